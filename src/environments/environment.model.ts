@@ -1,0 +1,52 @@
+/** What a deployment settles when the application is built. Addresses have no slash at their end. */
+export interface Environment {
+  production: boolean;
+  analytics: { enabled: boolean; id: string };
+  isSentryEnabled: boolean;
+  apiUrl: string;
+  apiUrls: Readonly<Record<BackEndArea, string>>;
+  apiWebhookUrl: string;
+  subscriptionsApiUrl: string;
+  invoicesApiUrl: string;
+  payByLinkApiUrl: string;
+  caseManagementUrl: string;
+  otcDealsLink: string;
+  onboardingApiUrl: string;
+  WEB_SOCKET_URL: string;
+  RECAPTCHA_SITE_KEY: string;
+  REDIRECT_URL: string;
+  ASSET_URL: string;
+  IS_MOBILE_APP: boolean;
+  slug: string;
+  ENCRYPT_TRAFFIC: boolean;
+  ENCRYPT_TRAFFIC_KEY: string;
+  /** Keeps the session over a reload of the page. Only the sandbox does. */
+  keepSession: boolean;
+  /** Outside services. One without its key is never loaded. */
+  keys: {
+    sentryDsn: string;
+    tagManager: string;
+    pixel: string;
+    intercom: string;
+    mparticle: string;
+    openReplay: string;
+    openReplayIngest: string;
+    openReplayScript: string;
+    impact: string;
+    seonAgent: string;
+    hCaptcha: string;
+  };
+}
+
+type BackEndArea =
+  | 'users'
+  | 'referrals'
+  | 'fx'
+  | 'wallets'
+  | 'walletsv2'
+  | 'currencies'
+  | 'compliance'
+  | 'marketplace'
+  | 'globalAccounts'
+  | 'paymentMethods'
+  | 'cards';

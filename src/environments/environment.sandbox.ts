@@ -1,0 +1,53 @@
+import type { Environment } from './environment.model';
+
+const baseRoute = '/api';
+
+/** The stand-in back end of `sandbox/` answers under the page's own address; no outside service is called. */
+export const environment: Environment = {
+  production: true,
+  analytics: { enabled: false, id: '' },
+  isSentryEnabled: false,
+  apiUrl: baseRoute,
+  apiUrls: {
+    users: baseRoute,
+    referrals: baseRoute,
+    fx: baseRoute,
+    wallets: baseRoute,
+    walletsv2: '/wallets-api',
+    currencies: baseRoute,
+    compliance: baseRoute,
+    marketplace: baseRoute,
+    globalAccounts: baseRoute,
+    paymentMethods: baseRoute,
+    cards: '/cards-api',
+  },
+  apiWebhookUrl: '/webhooks-api',
+  subscriptionsApiUrl: '/subscriptions-api',
+  invoicesApiUrl: '/invoices-api',
+  payByLinkApiUrl: '/pay-by-link-api',
+  caseManagementUrl: '/cases-api',
+  otcDealsLink: '/deals-api',
+  onboardingApiUrl: '/onboarding-api',
+  WEB_SOCKET_URL: '/events',
+  RECAPTCHA_SITE_KEY: '',
+  REDIRECT_URL: '',
+  ASSET_URL: '/assets/images',
+  IS_MOBILE_APP: false,
+  slug: 'sandbox',
+  ENCRYPT_TRAFFIC: false,
+  ENCRYPT_TRAFFIC_KEY: '',
+  keepSession: true,
+  keys: {
+    sentryDsn: '',
+    tagManager: '',
+    pixel: '',
+    intercom: '',
+    mparticle: '',
+    openReplay: '',
+    openReplayIngest: '',
+    openReplayScript: '',
+    impact: '',
+    seonAgent: '',
+    hCaptcha: '',
+  },
+};
