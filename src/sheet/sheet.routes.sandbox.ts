@@ -1,0 +1,5 @@
+import { Routes } from '@angular/router';
+
+export const sheetRoutes: Routes = [
+  { path: 'kit', title: 'Kit', loadComponent: () => import('./sheet.component').then((m) => m.SheetComponent) },
+];
