@@ -28,7 +28,7 @@ import { BrioMessageComponent } from './message.component';
         #field
         inputmode="decimal"
         autocomplete="off"
-        class="h-control min-w-0 flex-1 bg-transparent text-right text-2xl font-black outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
+        class="h-control w-full min-w-0 bg-transparent text-right text-2xl font-black max-sm:text-xl outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
         [id]="id"
         [maskito]="mask()"
         [value]="text()"

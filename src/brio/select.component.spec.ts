@@ -62,6 +62,18 @@ describe('BrioSelectComponent', () => {
     expect(fixture.componentInstance.one()).toEqual({ id: 3 });
   });
 
+  it('closes its list with Escape, and leaves the next Escape to the panel around it', async () => {
+    const reached = vi.fn();
+    fixture.nativeElement.addEventListener('keydown', reached);
+    await press(fields[0], 'ArrowDown');
+    expect(texts('.ng-option')).toHaveLength(3);
+    reached.mockClear();
+    await press(fields[0], 'Escape');
+    expect([texts('.ng-option'), reached.mock.calls.length]).toEqual([[], 0]);
+    await press(fields[0], 'Escape');
+    expect(reached).toHaveBeenCalledOnce();
+  });
+
   it('collects several, counts and clears them', async () => {
     await press(fields[1], 'Enter');
     await press(fields[1], 'ArrowDown');

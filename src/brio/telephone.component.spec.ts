@@ -71,6 +71,14 @@ describe('BrioTelephoneComponent', () => {
     expect(value()).toBe('+33-612345678');
   });
 
+  it('keeps the dial code of a number whose country is not offered, or named only later', async () => {
+    await set({ value: '+7-9001234567' });
+    await type('9001234568');
+    expect(value()).toBe('+7-9001234568');
+    await set({ country: 'France' });
+    expect(value()).toBe('+7-9001234568');
+  });
+
   it.each([
     { pasted: '+33 6 12 34 56 78', expected: '+33-612345678' },
     { pasted: '0044 (0)7911 123456', expected: '+44-7911123456' },

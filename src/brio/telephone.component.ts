@@ -18,12 +18,6 @@ function digitsOf(text: string): string {
   return text.replace(/\D/g, '');
 }
 
-interface Wish {
-  countries: readonly BrioCountry[];
-  name?: string;
-  code: string;
-}
-
 /** A telephone number. Its value is one text: the dial code, a hyphen and the national number, `+44-7700900123`. */
 @Component({
   selector: 'br-telephone',
@@ -44,7 +38,7 @@ interface Wish {
           searchable
           class="ml-2 w-20 shrink-0"
           label="Country code"
-          placeholder="Code"
+          [placeholder]="code() || 'Code'"
           [options]="options()"
           [disabled]="inactive()"
           [same]="same"
@@ -57,7 +51,7 @@ interface Wish {
           #field
           type="tel"
           autocomplete="tel-national"
-          class="h-full min-w-0 flex-1 rounded-md bg-transparent pr-3 pl-2 outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
+          class="h-full w-full min-w-0 rounded-md bg-transparent pr-3 pl-2 outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
           [id]="id"
           [maskito]="mask()"
           [disabled]="inactive()"
@@ -84,18 +78,22 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   );
   protected readonly same = (a: BrioCountry, b: BrioCountry) => a.name === b.name && a.code === b.code;
   protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsAlone);
-  private readonly code = computed(() => this.value()?.split('-')[0]);
-  private readonly number = computed(() => digitsOf(this.value()?.slice(this.code().length) ?? ''));
+  protected readonly code = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
+  private readonly number = computed(() => (this.code() ? digitsOf(this.value().slice(this.code().length)) : ''));
   /** How countries write their numbers: that is much to load, and comes after the field. */
   private readonly format = signal<typeof import('./telephone-format') | undefined>(undefined);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   /** Several countries share a dial code: the chosen one stays while the code does. */
-  protected readonly selected = linkedSignal<Wish, BrioCountry | undefined>({
+  protected readonly selected = linkedSignal<
+    { countries: readonly BrioCountry[]; name?: string; code: string },
+    BrioCountry | undefined
+  >({
     source: () => ({ countries: this.countries(), name: this.country(), code: this.code() }),
     computation: ({ countries, name, code }, before) => {
       const wanted = name ? countries.find((country) => country.name === name) : countries[0];
-      if (before && before.source.name !== name) return wanted;
+      const moved = before && before.source.name !== name;
+      if (moved && (before.source.name || !code)) return wanted;
       if (!code) return before?.value ?? wanted;
       return before?.value?.code === code ? before.value : countries.find((country) => country.code === code);
     },
