@@ -1,0 +1,62 @@
+import { Directive, booleanAttribute, computed, input } from '@angular/core';
+
+const disabled = 'cursor-not-allowed bg-sunken text-ink-faint';
+const disabledQuiet = 'cursor-not-allowed text-ink-faint';
+
+const variants = {
+  primary: { rest: 'bg-brand-strong text-on-brand hover:bg-brand', disabled },
+  secondary: {
+    rest: 'border border-line bg-raised text-ink hover:border-line-strong hover:bg-sunken/50',
+    disabled: 'cursor-not-allowed border border-line bg-sunken/60 text-ink-faint',
+  },
+  gray: { rest: 'bg-sunken text-ink hover:bg-line', disabled },
+  dark: { rest: 'bg-ink text-raised hover:bg-ink-soft', disabled },
+  danger: { rest: 'bg-error text-on-brand hover:brightness-90', disabled },
+  quiet: { rest: 'text-ink-soft hover:bg-sunken hover:text-ink', disabled: disabledQuiet },
+  'quiet-danger': { rest: 'text-error hover:bg-error-soft', disabled: disabledQuiet },
+  icon: { rest: 'text-ink-soft hover:bg-sunken hover:text-ink', disabled: `${disabledQuiet} opacity-60` },
+};
+
+const heights = {
+  sm: 'h-control-sm text-sm',
+  small: 'h-control-sm text-sm',
+  md: 'h-control text-control',
+  lg: 'h-control-lg text-base',
+};
+const squares = { sm: 'size-control-sm', small: 'size-control-sm', md: 'size-control', lg: 'size-control-lg' };
+
+export type ButtonVariant = keyof typeof variants;
+export type ButtonSize = keyof typeof heights;
+
+/** The look of a button for an element of its own: a link that leads on, or a button that opens a menu. */
+@Directive({
+  selector: 'button[brButton], a[brButton]',
+  host: {
+    '[class]': 'look()',
+    '[attr.disabled]': 'disabled() ? "" : null',
+    '[attr.aria-busy]': 'busy() || null',
+  },
+})
+export class BrioButtonDirective {
+  readonly variant = input<ButtonVariant>('primary');
+  readonly size = input<ButtonSize>('md');
+  readonly busy = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  protected readonly look = computed(() => {
+    const { rest, disabled } = variants[this.variant()];
+    return [
+      'relative inline-flex items-center justify-center rounded-md transition-colors duration-quick',
+      this.variant() === 'icon'
+        ? `shrink-0 ${squares[this.size()]}`
+        : `gap-2 font-bold whitespace-nowrap ${this.room()}`,
+      this.disabled() ? disabled : rest,
+      this.busy() ? 'cursor-progress' : '',
+    ].join(' ');
+  });
+
+  private room(): string {
+    const narrow = this.size() === 'sm' || this.size() === 'small' || this.variant().startsWith('quiet');
+    return `${heights[this.size()]} ${narrow ? 'px-3' : 'px-4'}`;
+  }
+}

@@ -1,0 +1,43 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+
+import { BrioButtonDirective, ButtonSize } from './button.directive';
+import type { IconName } from './icon-names';
+import { BrioIconComponent } from './icon.component';
+import { BrioRingComponent } from './ring.component';
+
+/** A button that is an icon alone; `label` names it for a screen reader. */
+@Component({
+  selector: 'br-icon-button',
+  imports: [BrioButtonDirective, BrioIconComponent, BrioRingComponent],
+  host: { class: 'inline-flex' },
+  template: `
+    <button
+      type="button"
+      brButton
+      variant="icon"
+      [size]="size()"
+      [busy]="busy()"
+      [disabled]="disabled()"
+      [attr.aria-label]="label()"
+      (click)="press($event)"
+    >
+      @if (busy()) {
+        <br-ring />
+      } @else {
+        <br-icon [name]="icon()" />
+      }
+    </button>
+  `,
+})
+export class BrioIconButtonComponent {
+  readonly label = input.required<string>();
+  readonly icon = input.required<IconName>();
+  readonly size = input<ButtonSize>('md');
+  readonly busy = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly onClick = output<MouseEvent>();
+
+  protected press(click: MouseEvent): void {
+    if (!this.busy()) this.onClick.emit(click);
+  }
+}

@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+
+import { BrioOtpInputComponent } from './otp-input.component';
+
+describe('BrioOtpInputComponent', () => {
+  let code: BrioOtpInputComponent;
+  let boxes: HTMLInputElement[];
+  let complete: string[];
+
+  beforeEach(async () => {
+    const fixture = TestBed.createComponent(BrioOtpInputComponent);
+    fixture.componentRef.setInput('label', 'Code');
+    await fixture.whenStable();
+    document.body.append(fixture.nativeElement);
+    code = fixture.componentInstance;
+    boxes = [...fixture.nativeElement.querySelectorAll('input')];
+    complete = [];
+    code.onComplete.subscribe((value) => complete.push(value));
+    boxes[0].focus();
+  });
+
+  const here = () => boxes.indexOf(document.activeElement as HTMLInputElement);
+
+  /** Enters into the box that has the focus, as a keyboard does. */
+  function type(text: string): void {
+    for (const data of text) {
+      const box = document.activeElement as HTMLInputElement;
+      box.value = data;
+      box.dispatchEvent(new InputEvent('input', { data, bubbles: true }));
+    }
+  }
+
+  function press(key: string): void {
+    const box = document.activeElement as HTMLInputElement;
+    const native = box.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+    if (!native || key !== 'Backspace') return;
+    box.value = '';
+    box.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  }
+
+  function paste(box: number, text: string): void {
+    const event = new Event('paste', { bubbles: true, cancelable: true });
+    boxes[box].dispatchEvent(Object.assign(event, { clipboardData: { getData: () => text } }));
+  }
+
+  it('moves on with each digit and tells when the code is complete', () => {
+    type('48x1');
+    expect([code.value(), here(), complete]).toEqual(['481', 3, []]);
+    type('902');
+    expect([code.value(), here(), complete]).toEqual(['481902', 5, ['481902']]);
+  });
+
+  it.each([
+    { pasted: '481902', box: 3, value: '481902', focus: 5 },
+    { pasted: 'Your code is 481 902.', box: 0, value: '481902', focus: 5 },
+    { pasted: '19', box: 2, value: '19', focus: 4 },
+    { pasted: 'none', box: 2, value: '', focus: 0 },
+  ])('takes "$pasted" pasted into box $box', ({ pasted, box, value, focus }) => {
+    paste(box, pasted);
+    expect([code.value(), here()]).toEqual([value, focus]);
+  });
+
+  it('takes a whole code that the browser fills into one box', () => {
+    boxes[0].value = '481902';
+    boxes[0].dispatchEvent(new Event('input', { bubbles: true }));
+    expect(complete).toEqual(['481902']);
+  });
+
+  it('goes back with Backspace and lets a digit in the middle be mended', async () => {
+    type('4819');
+    press('Backspace');
+    expect([code.value(), here()]).toEqual(['481', 3]);
+    press('ArrowLeft');
+    press('ArrowLeft');
+    press('Backspace');
+    expect([code.value(), here()]).toEqual(['41', 1]);
+    type('7');
+    expect([code.value(), here()]).toEqual(['471', 2]);
+  });
+});

@@ -1,0 +1,104 @@
+import { Component, ElementRef, computed, input, linkedSignal, model, output, viewChildren } from '@angular/core';
+
+import { BrioControl, provideControl } from './control';
+import { BrioFieldComponent } from './field.component';
+
+/** A one-time code, a box for each digit. Boxes move on by themselves; a pasted code may land in any of them. */
+@Component({
+  selector: 'br-otp-input',
+  imports: [BrioFieldComponent],
+  providers: [provideControl(() => BrioOtpInputComponent)],
+  host: { class: 'block' },
+  template: `
+    <br-field [of]="this">
+      <ng-content select="[labelSide]" ngProjectAs="[labelSide]" />
+      <div
+        role="group"
+        class="flex gap-2"
+        [attr.aria-labelledby]="id + '-label'"
+        [attr.aria-describedby]="id + '-message'"
+        (paste)="paste($event)"
+        (focusout)="leave($event)"
+      >
+        @for (digit of digits(); track $index) {
+          <input
+            #box
+            inputmode="numeric"
+            class="h-control-lg w-11 min-w-0 rounded-md border text-center text-xl font-black focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
+            [class]="frame()"
+            [id]="$first ? id : id + '-' + $index"
+            [value]="digit"
+            [disabled]="inactive()"
+            [attr.autocomplete]="$first ? 'one-time-code' : 'off'"
+            [attr.aria-label]="'Digit ' + ($index + 1)"
+            [attr.aria-invalid]="wrong() || null"
+            (focus)="box.select()"
+            (input)="type($index, $event)"
+            (keydown)="move($index, $event)"
+          />
+        }
+      </div>
+    </br-field>
+  `,
+})
+export class BrioOtpInputComponent extends BrioControl<string> {
+  readonly value = model('');
+  readonly length = input(6);
+  readonly onComplete = output<string>();
+
+  /** What stands in each box. A box emptied in the middle stays empty, which the value alone could not tell. */
+  protected readonly digits = linkedSignal<string, string[]>({
+    source: computed(() => this.value() ?? ''),
+    computation: (value, before) =>
+      before?.value.join('') === value
+        ? before.value
+        : Array.from({ length: this.length() }, (_, index) => value[index] ?? ''),
+  });
+  private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
+
+  protected type(index: number, event: Event): void {
+    const box = event.target as HTMLInputElement;
+    // Filling in a code from a message replaces the text as a whole and names no typed data.
+    const typed = digitsOf((event as InputEvent).data ?? box.value);
+    if (typed || !box.value) this.fill(index, typed);
+    box.value = this.digits()[index];
+  }
+
+  protected paste(event: ClipboardEvent): void {
+    event.preventDefault();
+    const code = digitsOf(event.clipboardData?.getData('text') ?? '');
+    const index = this.boxes().findIndex((box) => box.nativeElement === event.target);
+    if (code) this.fill(code.length < this.length() ? index : 0, code);
+  }
+
+  protected move(index: number, event: KeyboardEvent): void {
+    const step = { ArrowLeft: -1, ArrowRight: 1, Backspace: this.digits()[index] ? 0 : -1 }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    if (event.key === 'Backspace' && index) this.fill(index - 1, '');
+    this.go(index + step);
+  }
+
+  protected leave(event: FocusEvent): void {
+    if (!(event.currentTarget as HTMLElement).contains(event.relatedTarget as Node | null)) this.touched();
+  }
+
+  /** Puts digits into the boxes from `index` on, or empties that one box. */
+  private fill(index: number, typed: string): void {
+    const digits = [...this.digits()];
+    digits.splice(index, typed.length || 1, ...(typed || ['']));
+    this.digits.set(digits.slice(0, this.length()));
+    const code = this.digits().join('');
+    this.enter(code);
+    if (typed) this.go(Math.min(index + typed.length, this.length() - 1));
+    if (typed && code.length === this.length()) this.onComplete.emit(code);
+  }
+
+  private go(index: number): void {
+    this.boxes()[index]?.nativeElement.focus();
+  }
+}
+
+function digitsOf(text: string): string {
+  return text.replace(/\D/g, '');
+}

@@ -1,0 +1,12 @@
+import { Component } from '@angular/core';
+
+/** The turning ring of everything that is busy, in the colour of its place. */
+@Component({
+  selector: 'br-ring',
+  host: {
+    class: 'inline-block size-4 shrink-0 animate-spin rounded-full border-2 border-current border-r-transparent',
+    'aria-hidden': 'true',
+  },
+  template: '',
+})
+export class BrioRingComponent {}
