@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 const sizes = { sm: 'text-sm text-ink-soft', md: 'font-bold', headline: 'text-3xl font-black' };
+const codes = { sm: 'text-[0.9em] md:w-8', md: 'text-[0.8em] md:w-8', headline: 'text-xl' };
 
 /**
  * An amount as the product has written it, set so that the decimals of a column line up.
@@ -11,18 +12,15 @@ const sizes = { sm: 'text-sm text-ink-soft', md: 'font-bold', headline: 'text-3x
   host: { class: 'inline-block text-right whitespace-nowrap', '[class]': 'look()' },
   template: `
     @if (returned()) {
-      <s class="decoration-1">{{ figure().whole }}<span class="font-normal">{{ figure().decimals }}</span></s>
+      <s class="decoration-1"
+        >{{ figure().whole }}<span class="font-normal">{{ figure().decimals }}</span></s
+      >
     } @else {
-      {{ figure().whole }}<span class="font-normal" [class.text-ink-soft]="direction() !== 'in'">{{
-        figure().decimals
-      }}</span>
+      {{ figure().whole
+      }}<span class="font-normal" [class.text-ink-soft]="direction() !== 'in'">{{ figure().decimals }}</span>
     }
     @if (code(); as code) {
-      &ngsp;<span
-        class="inline-block text-left font-normal text-ink-soft"
-        [class]="size() === 'headline' ? 'text-xl' : 'w-8 text-[0.8em]'"
-        >{{ code }}</span
-      >
+      &ngsp;<span class="inline-block text-left font-normal text-ink-soft" [class]="codes[size()]">{{ code }}</span>
     }
   `,
 })
@@ -33,6 +31,7 @@ export class BrioAmountComponent {
   readonly returned = input(false, { transform: booleanAttribute });
   readonly size = input<keyof typeof sizes>('md');
 
+  protected readonly codes = codes;
   protected readonly look = computed(() => {
     const tone = this.returned() ? 'text-ink-faint' : this.direction() === 'in' ? 'text-success' : '';
     return `${sizes[this.size()]} ${this.size() === 'sm' ? '' : tone}`;

@@ -18,7 +18,7 @@ export class BrioColumnDirective<T> {
   readonly width = input<string>();
   readonly phone = input<'title' | 'note' | 'end' | 'hidden'>();
   /** The table's rows, for their type alone. */
-  readonly of = input<readonly T[]>();
+  readonly of = input<readonly T[] | null>();
 
   readonly cell = inject<TemplateRef<RowContext<T>>>(TemplateRef);
 
@@ -30,7 +30,7 @@ export class BrioColumnDirective<T> {
 /** What stands at the end of each row of a `br-table`, as a rule the button of its menu. */
 @Directive({ selector: 'ng-template[brRowMenu]' })
 export class BrioRowMenuDirective<T> {
-  readonly of = input<readonly T[]>();
+  readonly of = input<readonly T[] | null>();
   readonly cell = inject<TemplateRef<RowContext<T>>>(TemplateRef);
 
   static ngTemplateContextGuard<T>(_menu: BrioRowMenuDirective<T>, _context: unknown): _context is RowContext<T> {
@@ -40,4 +40,25 @@ export class BrioRowMenuDirective<T> {
 
 export interface RowContext<T> {
   $implicit: T;
+}
+
+/** Where the columns stand in the two lines of a phone. The title also names the row. */
+export interface PhonePlaces<T> {
+  title?: BrioColumnDirective<T>;
+  notes: BrioColumnDirective<T>[];
+  end: BrioColumnDirective<T>[];
+}
+
+export function phonePlaces<T>(columns: readonly BrioColumnDirective<T>[]): PhonePlaces<T> {
+  const title = columns.find((column) => column.phone() === 'title') ?? columns.find((column) => at(column) === 'note');
+  const others = columns.filter((column) => column !== title);
+  return {
+    title,
+    notes: others.filter((column) => at(column) === 'note'),
+    end: others.filter((column) => at(column) === 'end'),
+  };
+}
+
+function at(column: BrioColumnDirective<any>): string {
+  return column.phone() ?? (column.align() === 'left' ? 'note' : 'end');
 }

@@ -52,6 +52,10 @@ export class BrioFileDropComponent<F extends BrioFile> {
   protected readonly sizeInWords = sizeInWords;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
+  protected isSending({ error, progress }: BrioFile): boolean {
+    return !error && typeof progress === 'number';
+  }
+
   protected choose(): void {
     this.field().nativeElement.click();
   }

@@ -7,8 +7,7 @@ import { Component, booleanAttribute, computed, input, numberAttribute } from '@
   template: `
     @if (text(); as text) {
       <div class="mb-1.5 flex justify-between gap-3 text-sm">
-        <span>{{ label() }}</span
-        ><span class="text-ink-soft">{{ text }}</span>
+        <span>{{ label() }}</span><span class="text-ink-soft">{{ text }}</span>
       </div>
     }
     <div
