@@ -10,6 +10,7 @@ import {
   input,
   linkedSignal,
   signal,
+  untracked,
 } from '@angular/core';
 import { NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
 import { DateAdapter, MAT_DATE_FORMATS } from '@angular/material/core';
@@ -55,7 +56,11 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
 
   constructor() {
     super();
-    effect(() => [this.min(), this.max(), this.revalidate()]);
+    effect(() => {
+      this.min();
+      this.max();
+      untracked(() => this.revalidate());
+    });
   }
 
   protected abstract daysOf(value: T): Date[];

@@ -53,7 +53,7 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
   private readonly first = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
   protected readonly marked = computed(() => (this.first() ? { from: this.first(), to: null } : this.value()));
   protected override readonly shortcuts = computed(() => {
-    const shown = this.write(this.marked());
+    const shown = this.first() ? '' : this.write(this.value());
     const named = this.presets().map(({ name, range }) => ({
       name,
       active: this.write(range()) === shown,
