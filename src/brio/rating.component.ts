@@ -1,9 +1,9 @@
 import { Component, model } from '@angular/core';
 
 import { BrioControl, provideControl } from './control';
-import { BrioFieldComponent } from './field.component';
 import type { IconName } from './icon-names';
 import { BrioIconComponent } from './icon.component';
+import { BrioMessageComponent } from './message.component';
 
 interface Face {
   name: string;
@@ -33,12 +33,22 @@ const faces: readonly Face[] = [
 /** How something was, on five faces. The value is "amazing", "good", "average", "bad" or "terrible". */
 @Component({
   selector: 'br-rating',
-  imports: [BrioFieldComponent, BrioIconComponent],
+  imports: [BrioIconComponent, BrioMessageComponent],
   providers: [provideControl(() => BrioRatingComponent)],
   host: { class: 'block' },
   template: `
-    <br-field [of]="this">
-      <div role="radiogroup" class="flex gap-2" [attr.aria-labelledby]="id + '-label'">
+    <div
+      role="radiogroup"
+      [attr.aria-labelledby]="id + '-label'"
+      [attr.aria-describedby]="id + '-message'"
+      [attr.aria-required]="required() || null"
+      [attr.aria-invalid]="wrong() || null"
+      (focusout)="leave($event)"
+    >
+      <span class="mb-1.5 block text-sm font-bold" [class.sr-only]="hideLabel()" [id]="id + '-label'">{{
+        label()
+      }}</span>
+      <div class="flex gap-2">
         @for (face of faces; track face.value) {
           <label
             class="flex max-w-20 min-w-0 flex-1 cursor-pointer flex-col items-center gap-1 rounded-md border py-2 text-sm has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-focus"
@@ -55,14 +65,14 @@ const faces: readonly Face[] = [
               [checked]="value() === face.value"
               [disabled]="inactive()"
               (change)="enter(face.value)"
-              (blur)="touched()"
             />
             <br-icon class="size-6!" [name]="value() === face.value ? face.chosen : face.icon" />
             {{ face.name }}
           </label>
         }
       </div>
-    </br-field>
+    </div>
+    <br-message [of]="this" />
   `,
 })
 export class BrioRatingComponent extends BrioControl<string | null> {
