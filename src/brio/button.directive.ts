@@ -17,16 +17,16 @@ const variants = {
   icon: { rest: 'text-ink-soft hover:bg-sunken hover:text-ink', disabled: `${disabledQuiet} opacity-60` },
 };
 
-const heights = {
-  sm: 'h-control-sm text-sm',
-  small: 'h-control-sm text-sm',
-  md: 'h-control text-control',
-  lg: 'h-control-lg text-base',
+const small = { words: 'br-small h-control-sm text-sm', icon: 'br-small size-control-sm' };
+const sizes = {
+  sm: small,
+  small,
+  md: { words: 'h-control text-control', icon: 'size-control' },
+  lg: { words: 'h-control-lg text-base', icon: 'size-control-lg' },
 };
-const squares = { sm: 'size-control-sm', small: 'size-control-sm', md: 'size-control', lg: 'size-control-lg' };
 
 export type ButtonVariant = keyof typeof variants;
-export type ButtonSize = keyof typeof heights;
+export type ButtonSize = keyof typeof sizes;
 
 /** The look of a button for an element of its own: a link that leads on, or a button that opens a menu. */
 @Directive({
@@ -48,15 +48,15 @@ export class BrioButtonDirective {
     return [
       'relative inline-flex items-center justify-center rounded-md transition-colors duration-quick',
       this.variant() === 'icon'
-        ? `shrink-0 ${squares[this.size()]}`
+        ? `shrink-0 ${this.measures().icon}`
         : `gap-2 font-bold whitespace-nowrap ${this.room()}`,
       this.disabled() ? disabled : rest,
       this.busy() ? 'cursor-progress' : '',
     ].join(' ');
   });
-
-  private room(): string {
-    const narrow = this.size() === 'sm' || this.size() === 'small' || this.variant().startsWith('quiet');
-    return `${heights[this.size()]} ${narrow ? 'px-3' : 'px-4'}`;
-  }
+  private readonly measures = computed(() => sizes[this.size()]);
+  private readonly room = computed(() => {
+    const narrow = this.measures() === small || this.variant().startsWith('quiet');
+    return `${this.measures().words} ${narrow ? 'px-3' : 'px-4'}`;
+  });
 }

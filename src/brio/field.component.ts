@@ -1,15 +1,15 @@
 import { Component, input } from '@angular/core';
 
 import type { BrioControl } from './control';
-import { BrioIconComponent } from './icon.component';
+import { BrioMessageComponent } from './message.component';
 
 /**
- * What stands around a control: its label and `[labelSide]` above, its hint or error below.
+ * What stands around a control: its label and `[labelSide]` above, its message below.
  * The control itself carries the ids that the label and the message are tied to.
  */
 @Component({
   selector: 'br-field',
-  imports: [BrioIconComponent],
+  imports: [BrioMessageComponent],
   host: { class: 'block' },
   template: `
     <div class="mb-1.5 flex justify-between gap-3 text-sm" [class.sr-only]="of().hideLabel()">
@@ -20,18 +20,7 @@ import { BrioIconComponent } from './icon.component';
       <ng-content select="[labelSide]" />
     </div>
     <ng-content />
-    <div class="text-sm" [id]="of().id + '-message'">
-      <div aria-live="polite">
-        @if (of().problem(); as problem) {
-          <p class="mt-1.5 flex items-start gap-1 text-error">
-            <br-icon name="error" class="mt-px size-4!" />{{ problem }}
-          </p>
-        }
-      </div>
-      @if (!of().problem() && of().hint(); as hint) {
-        <p class="mt-1.5 text-ink-soft">{{ hint }}</p>
-      }
-    </div>
+    <br-message [of]="of()" />
   `,
 })
 export class BrioFieldComponent {

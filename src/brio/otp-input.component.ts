@@ -79,10 +79,6 @@ export class BrioOtpInputComponent extends BrioControl<string> {
     this.go(index + step);
   }
 
-  protected leave(event: FocusEvent): void {
-    if (!(event.currentTarget as HTMLElement).contains(event.relatedTarget as Node | null)) this.touched();
-  }
-
   /** Puts digits into the boxes from `index` on, or empties that one box. */
   private fill(index: number, typed: string): void {
     const digits = [...this.digits()];

@@ -1,0 +1,46 @@
+import { Component, booleanAttribute, computed, input } from '@angular/core';
+
+const sizes = { sm: 'text-sm text-ink-soft', md: 'font-bold', headline: 'text-3xl font-black' };
+const codes = { sm: 'text-[0.9em] md:w-8', md: 'text-[0.8em] md:w-8', headline: 'text-xl' };
+
+/**
+ * An amount as the product has written it, set so that the decimals of a column line up.
+ * With a `direction` it carries its sign; `returned` money is struck through.
+ */
+@Component({
+  selector: 'br-amount',
+  host: { class: 'inline-block text-right whitespace-nowrap', '[class]': 'look()' },
+  template: `
+    @if (returned()) {
+      <s class="decoration-1"
+        >{{ figure().whole }}<span class="font-normal">{{ figure().decimals }}</span></s
+      >
+    } @else {
+      {{ figure().whole
+      }}<span class="font-normal" [class.text-ink-soft]="direction() !== 'in'">{{ figure().decimals }}</span>
+    }
+    @if (code(); as code) {
+      &ngsp;<span class="inline-block text-left font-normal text-ink-soft" [class]="codes[size()]">{{ code }}</span>
+    }
+  `,
+})
+export class BrioAmountComponent {
+  readonly text = input.required<string | null | undefined>();
+  readonly code = input<string | null>();
+  readonly direction = input<'in' | 'out' | null>();
+  readonly returned = input(false, { transform: booleanAttribute });
+  readonly size = input<keyof typeof sizes>('md');
+
+  protected readonly codes = codes;
+  protected readonly look = computed(() => {
+    const tone = this.returned() ? 'text-ink-faint' : this.direction() === 'in' ? 'text-success' : '';
+    return `${sizes[this.size()]} ${this.size() === 'sm' ? '' : tone}`;
+  });
+  protected readonly figure = computed(() => {
+    const direction = this.direction();
+    const text = this.text() || '-';
+    const [, whole, decimals = ''] = /^(.*?)(\.\d+)?$/s.exec(text)!;
+    if (!direction || text === '-') return { whole, decimals };
+    return { whole: (direction === 'in' ? '+' : '−') + whole.replace(/^[-−+]\s*/, ''), decimals };
+  });
+}

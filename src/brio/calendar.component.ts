@@ -1,0 +1,70 @@
+import {
+  Component,
+  ViewEncapsulation,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { DateAdapter } from '@angular/material/core';
+import {
+  DateRange,
+  DefaultMatCalendarRangeStrategy,
+  MAT_DATE_RANGE_SELECTION_STRATEGY,
+  MatCalendar,
+} from '@angular/material/datepicker';
+
+import { BrioCalendarHeaderComponent } from './calendar-header.component';
+import type { BrioDateRange } from './date-range.component';
+
+/** Marks the days between the first press and the pointer. Ranges are pressed, not dragged. */
+class PressedRangeStrategy extends DefaultMatCalendarRangeStrategy<Date> {
+  override createDrag(): null {
+    return null;
+  }
+}
+
+/** The calendar of the date fields. It comes when the first of them is opened, and takes the focus. */
+@Component({
+  selector: 'br-calendar',
+  imports: [MatCalendar],
+  providers: [
+    { provide: MAT_DATE_RANGE_SELECTION_STRATEGY, useFactory: () => new PressedRangeStrategy(inject(DateAdapter)) },
+  ],
+  encapsulation: ViewEncapsulation.None,
+  styleUrl: './calendar.component.css',
+  host: { class: 'block w-72 p-3' },
+  template: `
+    <mat-calendar
+      [headerComponent]="header"
+      [startAt]="startAt()"
+      [selected]="selected()"
+      [minDate]="min()"
+      [maxDate]="max()"
+      (selectedChange)="picked.emit($event)"
+    />
+  `,
+})
+export class BrioCalendarComponent {
+  readonly value = input.required<Date | BrioDateRange | null>();
+  readonly min = input<Date | null>(null);
+  readonly max = input<Date | null>(null);
+  readonly picked = output<Date | null>();
+
+  protected readonly header = BrioCalendarHeaderComponent;
+  protected readonly selected = computed(() => {
+    const value = this.value();
+    return value && 'from' in value ? new DateRange(value.from, value.to) : value;
+  });
+  protected readonly startAt = computed(() => {
+    const value = this.value();
+    return value && 'from' in value ? value.to : value;
+  });
+  private readonly calendar = viewChild.required(MatCalendar);
+
+  constructor() {
+    afterNextRender(() => this.calendar().focusActiveCell());
+  }
+}

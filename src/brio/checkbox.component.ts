@@ -1,0 +1,52 @@
+import { Component, booleanAttribute, forwardRef, input } from '@angular/core';
+import { AbstractControl, NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
+
+import { provideControl } from './control';
+import { BrioIconComponent } from './icon.component';
+import { BrioMessageComponent } from './message.component';
+import { BrioToggle } from './toggle';
+
+/** A choice that waits for the button. With `required` the form asks for its tick. */
+@Component({
+  selector: 'br-checkbox',
+  imports: [BrioIconComponent, BrioMessageComponent],
+  providers: [
+    provideControl(() => BrioCheckboxComponent),
+    { provide: NG_VALIDATORS, useExisting: forwardRef(() => BrioCheckboxComponent), multi: true },
+  ],
+  host: { class: 'inline-block' },
+  template: `
+    <label class="br-choice" [class.text-ink-faint]="inactive()">
+      <span class="relative inline-flex h-[1lh] shrink-0 items-center">
+        <input
+          #box
+          type="checkbox"
+          class="peer size-4.5 appearance-none rounded-sm border bg-raised checked:border-brand checked:bg-brand indeterminate:border-brand indeterminate:bg-brand enabled:hover:border-brand disabled:border-line-strong disabled:opacity-60 disabled:checked:bg-line-strong disabled:indeterminate:bg-line-strong"
+          [class]="wrong() ? 'border-error' : 'border-line-strong'"
+          [id]="id"
+          [checked]="value()"
+          [indeterminate]="indeterminate()"
+          [disabled]="inactive()"
+          [required]="required()"
+          [attr.aria-describedby]="id + '-message'"
+          [attr.aria-invalid]="wrong() || null"
+          (change)="press(box); box.indeterminate = indeterminate()"
+          (blur)="touched()"
+        />
+        <br-icon
+          class="pointer-events-none absolute left-px size-4! stroke-current stroke-[48] text-on-brand opacity-0 peer-checked:opacity-100 peer-indeterminate:opacity-100"
+          [name]="indeterminate() ? 'remove' : 'check'"
+        />
+      </span>
+      <span [class.sr-only]="hideLabel()">{{ label() }}<ng-content /></span>
+    </label>
+    <br-message [of]="this" />
+  `,
+})
+export class BrioCheckboxComponent extends BrioToggle implements Validator {
+  readonly indeterminate = input(false, { transform: booleanAttribute });
+
+  validate({ value }: AbstractControl): ValidationErrors | null {
+    return this.required() && !value ? { required: true } : null;
+  }
+}

@@ -1,0 +1,64 @@
+import { Directive, TemplateRef, inject, input } from '@angular/core';
+
+/**
+ * One column of a `br-table`, with the heading as its value and the cell as its content:
+ *
+ *     <ng-template brColumn="Amount" align="amount" sortKey="amount" [of]="rows()" let-row>…</ng-template>
+ *
+ * On a phone a row has two lines: the title, the notes below it, and what stands at its end. Without `phone`, columns
+ * aligned to the right go to the end, the first other one is the title, and the rest are notes.
+ */
+@Directive({ selector: 'ng-template[brColumn]' })
+export class BrioColumnDirective<T> {
+  readonly heading = input.required<string>({ alias: 'brColumn' });
+  /** `amount` leaves room for the currency code, so that the heading ends above the figures. */
+  readonly align = input<'left' | 'right' | 'amount'>('left');
+  /** Makes the heading a button that sorts by this key. */
+  readonly sortKey = input('');
+  readonly width = input<string>();
+  readonly phone = input<'title' | 'note' | 'end' | 'hidden'>();
+  /** The table's rows, for their type alone. */
+  readonly of = input<readonly T[] | null>();
+
+  readonly cell = inject<TemplateRef<RowContext<T>>>(TemplateRef);
+
+  static ngTemplateContextGuard<T>(_column: BrioColumnDirective<T>, _context: unknown): _context is RowContext<T> {
+    return true;
+  }
+}
+
+/** What stands at the end of each row of a `br-table`, as a rule the button of its menu. */
+@Directive({ selector: 'ng-template[brRowMenu]' })
+export class BrioRowMenuDirective<T> {
+  readonly of = input<readonly T[] | null>();
+  readonly cell = inject<TemplateRef<RowContext<T>>>(TemplateRef);
+
+  static ngTemplateContextGuard<T>(_menu: BrioRowMenuDirective<T>, _context: unknown): _context is RowContext<T> {
+    return true;
+  }
+}
+
+export interface RowContext<T> {
+  $implicit: T;
+}
+
+/** Where the columns stand in the two lines of a phone. The title also names the row. */
+export interface PhonePlaces<T> {
+  title?: BrioColumnDirective<T>;
+  notes: BrioColumnDirective<T>[];
+  end: BrioColumnDirective<T>[];
+}
+
+export function phonePlaces<T>(columns: readonly BrioColumnDirective<T>[]): PhonePlaces<T> {
+  const title = columns.find((column) => column.phone() === 'title') ?? columns.find((column) => at(column) === 'note');
+  const others = columns.filter((column) => column !== title);
+  return {
+    title,
+    notes: others.filter((column) => at(column) === 'note'),
+    end: others.filter((column) => at(column) === 'end'),
+  };
+}
+
+function at(column: BrioColumnDirective<any>): string {
+  return column.phone() ?? (column.align() === 'left' ? 'note' : 'end');
+}

@@ -1,0 +1,147 @@
+import type { ConnectedPosition } from '@angular/cdk/overlay';
+import {
+  Directive,
+  Provider,
+  Signal,
+  Type,
+  effect,
+  forwardRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
+import { DateAdapter, MAT_DATE_FORMATS } from '@angular/material/core';
+
+import { BrioControl, provideControl } from './control';
+import { dateProviders } from './date-adapter';
+
+export interface Shortcut {
+  name: string;
+  active: boolean;
+  take: () => void;
+}
+
+/** Below the field where there is room, else above it. */
+const positions: ConnectedPosition[] = [
+  { originX: 'start', originY: 'bottom', overlayX: 'start', overlayY: 'top' },
+  { originX: 'start', originY: 'top', overlayX: 'start', overlayY: 'bottom' },
+];
+
+/**
+ * What the fields for a date and for a range share: typed text, limits, and a calendar to open.
+ * Each turns its value into days and back; no day is the empty value.
+ */
+@Directive()
+export abstract class BrioDateControl<T> extends BrioControl<T> implements Validator {
+  /** The first and the last day that can be chosen. */
+  readonly min = input<Date | null>(null);
+  readonly max = input<Date | null>(null);
+  readonly placeholder = input('');
+
+  protected readonly opened = signal(false);
+  /** What stands in the field: the value, or what the user is making of it. */
+  protected readonly text = linkedSignal(() => this.write(this.value()));
+  /** What the open calendar marks, and what stands beside it. */
+  protected abstract readonly marked: Signal<T>;
+  protected readonly shortcuts: Signal<readonly Shortcut[]> = signal([]);
+  protected readonly positions = positions;
+
+  protected readonly dates = inject<DateAdapter<Date>>(DateAdapter);
+  private readonly formats = inject(MAT_DATE_FORMATS);
+  private readonly unreadable = signal(false);
+  private revalidate: () => void = () => undefined;
+
+  constructor() {
+    super();
+    effect(() => {
+      this.min();
+      this.max();
+      untracked(() => this.revalidate());
+    });
+  }
+
+  protected abstract daysOf(value: T): Date[];
+  /** The value of typed days, or undefined when they are too many. */
+  protected abstract valueOfDays(days: Date[]): T | undefined;
+  protected abstract pick(day: Date | null): void;
+
+  override writeValue(value: T | null): void {
+    this.unreadable.set(false);
+    super.writeValue(value ?? this.valueOfDays([])!);
+    this.text.set(this.write(this.value()));
+  }
+
+  validate(): ValidationErrors | null {
+    return this.faults();
+  }
+
+  protected override faults(): ValidationErrors | null {
+    if (this.unreadable()) return { date: `Write a date like ${this.writeDay(new Date())}.` };
+    const [min, max, days] = [this.min(), this.max(), this.daysOf(this.value())];
+    if (!days.length) return this.required() ? { required: true } : null;
+    if (min && days.some((day) => this.dates.compareDate(day, min) < 0))
+      return { dateMin: `Choose ${this.writeDay(min)} or later.` };
+    if (max && days.some((day) => this.dates.compareDate(day, max) > 0))
+      return { dateMax: `Choose ${this.writeDay(max)} or earlier.` };
+    return null;
+  }
+
+  registerOnValidatorChange(revalidate: () => void): void {
+    this.revalidate = revalidate;
+  }
+
+  /** A date counts as soon as it is complete; half a date changes nothing yet. */
+  protected type(text: string): void {
+    const value = this.read(text);
+    if (value !== undefined) this.take(value);
+    this.text.set(text);
+  }
+
+  protected settle(): void {
+    const text = this.text();
+    const value = this.read(text);
+    if (value === undefined && !this.unreadable()) {
+      this.unreadable.set(true);
+      this.enter(this.valueOfDays([])!);
+    }
+    this.text.set(value === undefined ? text : this.write(value));
+    this.touched();
+  }
+
+  protected choose(value: T): void {
+    this.take(value);
+    this.opened.set(false);
+  }
+
+  private take(value: T): void {
+    this.unreadable.set(false);
+    this.enter(value);
+  }
+
+  private read(text: string): T | undefined {
+    const parts = text.trim() ? text.trim().split(/\s+to\s+|\s+-\s+|\s*–\s*/i) : [];
+    const days = parts.map((part) => this.dates.parse(part, this.formats.parse.dateInput));
+    return days.every((day) => day && this.dates.isValid(day)) ? this.valueOfDays(days as Date[]) : undefined;
+  }
+
+  protected write(value: T): string {
+    return this.daysOf(value)
+      .map((day) => this.writeDay(day))
+      .join(' to ');
+  }
+
+  private writeDay(day: Date): string {
+    return this.dates.format(day, this.formats.display.dateInput);
+  }
+}
+
+export function provideDateControl(control: () => Type<BrioDateControl<any>>): Provider[] {
+  return [
+    provideControl(control),
+    { provide: NG_VALIDATORS, useExisting: forwardRef(control), multi: true },
+    dateProviders,
+  ];
+}

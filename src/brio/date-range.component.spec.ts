@@ -1,0 +1,62 @@
+import { TestBed } from '@angular/core/testing';
+
+import { BrioDateRangeComponent } from './date-range.component';
+
+describe('BrioDateRangeComponent', () => {
+  beforeEach(() => vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 16, 10) }));
+  afterEach(() => vi.useRealTimers());
+
+  async function show() {
+    const fixture = TestBed.createComponent(BrioDateRangeComponent);
+    fixture.componentRef.setInput('label', 'Dates');
+    await fixture.whenStable();
+    const open = async () => {
+      fixture.nativeElement.querySelector('button').click();
+      await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull());
+    };
+    const press = async (text: string) => {
+      const buttons = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')];
+      buttons.find((button) => button.textContent.trim() === text)!.click();
+      await fixture.whenStable();
+    };
+    return {
+      fixture,
+      range: fixture.componentInstance,
+      field: fixture.nativeElement.querySelector('input'),
+      open,
+      press,
+    };
+  }
+
+  it.each([
+    { name: 'Today', text: '16 Jun 2026' },
+    { name: 'This Week', text: '09 Jun 2026 to 16 Jun 2026' },
+    { name: 'This Month', text: '17 May 2026 to 16 Jun 2026' },
+  ])('takes $name', async ({ name, text }) => {
+    const { range, field, open, press } = await show();
+    await open();
+    await press(name);
+    expect(field.value).toBe(text);
+    expect(range.value().to).toEqual(new Date(2026, 5, 16));
+    expect(document.querySelector('[role=dialog]')).toBeNull();
+  });
+
+  it('takes two pressed days in either order, and nothing before the second', async () => {
+    const { range, open, press } = await show();
+    await open();
+    await press('12');
+    expect(range.value()).toEqual({ from: null, to: null });
+    await press('3');
+    expect(range.value()).toEqual({ from: new Date(2026, 5, 3), to: new Date(2026, 5, 12) });
+  });
+
+  it('takes typed days', async () => {
+    const { fixture, range, field } = await show();
+    field.value = '3/6/2026 - 12 October 2026';
+    field.dispatchEvent(new Event('input'));
+    field.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+    expect(range.value()).toEqual({ from: new Date(2026, 5, 3), to: new Date(2026, 9, 12) });
+    expect(field.value).toBe('03 Jun 2026 to 12 Oct 2026');
+  });
+});

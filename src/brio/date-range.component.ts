@@ -1,0 +1,91 @@
+import { CdkTrapFocus } from '@angular/cdk/a11y';
+import { OverlayModule } from '@angular/cdk/overlay';
+import { Component, computed, input, linkedSignal, model, output } from '@angular/core';
+import { startOfToday, subDays } from 'date-fns';
+
+import { BrioButtonDirective } from './button.directive';
+import { BrioCalendarComponent } from './calendar.component';
+import { BrioDateControl, provideDateControl } from './date-control';
+import { BrioFieldComponent } from './field.component';
+import { BrioIconComponent } from './icon.component';
+
+/** The first and the last day, both at their midnight; either both or none. */
+export interface BrioDateRange {
+  from: Date | null;
+  to: Date | null;
+}
+
+export interface BrioDatePreset {
+  name: string;
+  range: () => BrioDateRange;
+}
+
+const backTo = (days: number) => () => ({ from: subDays(startOfToday(), days), to: startOfToday() });
+const usualPresets: readonly BrioDatePreset[] = [
+  { name: 'Today', range: backTo(0) },
+  { name: 'This Week', range: backTo(7) },
+  { name: 'This Month', range: backTo(30) },
+];
+
+/** A field for a stretch of days: by name, from the calendar, or typed as "3/6/2026 to 12/6/2026". */
+@Component({
+  selector: 'br-date-range',
+  imports: [
+    BrioButtonDirective,
+    BrioCalendarComponent,
+    BrioFieldComponent,
+    BrioIconComponent,
+    CdkTrapFocus,
+    OverlayModule,
+  ],
+  providers: [provideDateControl(() => BrioDateRangeComponent)],
+  host: { class: 'block' },
+  templateUrl: './date.component.html',
+})
+export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
+  readonly value = model<BrioDateRange>({ from: null, to: null });
+  /** The named ranges beside the calendar; "Custom" follows them. */
+  readonly presets = input(usualPresets);
+  /** The name of the preset that the user has pressed. */
+  readonly presetPicked = output<string>();
+
+  /** The first day that is pressed in the open calendar, until the second is. */
+  private readonly first = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
+  protected readonly marked = computed(() => (this.first() ? { from: this.first(), to: null } : this.value()));
+  protected override readonly shortcuts = computed(() => {
+    const shown = this.first() ? '' : this.write(this.value());
+    const named = this.presets().map(({ name, range }) => ({
+      name,
+      active: this.write(range()) === shown,
+      take: () => this.pickPreset(name, range()),
+    }));
+    const custom = {
+      name: 'Custom',
+      active: !named.some(({ active }) => active),
+      take: () => this.pickPreset('Custom'),
+    };
+    return named.length ? [...named, custom] : [];
+  });
+
+  protected daysOf({ from, to }: BrioDateRange): Date[] {
+    const days = [from, to].filter((day) => this.dates.getValidDateOrNull(day)) as Date[];
+    return this.dates.sameDate(from, to) ? days.slice(1) : days;
+  }
+
+  protected valueOfDays(days: Date[]): BrioDateRange | undefined {
+    if (days.length > 2) return undefined;
+    const inOrder = [...days].sort((a, b) => a.getTime() - b.getTime());
+    return { from: inOrder[0] ?? null, to: inOrder.at(-1) ?? null };
+  }
+
+  protected pick(day: Date | null): void {
+    const first = this.first();
+    if (day && first) this.choose(this.valueOfDays([first, day])!);
+    else this.first.set(day);
+  }
+
+  private pickPreset(name: string, range?: BrioDateRange): void {
+    if (range) this.choose(range);
+    this.presetPicked.emit(name);
+  }
+}

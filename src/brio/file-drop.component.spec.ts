@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+
+import { BrioFileDropComponent } from './file-drop.component';
+
+describe('BrioFileDropComponent', () => {
+  const file = (name: string, { type = '', size = 1 } = {}) =>
+    Object.defineProperty(new File([], name, { type }), 'size', { value: size });
+
+  async function show(inputs: Record<string, unknown> = {}) {
+    const fixture = TestBed.createComponent(BrioFileDropComponent);
+    Object.entries({ label: 'Documents', ...inputs }).forEach(([name, value]) =>
+      fixture.componentRef.setInput(name, value),
+    );
+    const picked: string[] = [];
+    fixture.componentInstance.picked.subscribe((files) => picked.push(...files.map(({ name }) => name)));
+    await fixture.whenStable();
+    const drop = async (files: File[], folder = false) => {
+      const items = files.map((file) => ({
+        kind: 'file',
+        getAsFile: () => file,
+        webkitGetAsEntry: () => ({ isDirectory: folder }),
+      }));
+      const event = Object.assign(new Event('drop'), { dataTransfer: { items } });
+      fixture.nativeElement.querySelector('label').dispatchEvent(event);
+      await fixture.whenStable();
+    };
+    return { fixture, element: fixture.nativeElement as HTMLElement, picked, drop };
+  }
+
+  it.each([
+    { name: 'scan.PDF', size: 10 * 1024 ** 2, refusal: '' },
+    { name: 'scan.pdf', size: 10 * 1024 ** 2 + 1, refusal: 'This file is over 10 MB' },
+    { name: 'scan.heic', refusal: 'This type is not accepted' },
+    { name: 'photo.webp', type: 'image/webp', refusal: '' },
+  ])('says of $name with $size bytes: "$refusal"', async ({ name, refusal, ...rest }) => {
+    const { element, picked, drop } = await show({ accept: '.pdf, image/*' });
+    await drop([file(name, rest)]);
+    expect(picked).toEqual(refusal ? [] : [name]);
+    if (refusal) expect(element.textContent).toContain(refusal);
+  });
+
+  it('takes one file unless it may take several, and no folder', async () => {
+    const one = await show();
+    await one.drop([file('a.pdf'), file('b.pdf')]);
+    await one.drop([file('folder.pdf')], true);
+    expect(one.picked).toEqual(['a.pdf']);
+    const several = await show({ multiple: true });
+    await several.drop([file('a.pdf'), file('b.txt'), file('c.pdf')]);
+    expect(several.picked).toEqual(['a.pdf', 'c.pdf']);
+  });
+
+  it('offers to send a failed file again', async () => {
+    const failed = { name: 'a.pdf', error: 'The connection broke off' };
+    const { fixture, element } = await show({ files: [failed, { name: 'b.pdf', progress: 40 }] });
+    const again: unknown[] = [];
+    fixture.componentInstance.retry.subscribe((file) => again.push(file));
+    element.querySelector<HTMLButtonElement>('li button')!.click();
+    expect(again).toEqual([failed]);
+    expect(element.querySelector('[role=progressbar]')!.ariaValueNow).toBe('40');
+  });
+});

@@ -1,0 +1,95 @@
+import { Component, ElementRef, booleanAttribute, computed, input, output, signal, viewChild } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { Subject } from 'rxjs';
+
+import { BrioButtonComponent } from './button.component';
+import { refusalOf, rulesInWords, sizeInWords } from './file-rules';
+import { BrioIconButtonComponent } from './icon-button.component';
+import { BrioIconComponent } from './icon.component';
+import { BrioProgressBarComponent } from './progress-bar.component';
+
+/** A file as the host knows it: on its way while it has a `progress`, failed while it has an `error`, else in place. */
+export interface BrioFile {
+  name: string;
+  size?: number;
+  /** From 0 to 100. */
+  progress?: number | null;
+  error?: string | null;
+}
+
+/**
+ * A zone to drop files on or to choose them in, and the list of `files` below it. It refuses what it can't take, and
+ * says why. The host sends what was `picked` and hands back how far each file has come.
+ */
+@Component({
+  selector: 'br-file-drop',
+  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioIconComponent, BrioProgressBarComponent],
+  templateUrl: './file-drop.component.html',
+  host: { class: 'block', '(document:dragover)': 'stay($event)', '(document:drop)': 'stay($event)' },
+})
+export class BrioFileDropComponent<F extends BrioFile> {
+  readonly label = input.required<string>();
+  readonly hideLabel = input(false, { transform: booleanAttribute });
+  readonly accept = input('.pdf, .jpg, .jpeg, .png');
+  readonly maxMegabytes = input(10);
+  readonly multiple = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly error = input<string | null>();
+  readonly files = input<readonly F[]>([]);
+
+  readonly picked = output<File[]>();
+  readonly refused = output<{ file: File; reason: string }[]>();
+  readonly removed = output<F>();
+  /** Send this file again; the host still has it. */
+  readonly retry = output<F>();
+  protected readonly openings = new Subject<F>();
+  /** With a listener, the names of files in place are links. */
+  readonly opened = outputFromObservable(this.openings);
+
+  protected readonly over = signal(false);
+  protected readonly refusals = signal<{ file: File; reason: string }[]>([]);
+  protected readonly rules = computed(() => rulesInWords(this.accept(), this.maxMegabytes()));
+  protected readonly sizeInWords = sizeInWords;
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  protected isSending({ error, progress }: BrioFile): boolean {
+    return !error && typeof progress === 'number';
+  }
+
+  protected choose(): void {
+    this.field().nativeElement.click();
+  }
+
+  protected chosen(): void {
+    const field = this.field().nativeElement;
+    this.take([...(field.files ?? [])]);
+    field.value = ''; // the same file can be chosen again
+  }
+
+  protected drop(drop: DragEvent): void {
+    this.over.set(false);
+    const items = [...(drop.dataTransfer?.items ?? [])].filter((item) => item.kind === 'file');
+    const files = items.filter((item) => !item.webkitGetAsEntry()?.isDirectory).map((item) => item.getAsFile()!);
+    this.take(files);
+  }
+
+  protected leave({ currentTarget, relatedTarget }: DragEvent): void {
+    if (!(currentTarget as Element).contains(relatedTarget as Node | null)) this.over.set(false);
+  }
+
+  /** A file that misses the zone must not replace the page, and with it all that was typed. */
+  protected stay(drag: DragEvent): void {
+    if (drag.dataTransfer?.types.includes('Files')) drag.preventDefault();
+  }
+
+  private take(files: File[]): void {
+    if (!files.length || this.disabled()) return;
+    const taken = this.multiple() ? files : files.slice(0, 1);
+    const judged = taken.map((file) => ({ file, reason: refusalOf(file, this.accept(), this.maxMegabytes()) }));
+    const refusals = judged.filter(({ reason }) => reason);
+    const accepted = judged.filter(({ reason }) => !reason).map(({ file }) => file);
+    this.refusals.set(refusals);
+    if (refusals.length) this.refused.emit(refusals);
+    if (accepted.length) this.picked.emit(accepted);
+  }
+}

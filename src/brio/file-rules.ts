@@ -1,0 +1,41 @@
+const KB = 1024;
+const MB = KB * KB;
+
+/** Why a file can't be taken, or an empty text. `accept` is written as for a file field: ".pdf, image/*". */
+export function refusalOf({ name, type, size }: File, accept: string, maxMegabytes: number): string {
+  const kinds = split(accept);
+  const fits = (kind: string) =>
+    kind.startsWith('.')
+      ? name.toLowerCase().endsWith(kind)
+      : kind.endsWith('/*')
+        ? type.startsWith(kind.slice(0, -1))
+        : type === kind;
+  if (kinds.length && !kinds.some(fits)) return 'This type is not accepted';
+  return size > maxMegabytes * MB ? `This file is over ${maxMegabytes} MB` : '';
+}
+
+/** What a zone takes, in words: "PDF, JPG or PNG, up to 10 MB". */
+export function rulesInWords(accept: string, maxMegabytes: number): string {
+  const words = split(accept).map((kind) =>
+    kind.endsWith('/*') ? `any ${kind.slice(0, -2)}` : kind.replace(/^.*[./]/, '').toUpperCase(),
+  );
+  const kinds = new Set(words.map((word) => (word === 'JPEG' ? 'JPG' : word)));
+  const list = new Intl.ListFormat('en-GB', { type: 'disjunction' }).format(kinds);
+  return `${list}${list && ', '}up to ${maxMegabytes} MB`;
+}
+
+/** The size of a file, with what is sent already: "3 of 5 MB". */
+export function sizeInWords(bytes: number, percentSent?: number | null): string {
+  const [unit, name, digits] = bytes < MB ? [KB, 'KB', 0] : [MB, 'MB', 1];
+  const write = (amount: number) => Number((amount / unit).toFixed(digits));
+  const size = `${write(bytes) || 1} ${name}`;
+  return percentSent == null ? size : `${write((bytes * percentSent) / 100)} of ${size}`;
+}
+
+function split(accept: string): string[] {
+  return accept
+    .toLowerCase()
+    .split(',')
+    .map((kind) => kind.trim())
+    .filter(Boolean);
+}

@@ -1,0 +1,55 @@
+import { CdkMenu, CdkMenuItemRadio, CdkMenuTrigger } from '@angular/cdk/menu';
+import { Component, booleanAttribute, computed, input, linkedSignal, output } from '@angular/core';
+
+import { BrioIconButtonComponent } from './icon-button.component';
+import { BrioIconComponent } from './icon.component';
+import { pagesAround } from './pages';
+
+export interface BrioPageSize {
+  value: number;
+  disabled?: boolean;
+}
+
+const write = (number: number) => number.toLocaleString('en');
+
+/**
+ * The pages of a list, counted from 1. It shows what the host hands in and reports what the user picks; with `pageSizes`
+ * the user also chooses how many rows a page holds, with `showInput` the page can be typed.
+ */
+@Component({
+  selector: 'br-pagination',
+  imports: [BrioIconButtonComponent, BrioIconComponent, CdkMenu, CdkMenuItemRadio, CdkMenuTrigger],
+  host: { class: 'flex flex-wrap items-center gap-x-4 gap-y-2 text-sm text-ink-soft' },
+  templateUrl: './pagination.component.html',
+})
+export class BrioPaginationComponent {
+  /** Names the pages for a screen reader; two lists on one page need two names. */
+  readonly label = input('Pages');
+  readonly page = input.required<number>();
+  readonly total = input.required<number>();
+  readonly pageSize = input(10);
+  readonly pageSizes = input<readonly BrioPageSize[]>([]);
+  readonly showInput = input(false, { transform: booleanAttribute });
+  readonly pageChange = output<number>();
+  readonly pageSizeChange = output<number>();
+
+  protected readonly count = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
+  protected readonly pages = computed(() => pagesAround(this.page(), this.count()));
+  protected readonly range = computed(() => {
+    const [page, size, total] = [this.page(), this.pageSize(), this.total()];
+    const [first, last] = [Math.min((page - 1) * size + 1, total), Math.min(page * size, total)];
+    return `${write(first)} to ${write(last)} of ${write(total)}`;
+  });
+  protected readonly write = write;
+  /** What stands in the box for the page: the current one, or what the user types. */
+  protected readonly typed = linkedSignal(() => `${this.page()}`);
+  protected readonly outside = computed(() => !this.isPage(Number(this.typed())));
+
+  protected go(page: number): void {
+    if (page !== this.page() && this.isPage(page)) this.pageChange.emit(page);
+  }
+
+  private isPage(page: number): boolean {
+    return Number.isInteger(page) && page >= 1 && page <= this.count();
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, computed, input, numberAttribute } from '@angular/core';
+
+import { percentOf } from './progress-bar.component';
+
+/** A share as a ring with its percentage inside, green once it is complete. */
+@Component({
+  selector: 'br-progress-ring',
+  host: { class: 'inline-block size-12 shrink-0' },
+  template: `
+    <svg
+      viewBox="0 0 48 48"
+      class="size-full"
+      role="progressbar"
+      aria-valuemin="0"
+      aria-valuemax="100"
+      [attr.aria-label]="label()"
+      [attr.aria-valuenow]="percent()"
+    >
+      <circle cx="24" cy="24" r="20" fill="none" stroke-width="5" class="stroke-sunken" />
+      @if (percent()) {
+        <circle
+          cx="24"
+          cy="24"
+          r="20"
+          fill="none"
+          stroke-width="5"
+          stroke-linecap="round"
+          pathLength="100"
+          transform="rotate(-90 24 24)"
+          [class]="percent() === 100 ? 'stroke-success' : 'stroke-brand'"
+          [attr.stroke-dasharray]="percent() + ' 100'"
+        />
+      }
+      <text x="24" y="28" text-anchor="middle" class="fill-ink text-xs font-bold">{{ percent() }}%</text>
+    </svg>
+  `,
+})
+export class BrioProgressRingComponent {
+  readonly label = input.required<string>();
+  readonly value = input.required({ transform: numberAttribute });
+  readonly max = input(100, { transform: numberAttribute });
+
+  protected readonly percent = computed(() => percentOf(this.value(), this.max()));
+}

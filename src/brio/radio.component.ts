@@ -1,0 +1,35 @@
+import { Component, booleanAttribute, inject, input } from '@angular/core';
+
+import { BrioRadioGroupComponent } from './radio-group.component';
+
+/** One choice of a `br-radio-group`. */
+@Component({
+  selector: 'br-radio',
+  host: { class: 'inline-block' },
+  template: `
+    <label class="br-choice" [class.text-ink-faint]="disabled() || group.inactive()">
+      <span class="relative inline-flex h-[1lh] shrink-0 items-center">
+        <input
+          type="radio"
+          class="peer size-4.5 appearance-none rounded-full border bg-raised checked:border-brand enabled:hover:border-brand disabled:border-line disabled:bg-sunken"
+          [class]="group.wrong() ? 'border-error' : 'border-line-strong'"
+          [name]="group.id"
+          [checked]="group.value() === value()"
+          [disabled]="disabled() || group.inactive()"
+          (change)="group.choose(value())"
+        />
+        <span
+          class="pointer-events-none absolute left-1 hidden size-2.5 rounded-full bg-brand peer-checked:block peer-disabled:bg-line-strong"
+        ></span>
+      </span>
+      <span>{{ label() }}<ng-content /></span>
+    </label>
+  `,
+})
+export class BrioRadioComponent {
+  readonly value = input.required<unknown>();
+  readonly label = input('');
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  protected readonly group = inject(BrioRadioGroupComponent);
+}

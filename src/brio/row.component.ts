@@ -1,0 +1,50 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, input, output } from '@angular/core';
+
+import { BrioCheckboxComponent } from './checkbox.component';
+import type { BrioColumnDirective, BrioRowMenuDirective, PhonePlaces } from './column.directive';
+import { BrioIconComponent } from './icon.component';
+
+let count = 0;
+
+/** A row of a `br-table`: cells side by side, or on a phone two lines. */
+@Component({
+  selector: 'tr[brRow]',
+  imports: [BrioCheckboxComponent, BrioIconComponent, NgTemplateOutlet],
+  templateUrl: './row.component.html',
+  host: {
+    class:
+      'border-b border-line transition-colors duration-quick has-[[data-open]:focus-visible]:outline-2 has-[[data-open]:focus-visible]:-outline-offset-2 has-[[data-open]:focus-visible]:outline-focus',
+    '[class]': 'look()',
+    '(click)': 'press($event)',
+  },
+})
+export class BrioRowComponent<T> {
+  readonly row = input.required<T>({ alias: 'brRow' });
+  readonly number = input.required<number>();
+  readonly columns = input.required<readonly BrioColumnDirective<T>[]>();
+  readonly places = input.required<PhonePlaces<T>>();
+  readonly menu = input<BrioRowMenuDirective<T>>();
+  readonly phone = input.required<boolean>();
+  readonly selectable = input.required<boolean>();
+  readonly selected = input.required<boolean>();
+  readonly openable = input.required<boolean>();
+  readonly selectedChange = output<boolean>();
+  readonly opened = output<void>();
+
+  protected readonly id = `br-row-${++count}`;
+  protected readonly context = computed(() => ({ $implicit: this.row() }));
+  protected readonly look = computed(() =>
+    [
+      this.phone() ? 'h-16' : 'h-row',
+      this.selected() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50',
+      this.openable() ? 'cursor-pointer' : '',
+    ].join(' '),
+  );
+
+  /** A press beside the row's own buttons opens it, unless it ends a selection of text. */
+  protected press({ target }: MouseEvent): void {
+    if (!this.openable() || getSelection()?.type === 'Range') return;
+    if (!(target as Element).closest('a, button, input, label, [data-still]')) this.opened.emit();
+  }
+}

@@ -1,0 +1,50 @@
+import { Component, booleanAttribute, input } from '@angular/core';
+
+import { provideControl } from './control';
+import { BrioMessageComponent } from './message.component';
+import { BrioRingComponent } from './ring.component';
+import { BrioToggle } from './toggle';
+
+/** A choice that acts at once. While `busy` it shows a ring and ignores further presses. */
+@Component({
+  selector: 'br-switch',
+  imports: [BrioMessageComponent, BrioRingComponent],
+  providers: [provideControl(() => BrioSwitchComponent)],
+  host: { class: 'inline-block' },
+  template: `
+    <label class="br-choice" [class.text-ink-faint]="inactive()">
+      <span class="relative inline-flex h-[1lh] w-9 shrink-0 items-center">
+        <input
+          #box
+          type="checkbox"
+          role="switch"
+          class="peer h-5 w-full appearance-none rounded-full bg-line-strong transition-colors duration-quick checked:bg-brand enabled:hover:bg-ink-soft enabled:checked:hover:bg-brand-strong disabled:bg-line"
+          [id]="id"
+          [checked]="value()"
+          [disabled]="inactive()"
+          [attr.aria-busy]="busy() || null"
+          [attr.aria-describedby]="id + '-message'"
+          (click)="hold($event)"
+          (change)="press(box)"
+          (blur)="touched()"
+        />
+        <span
+          class="pointer-events-none absolute left-0.5 inline-flex size-4 items-center justify-center rounded-full bg-raised text-brand transition-transform duration-quick peer-checked:translate-x-4"
+        >
+          @if (busy()) {
+            <br-ring class="size-2.5! border-[1.5px]!" />
+          }
+        </span>
+      </span>
+      <span [class.sr-only]="hideLabel()">{{ label() }}<ng-content /></span>
+    </label>
+    <br-message [of]="this" />
+  `,
+})
+export class BrioSwitchComponent extends BrioToggle {
+  readonly busy = input(false, { transform: booleanAttribute });
+
+  protected hold(click: Event): void {
+    if (this.busy()) click.preventDefault();
+  }
+}

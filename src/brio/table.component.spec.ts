@@ -1,0 +1,104 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { BrioColumnDirective } from './column.directive';
+import { BrioSort, BrioTableComponent } from './table.component';
+
+interface Wallet {
+  id: number;
+  name: string;
+}
+
+@Component({
+  imports: [BrioColumnDirective, BrioTableComponent],
+  template: `
+    <br-table
+      label="Wallets"
+      selectable
+      [rows]="rows()"
+      [loading]="loading()"
+      [failed]="failed()"
+      [filtered]="filtered()"
+      [(selected)]="selected"
+      [(sort)]="sort"
+      (opened)="done.push($event.name)"
+      (retry)="done.push('again')"
+      (clearFilters)="done.push('clear')"
+    >
+      <ng-template brColumn="Name" sortKey="name" [of]="rows()" let-row>{{ row.name }}</ng-template>
+      <ng-template brColumn="Actions" [of]="rows()" let-row><button>Rename</button></ng-template>
+    </br-table>
+  `,
+})
+class HostComponent {
+  readonly rows = signal<Wallet[] | null>(null);
+  readonly loading = signal(false);
+  readonly failed = signal<string | null>(null);
+  readonly filtered = signal(false);
+  readonly selected = signal<readonly Wallet[]>([]);
+  readonly sort = signal<BrioSort | null>(null);
+  readonly done: string[] = [];
+}
+
+describe('BrioTableComponent', () => {
+  const wallets = ['Main', 'Payroll', 'Deposits'].map((name, id) => ({ id, name }));
+
+  async function show(rows: Wallet[] | null = wallets) {
+    const fixture = TestBed.createComponent(HostComponent);
+    fixture.componentInstance.rows.set(rows);
+    await fixture.whenStable();
+    const element: HTMLElement = fixture.nativeElement;
+    const press = async (selector: string, index = 0) => {
+      element.querySelectorAll<HTMLElement>(selector)[index].click();
+      await fixture.whenStable();
+    };
+    return { fixture, host: fixture.componentInstance, element, press };
+  }
+
+  it('goes from loading to empty, unmatched and failed, and offers the way on', async () => {
+    const { fixture, host, element, press } = await show(null);
+    expect(element.querySelector('[role=status]')!.textContent).toBe('Loading wallets');
+    host.rows.set([]);
+    await fixture.whenStable();
+    expect(element.textContent).toContain('No wallets yet');
+    host.filtered.set(true);
+    await fixture.whenStable();
+    expect(element.textContent).toContain('No wallets match');
+    await press('br-state button');
+    host.failed.set('Closed for maintenance');
+    await fixture.whenStable();
+    expect(element.querySelector('[role=alert]')!.textContent).toMatch(/Wallets did not load.*Closed for maintenance/);
+    await press('br-state button');
+    expect(host.done).toEqual(['clear', 'again']);
+  });
+
+  it('sorts upwards first, then downwards', async () => {
+    const { host, element, press } = await show();
+    await press('th button');
+    expect(host.sort()).toEqual({ key: 'name', descending: false });
+    await press('th button');
+    expect(host.sort()).toEqual({ key: 'name', descending: true });
+    expect(element.querySelector('[aria-sort]')!.ariaSort).toBe('descending');
+  });
+
+  it('chooses rows, and lets go of those that are no longer shown', async () => {
+    const { fixture, host, element, press } = await show();
+    await press('thead input');
+    expect(host.selected()).toEqual(wallets);
+    await press('tbody input', 1);
+    expect(element.querySelector('[role=status]')!.textContent).toBe('2 chosen');
+    const renamed = { id: 2, name: 'Supplier deposits' };
+    host.rows.set([renamed]);
+    await fixture.whenStable();
+    expect(host.selected()).toEqual([renamed]);
+  });
+
+  it("opens a row by press or key, but not by the row's own buttons", async () => {
+    const { host, press } = await show();
+    await press('tbody tr:first-child td:nth-child(2)');
+    await press('tbody [data-open]', 1);
+    await press('tbody td:last-child button');
+    await press('tbody input');
+    expect(host.done).toEqual(['Main', 'Payroll']);
+  });
+});

@@ -1,0 +1,145 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  contentChild,
+  contentChildren,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  untracked,
+} from '@angular/core';
+import { outputFromObservable, toSignal } from '@angular/core/rxjs-interop';
+import { Subject, map } from 'rxjs';
+
+import { BrioCheckboxComponent } from './checkbox.component';
+import { BrioColumnDirective, BrioRowMenuDirective, phonePlaces } from './column.directive';
+import { BrioIconButtonComponent } from './icon-button.component';
+import { BrioIconComponent } from './icon.component';
+import { BrioRowComponent } from './row.component';
+import { BrioStateComponent } from './state.component';
+
+export interface BrioSort {
+  key: string;
+  descending: boolean;
+}
+
+/** The heading of amounts ends above the figures, not above their currency codes. */
+const headClasses = {
+  left: 'pr-4 last:pr-0',
+  right: 'pr-4 text-right last:pr-0',
+  amount: 'pr-13 text-right last:pr-9',
+};
+
+/**
+ * A table of records in its four states: loading, empty, failed and filled. `label` names what it lists, in the plural.
+ *
+ *     <br-table label="Recipients" [rows]="rows()" [loading]="loading()" [failed]="error()" (retry)="load()">
+ *       <ng-template brColumn="Name" [of]="rows()" let-row>{{ row.name }}</ng-template>
+ *       <ng-template brRowMenu [of]="rows()" let-row>…</ng-template>
+ *       <br-state whenEmpty heading="No recipients yet" text="…"><br-button label="Add recipient" /></br-state>
+ *     </br-table>
+ *
+ * Rows open the details when the host listens to `opened`. With `selectable` they have check boxes; the actions for the
+ * chosen ones are marked `chosenActions` and stand in place of the filters, which are marked `tableTools`.
+ * Give the table a height, and it scrolls under its headings.
+ */
+@Component({
+  selector: 'br-table',
+  imports: [
+    BrioCheckboxComponent,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    BrioRowComponent,
+    BrioStateComponent,
+    NgTemplateOutlet,
+  ],
+  templateUrl: './table.component.html',
+  host: { class: 'flex min-h-0 flex-col' },
+})
+export class BrioTableComponent<T extends object> {
+  readonly label = input.required<string>();
+  /** Nothing until the first answer. */
+  readonly rows = input.required<readonly T[] | null | undefined>();
+  /** The field that tells the records apart. */
+  readonly rowKey = input<keyof T>('id' as keyof T);
+  readonly loading = input(false, { transform: booleanAttribute });
+  /** That it did not load, or why, in the server's words. */
+  readonly failed = input<boolean | string | null>();
+  /** That filters or a search are set, so that no rows means no match. */
+  readonly filtered = input(false, { transform: booleanAttribute });
+  readonly selectable = input(false, { transform: booleanAttribute });
+  /** That the table reaches from edge to edge of its sheet. */
+  readonly flush = input(false, { transform: booleanAttribute });
+  /** How many rows are on their way. */
+  readonly expected = input(10);
+
+  readonly sort = model<BrioSort | null>(null);
+  /** The chosen rows, always of those that are shown. */
+  readonly selected = model<readonly T[]>([]);
+  readonly retry = output<void>();
+  readonly clearFilters = output<void>();
+  protected readonly openings = new Subject<T>();
+  readonly opened = outputFromObservable(this.openings);
+
+  protected readonly headClasses = headClasses;
+  protected readonly columns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
+  protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
+  protected readonly places = computed(() => phonePlaces(this.columns()));
+  protected readonly phone = toSignal(
+    inject(BreakpointObserver)
+      .observe('(width < 48rem)')
+      .pipe(map(({ matches }) => matches)),
+    { initialValue: false },
+  );
+
+  protected readonly state = computed(() => {
+    const rows = this.rows();
+    if (this.loading()) return 'rows';
+    if (this.failed()) return 'failed';
+    if (!rows || rows.length) return 'rows';
+    return this.filtered() ? 'unmatched' : 'empty';
+  });
+  protected readonly waiting = computed(() => this.state() === 'rows' && !this.rows()?.length);
+  protected readonly shapes = computed(() => Array.from({ length: this.expected() }, (_, index) => index));
+  protected readonly reason = computed(() => {
+    const failed = this.failed();
+    return typeof failed === 'string' ? failed : '';
+  });
+  /** The label within a sentence; "IBANs" keeps its capitals. */
+  protected readonly noun = computed(() => this.label().replace(/^[A-Z](?=[a-z])/, (letter) => letter.toLowerCase()));
+  protected readonly chosenKeys = computed(() => new Set(this.selected().map((row) => this.keyOf(row))));
+
+  constructor() {
+    // An action on the chosen must never reach a row that is out of sight.
+    effect(() => {
+      const rows = this.rows() ?? [];
+      const chosen = untracked(this.chosenKeys);
+      if (chosen.size) this.selected.set(rows.filter((row) => chosen.has(this.keyOf(row))));
+    });
+  }
+
+  protected keyOf(row: T): unknown {
+    return row[this.rowKey()] ?? row;
+  }
+
+  protected select(row: T, chosen: boolean): void {
+    const others = this.selected().filter((other) => this.keyOf(other) !== this.keyOf(row));
+    this.selected.set(chosen ? [...others, row] : others);
+  }
+
+  protected orderOf(column: BrioColumnDirective<T>): 'ascending' | 'descending' | null {
+    const sort = this.sort();
+    if (!sort || sort.key !== column.sortKey()) return null;
+    return sort.descending ? 'descending' : 'ascending';
+  }
+
+  protected sortBy(key: string): void {
+    const sort = this.sort();
+    this.sort.set({ key, descending: sort?.key === key && !sort.descending });
+  }
+}

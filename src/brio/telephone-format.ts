@@ -1,0 +1,32 @@
+import type { MaskitoOptions } from '@maskito/core';
+import { AsYouType, parsePhoneNumberFromString } from 'libphonenumber-js/min';
+
+/** Where the text goes on after that many digits. */
+function after(text: string, digits: number): number {
+  return text.match(new RegExp(`^(\\D*\\d){${digits}}`))?.[0].length ?? text.length;
+}
+
+function countDigits(text: string): number {
+  return text.replace(/\D/g, '').length;
+}
+
+/** Groups the digits of a national number while it is typed, as the country of the dial code does. */
+export function telephoneMask(code: string): MaskitoOptions {
+  return {
+    mask: /^[\d ]*$/,
+    postprocessors: [
+      ({ value, selection }) => {
+        const international = new AsYouType().input(code + value);
+        const text = international.slice(after(international, countDigits(code))).trim();
+        const place = (caret: number) => after(text, countDigits(value.slice(0, caret)));
+        return { value: text, selection: [place(selection[0]), place(selection[1])] };
+      },
+    ],
+  };
+}
+
+/** The number without the 0 that is dialled only within its country: with the dial code before it, that 0 is wrong. */
+export function withoutTrunk(code: string, number: string): string {
+  const phone = parsePhoneNumberFromString(number, { defaultCallingCode: code.slice(1) });
+  return phone?.isPossible() ? phone.nationalNumber : number;
+}

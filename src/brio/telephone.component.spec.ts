@@ -1,0 +1,91 @@
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+
+import { BrioTelephoneComponent } from './telephone.component';
+
+const countries = [
+  { name: 'Canada', code: '+1' },
+  { name: 'France', code: '+33' },
+  { name: 'Italy', code: '+39' },
+  { name: 'United Kingdom', code: '+44' },
+  { name: 'United States', code: '+1' },
+];
+
+describe('BrioTelephoneComponent', () => {
+  let fixture: ComponentFixture<BrioTelephoneComponent>;
+  let field: HTMLInputElement;
+
+  beforeEach(async () => {
+    fixture = TestBed.createComponent(BrioTelephoneComponent);
+    fixture.componentRef.setInput('label', 'Mobile phone');
+    fixture.componentRef.setInput('countries', countries);
+    // What the component loads after itself.
+    await import('./telephone-format');
+    await fixture.whenStable();
+    field = fixture.nativeElement.querySelector('input[type=tel]');
+  });
+
+  async function set(inputs: Record<string, string>): Promise<void> {
+    Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
+    await fixture.whenStable();
+  }
+
+  async function type(text: string): Promise<void> {
+    field.value = text;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await fixture.whenStable();
+  }
+
+  async function leave(): Promise<void> {
+    field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+    await fixture.whenStable();
+  }
+
+  const value = () => fixture.componentInstance.value();
+  const code = () => fixture.nativeElement.querySelector('.ng-value')?.textContent.trim();
+
+  it('shows a value by its parts', async () => {
+    await set({ value: '+44-7911123456' });
+    expect([code(), field.value]).toEqual(['+44', '7911 123456']);
+    await set({ value: '' });
+    expect([code(), field.value]).toEqual(['+44', '']);
+  });
+
+  it.each([
+    { country: 'United Kingdom', typed: '7911123456', expected: '+44-7911123456' },
+    { country: 'United Kingdom', typed: '07911 123456', expected: '+44-7911123456' },
+    { country: 'Italy', typed: '0612345678', expected: '+39-0612345678' },
+    { country: 'United States', typed: '(212) 343-3355', expected: '+1-2123433355' },
+    { country: 'United Kingdom', typed: '12', expected: '+44-12' },
+  ])('makes $expected of $typed', async ({ country, typed, expected }) => {
+    await set({ country });
+    await type(typed);
+    await leave();
+    expect(value()).toBe(expected);
+  });
+
+  it('takes the number along when the country changes', async () => {
+    await set({ country: 'United Kingdom' });
+    expect(value()).toBe('');
+    await type('612345678');
+    await set({ country: 'France' });
+    expect(value()).toBe('+33-612345678');
+  });
+
+  it('keeps the dial code of a number whose country is not offered, or named only later', async () => {
+    await set({ value: '+7-9001234567' });
+    await type('9001234568');
+    expect(value()).toBe('+7-9001234568');
+    await set({ country: 'France' });
+    expect(value()).toBe('+7-9001234568');
+  });
+
+  it.each([
+    { pasted: '+33 6 12 34 56 78', expected: '+33-612345678' },
+    { pasted: '0044 (0)7911 123456', expected: '+44-7911123456' },
+  ])('finds the country of a pasted $pasted', async ({ pasted, expected }) => {
+    const event = new Event('paste', { bubbles: true, cancelable: true });
+    field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => pasted } }));
+    await fixture.whenStable();
+    expect([value(), code()]).toEqual([expected, expected.split('-')[0]]);
+  });
+});

@@ -1,0 +1,146 @@
+import { Component, ElementRef, computed, effect, input, linkedSignal, model, signal, viewChild } from '@angular/core';
+import { MaskitoDirective } from '@maskito/angular';
+import { MaskitoOptions, maskitoTransform } from '@maskito/core';
+
+import { BrioControl, provideControl } from './control';
+import { BrioFieldComponent } from './field.component';
+import { BrioSelectComponent } from './select.component';
+
+/** A country's name and its dial code with the plus sign. */
+export interface BrioCountry {
+  name: string;
+  code: string;
+}
+
+const digitsAlone: MaskitoOptions = { mask: /^[\d ]*$/ };
+
+function digitsOf(text: string): string {
+  return text.replace(/\D/g, '');
+}
+
+/** A telephone number. Its value is one text: the dial code, a hyphen and the national number, `+44-7700900123`. */
+@Component({
+  selector: 'br-telephone',
+  imports: [BrioFieldComponent, BrioSelectComponent, MaskitoDirective],
+  providers: [provideControl(() => BrioTelephoneComponent)],
+  host: { class: 'block' },
+  template: `
+    <br-field [of]="this">
+      <ng-content select="[labelSide]" ngProjectAs="[labelSide]" />
+      <div
+        class="flex h-control items-center rounded-md border text-control has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
+        [class]="frame()"
+        (focusout)="finish($event)"
+      >
+        <br-select
+          bare
+          hideLabel
+          searchable
+          class="ml-2 w-20 shrink-0"
+          label="Country code"
+          [placeholder]="code() || 'Code'"
+          [options]="options()"
+          [disabled]="inactive()"
+          [same]="same"
+          [value]="selected()"
+          (valueChange)="choose($event)"
+        >
+          <ng-template #chosen let-option>{{ option.detail }}</ng-template>
+        </br-select>
+        <input
+          #field
+          type="tel"
+          autocomplete="tel-national"
+          class="h-full w-full min-w-0 rounded-md bg-transparent pr-3 pl-2 outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
+          [id]="id"
+          [maskito]="mask()"
+          [disabled]="inactive()"
+          [required]="required()"
+          [placeholder]="placeholder()"
+          [attr.aria-describedby]="id + '-message'"
+          [attr.aria-invalid]="wrong() || null"
+          (input)="type(field.value)"
+          (paste)="paste($event)"
+        />
+      </div>
+    </br-field>
+  `,
+})
+export class BrioTelephoneComponent extends BrioControl<string> {
+  readonly value = model('');
+  readonly countries = input.required<readonly BrioCountry[]>();
+  /** The name of the country to start with. If it changes later, a number that stands there goes along. */
+  readonly country = input<string>();
+  readonly placeholder = input('');
+
+  protected readonly options = computed(() =>
+    this.countries().map((country) => ({ name: country.name, detail: country.code, value: country })),
+  );
+  protected readonly same = (a: BrioCountry, b: BrioCountry) => a.name === b.name && a.code === b.code;
+  protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsAlone);
+  protected readonly code = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
+  private readonly number = computed(() => (this.code() ? digitsOf(this.value().slice(this.code().length)) : ''));
+  /** How countries write their numbers: that is much to load, and comes after the field. */
+  private readonly format = signal<typeof import('./telephone-format') | undefined>(undefined);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  /** Several countries share a dial code: the chosen one stays while the code does. */
+  protected readonly selected = linkedSignal<
+    { countries: readonly BrioCountry[]; name?: string; code: string },
+    BrioCountry | undefined
+  >({
+    source: () => ({ countries: this.countries(), name: this.country(), code: this.code() }),
+    computation: ({ countries, name, code }, before) => {
+      const wanted = name ? countries.find((country) => country.name === name) : countries[0];
+      const moved = before && before.source.name !== name;
+      if (moved && (before.source.name || !code)) return wanted;
+      if (!code) return before?.value ?? wanted;
+      return before?.value?.code === code ? before.value : countries.find((country) => country.code === code);
+    },
+  });
+
+  constructor() {
+    super();
+    import('./telephone-format').then((format) => this.format.set(format));
+    effect(() => {
+      const field = this.field().nativeElement;
+      const text = maskitoTransform(this.number(), this.mask());
+      if (digitsOf(field.value) !== this.number() || field !== document.activeElement) field.value = text;
+    });
+    effect(() => {
+      const code = this.selected()?.code;
+      if (code && this.number() && code !== this.code()) this.report(this.number());
+    });
+  }
+
+  protected choose(country: BrioCountry): void {
+    this.selected.set(country);
+    this.report(this.number());
+  }
+
+  protected type(text: string): void {
+    if (digitsOf(text) !== this.number()) this.report(digitsOf(text));
+  }
+
+  /** Takes the country along where a whole international number is pasted. */
+  protected paste(event: ClipboardEvent): void {
+    const text = event.clipboardData?.getData('text').trim() ?? '';
+    const digits = digitsOf(text.replace('(0)', '')).replace(/^00/, '');
+    const country = [this.selected(), ...this.countries()]
+      .filter((country) => country && digits.startsWith(digitsOf(country.code)))
+      .sort((a, b) => b!.code.length - a!.code.length)[0];
+    if (!country || !/^(\+|00)/.test(text)) return;
+    event.preventDefault();
+    this.selected.set(country);
+    this.report(digits.slice(digitsOf(country.code).length));
+  }
+
+  protected finish(event: FocusEvent): void {
+    this.type(this.format()?.withoutTrunk(this.selected()?.code ?? '', this.number()) ?? this.number());
+    this.leave(event);
+  }
+
+  private report(number: string): void {
+    this.enter(`${this.selected()?.code ?? this.code()}-${number}`);
+  }
+}
