@@ -1,3 +1,4 @@
+import { RolePermission, TeamPermission, flattenPermission } from '@app/store/client-team/client.team.permissions';
 import type { FormattedPermission } from '../models/session';
 
 /** Builds the permission names that menus, buttons and guards ask for. */
@@ -12,6 +13,11 @@ export class UserRolesUtils {
       ),
     );
     return this.formattedRoles;
+  }
+
+  /** A role's permissions as flat records. */
+  static reArrangePermissions(permissions: RolePermission[]): TeamPermission[] {
+    return permissions.map(flattenPermission);
   }
 
   static cleanFormattedRoles(): void {
