@@ -31,12 +31,12 @@ import { BrioMessageComponent } from './message.component';
     <br-message [of]="this" />
   `,
 })
-export class BrioRadioGroupComponent<T = any> extends BrioControl<T | null> {
-  readonly value = model<T | null>(null);
+export class BrioRadioGroupComponent extends BrioControl<any> {
+  readonly value = model<any>(null);
   readonly inline = input(false, { transform: booleanAttribute });
-  readonly onChange = output<{ value: T }>();
+  readonly onChange = output<{ value: any }>();
 
-  choose(value: T): void {
+  choose(value: unknown): void {
     this.enter(value);
     this.onChange.emit({ value });
   }

@@ -26,8 +26,8 @@ import { BrioRadioGroupComponent } from './radio-group.component';
     </label>
   `,
 })
-export class BrioRadioComponent<T = any> {
-  readonly value = input.required<T>();
+export class BrioRadioComponent {
+  readonly value = input.required<unknown>();
   readonly label = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
 

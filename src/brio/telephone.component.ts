@@ -42,8 +42,8 @@ function digitsOf(text: string): string {
           [options]="options()"
           [disabled]="inactive()"
           [same]="same"
-          [value]="selected() ?? null"
-          (valueChange)="choose($any($event))"
+          [value]="selected()"
+          (valueChange)="choose($event)"
         >
           <ng-template #chosen let-option>{{ option.detail }}</ng-template>
         </br-select>

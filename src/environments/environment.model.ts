@@ -26,7 +26,6 @@ export interface Environment {
   keys: {
     sentryDsn: string;
     tagManager: string;
-    pixel: string;
     intercom: string;
     mparticle: string;
     openReplay: string;

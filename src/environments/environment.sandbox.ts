@@ -40,7 +40,6 @@ export const environment: Environment = {
   keys: {
     sentryDsn: '',
     tagManager: '',
-    pixel: '',
     intercom: '',
     mparticle: '',
     openReplay: '',

@@ -28,7 +28,7 @@ import { countries, currencies, wallets } from './samples';
           error="Choose where the company is registered."
           [options]="countries"
         />
-        <br-select label="Wallet" [options]="wallets" [value]="1" />
+        <br-select label="Wallet" [options]="wallets" [(value)]="wallet" />
       </div>
       <div class="flex flex-col gap-5">
         <br-select label="Currencies" multiple searchable [options]="currencies" [value]="['GBP', 'EUR']">
@@ -70,7 +70,7 @@ import { countries, currencies, wallets } from './samples';
           <br-switch label="Busy" checked busy />
         </div>
         <div class="flex flex-col items-start gap-5">
-          <br-radio-group label="Statement" value="month">
+          <br-radio-group label="Statement" [(value)]="statement">
             <br-radio label="Every month" value="month" />
             <br-radio label="Every year" value="year" />
             <br-radio label="Disabled" value="never" disabled />
@@ -96,6 +96,8 @@ export class ChoicesSectionComponent {
   protected readonly countries = countries.map(({ name }) => ({ name, value: name }));
   protected readonly currencies = currencies;
   protected readonly wallets = wallets;
+  protected readonly wallet = signal(1);
+  protected readonly statement = signal('month');
   protected readonly on = signal(true);
 
   protected readonly found = signal<{ name: string; value: string }[]>([]);

@@ -38,11 +38,11 @@ import { countries, currencies } from './samples';
       <br-input label="IBAN" error="Six digits are missing." value="DE89 3704 0044 0532" />
       <br-input label="IBAN" hint="Looking up the bank." value="DE89 3704 0044 0532 0130 00" busy />
       <br-input label="Website" prefix="https://" value="northgate.example" optional />
-      <br-input label="Spread" type="number" suffix="%" [value]="0.45" />
+      <br-input label="Spread" type="number" suffix="%" [(value)]="spread" />
       <br-input label="Password" type="password" value="correct-horse">
         <a labelSide href="kit" class="text-brand underline-offset-4 hover:underline">Forgotten it?</a>
       </br-input>
-      <br-input label="Search" type="search" placeholder="Name, reference or amount" />
+      <br-input label="Search" type="search" [(value)]="search" placeholder="Name, reference or amount" />
       <br-input
         label="Email"
         name="email"
@@ -110,5 +110,7 @@ export class FieldsSectionComponent {
   protected readonly countries = countries;
   protected readonly currencies = currencies;
   protected readonly telephone = signal('+44-7700900123');
+  protected readonly spread = signal<number | null>(0.45);
+  protected readonly search = signal('');
   protected readonly email = signal('');
 }

@@ -1,7 +1,72 @@
-import { Component } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { MessageKind } from '@brio/message-kinds';
+import { NoticesService } from '@brio/notices.service';
+import { BrioPageLoaderComponent } from '@brio/page-loader.component';
+import { PanelOptions, PanelService } from '@brio/panel.service';
 
 @Component({
   selector: 'sheet-layers',
-  template: `<h2 class="mb-6 text-xl font-black">Wayfinding and layers</h2>`,
+  imports: [BrioButtonComponent, BrioPageLoaderComponent],
+  template: `
+    <h2 class="mb-6 text-xl font-black">Dialogs, panels and notices</h2>
+    <div class="flex flex-col gap-4">
+      <div class="flex flex-wrap gap-3">
+        @for (size of sizes; track size) {
+          <br-button variant="secondary" [label]="'Panel, ' + size" (onClick)="openPanel(size)" />
+        }
+      </div>
+      <div class="flex flex-wrap gap-3">
+        <br-button variant="secondary" label="Dialog" (onClick)="openDialog()" />
+        <br-button variant="secondary" label="Confirmation" (onClick)="openConfirmation()" />
+        <br-button variant="secondary" label="Page loader" (onClick)="load()" />
+      </div>
+      <div class="flex flex-wrap gap-3">
+        @for (notice of notices; track notice.kind) {
+          <br-button variant="secondary" [label]="'Notice, ' + notice.kind" (onClick)="notifier.show(notice)" />
+        }
+      </div>
+    </div>
+    <br-page-loader [busy]="loading()" />
+  `,
 })
-export class LayersSectionComponent {}
+export class LayersSectionComponent {
+  protected readonly sizes = ['xs', 'sm', 'md', 'lg', 'xl'] as const;
+  protected readonly notices: { kind: MessageKind; title?: string; text: string }[] = [
+    { kind: 'success', title: 'Success!', text: '12,500.00 GBP is on its way.' },
+    { kind: 'error', title: 'Error!', text: 'The rate ran out.' },
+    { kind: 'warning', title: 'Warning!', text: 'Signing out in 30 seconds.' },
+    { kind: 'info', text: 'The statement comes by email.' },
+  ];
+  protected readonly notifier = inject(NoticesService);
+  protected readonly loading = signal(false);
+  private readonly panels = inject(PanelService);
+
+  protected openPanel(size: PanelOptions<unknown>['size']): void {
+    this.panels.open(() => import('./sample-panel.component').then((m) => m.SamplePanelComponent), { size });
+  }
+
+  protected openDialog(): void {
+    this.panels.openDialog(() => import('./sample-dialog.component').then((m) => m.SampleDialogComponent));
+  }
+
+  protected openConfirmation(): void {
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Block card ending 2208?',
+        text: 'It stops working at once and cannot be opened again. You can order a new one.',
+        verb: 'Block card',
+        wayOut: 'Keep card',
+        danger: true,
+        action: () => new Promise((resolve) => setTimeout(resolve, 1500)),
+      },
+    });
+  }
+
+  protected load(): void {
+    this.loading.set(true);
+    setTimeout(() => this.loading.set(false), 2000);
+  }
+}

@@ -1,0 +1,40 @@
+import { expect, signIn, test } from './test';
+
+test('a client signs in, keeps the session over a reload, and leaves nothing behind', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await expect(page).toHaveURL('/platform/dashboard');
+  await page.reload();
+  await expect(page.getByText('Mara Okafor')).toBeVisible();
+  await expect(page).toHaveURL('/platform/dashboard');
+  await expect.poll(() => world.sockets.size).toBe(1);
+
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await expect(page).toHaveURL('/auth/login');
+  await expect.poll(() => world.sockets.size).toBe(0);
+  expect(world.sessions.size).toBe(0);
+  expect(await page.evaluate(() => Object.keys(sessionStorage))).toEqual(['lfx-correlation-id']);
+  await page.goto('/auth/verify-otp');
+  await expect(page).toHaveURL('/auth/login');
+});
+
+test('an operator signs in to the back office, which clients cannot open', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await expect(page).toHaveURL(/\/admin\/dashboard/);
+});
+
+test('a client whose company is being checked is held on onboarding until it has passed', async ({ page, world }) => {
+  await signIn(page, 'ada@holliswren.example');
+  await expect(page).toHaveURL('/platform/onboarding');
+  const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Ada')!;
+  record.company = { ...record.company!, isKYBDone: true };
+  await page.goto('/platform/dashboard');
+  await expect(page).toHaveURL('/platform/dashboard');
+});
+
+test('the back end ends a session', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  world.sessions.clear();
+  await page.goto('/platform/dashboard');
+  await expect(page).toHaveURL('/auth/login');
+  await expect(page.getByText('Something went wrong. Please try again.')).toBeVisible();
+});

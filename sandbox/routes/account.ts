@@ -1,0 +1,72 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+
+import type { World } from '../world';
+import { CODE } from '../world/people';
+import { type Signed, demandCode, refuse } from './caller';
+import { openSession } from './session';
+
+const { session, authenticator, users } = endpoints;
+
+/** The signed-in user's own account, and the users of a team. */
+export function accountRoutes(world: World) {
+  const find = (id: string) =>
+    world.people.find(({ record }) => record.id === Number(id)) ?? refuse(404, 'There is no such user.');
+
+  return new Hono<Signed>()
+    .post(session.logout, (c) => {
+      world.sessions.delete(c.req.header('Authorization')!.replace('Bearer ', ''));
+      return c.json({ success: true });
+    })
+    .get(session.profile, (c) => c.json({ user: c.get('caller').record }))
+    .put(session.profile, async (c) => {
+      const caller = c.get('caller');
+      caller.record = { ...caller.record, ...(await c.req.json()) };
+      return c.json({ user: caller.record });
+    })
+    .post(session.accountResendOtp, async (c) => {
+      const { means } = await c.req.json();
+      return c.json({ mode: means ?? c.get('caller').mode });
+    })
+    .post(session.sendOtp, (c) => c.json({ smsPartner: 'sandbox' }))
+    .post(authenticator.secret, (c) => {
+      const secret = 'JBSWY3DPEHPK3PXP';
+      return c.json({ secret, url: `otpauth://totp/Lumra:${c.get('caller').record.profile?.email}?secret=${secret}` });
+    })
+    .post(authenticator.save, async (c) => {
+      const { token, secret } = await c.req.json();
+      if (token !== CODE) refuse(400, 'This code is not right.');
+      const { record } = c.get('caller');
+      record.profileSettings = { ...record.profileSettings, authenticatorSecret: secret };
+      return c.json({ success: true });
+    })
+    .post(authenticator.verify, (c) => {
+      demandCode(c);
+      return c.json({ success: true, token: openSession(world, c.get('caller')).token });
+    })
+    .on('PATCH', [users.one, users.details], async (c) => {
+      const person = find(c.req.param('id')!);
+      const { profile, ...changes } = await c.req.json();
+      person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
+      return c.json({ user: person.record });
+    })
+    .patch(users.status, async (c) => {
+      const { record } = find(c.req.param('id'));
+      record.profile = { ...record.profile!, status: (await c.req.json()).status };
+      return c.json({ user: record });
+    })
+    .delete(users.authenticator, (c) => {
+      const { record } = find(c.req.param('id'));
+      record.profileSettings = { ...record.profileSettings, authenticatorSecret: undefined };
+      return c.json({ user: record });
+    })
+    .post(users.password, async (c) => {
+      const caller = c.get('caller');
+      const { password, newPassword, confirmPassword } = await c.req.json();
+      if (password !== caller.password) refuse(400, 'The current password is wrong.');
+      if (newPassword !== confirmPassword) refuse(400, 'Passwords do not match.');
+      caller.password = newPassword;
+      return c.json({ success: true });
+    });
+}

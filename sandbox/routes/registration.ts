@@ -1,0 +1,82 @@
+import { Hono } from 'hono';
+import { createMiddleware } from 'hono/factory';
+import { createHash, randomUUID } from 'node:crypto';
+
+import { endpoints } from '@app/shared/data/endpoints';
+import type { PendingRegistration } from '@app/shared/models/session';
+
+import type { World } from '../world';
+import { CODE, newClient } from '../world/people';
+import { refuse } from './caller';
+import { openSession } from './session';
+
+const { registration } = endpoints;
+
+/** These bodies carry a digest of themselves. */
+const sealed = createMiddleware(async (c, next) => {
+  const tag = createHash('sha256')
+    .update(await c.req.text())
+    .digest('hex');
+  if (c.req.method !== 'GET' && c.req.header('X-REQUEST-TAG') !== tag)
+    refuse(400, 'This request was changed on its way.');
+  return next();
+});
+
+/** A business that registers: its pending record, the codes that prove its channels, and its first user. */
+export function registrationRoutes(world: World) {
+  const find = (id: string): PendingRegistration =>
+    world.registrations.find((one) => one.id === id) ?? refuse(410, 'This invitation has expired.');
+
+  return new Hono()
+    .use('/users/register/*', sealed)
+    .use('/users/ghost-otp/*', sealed)
+    .post(registration.create, async (c) => {
+      const form = await c.req.json();
+      if (world.people.some(({ record }) => record.profile?.email === form.companyEmail))
+        refuse(409, 'This e-mail address is registered already. Please sign in.');
+      const pending = { ...form, id: randomUUID(), isEmailVerified: false, isPhoneVerified: false };
+      world.registrations.push(pending);
+      return c.json(pending, 201);
+    })
+    .get(registration.one, (c) => c.json(find(c.req.param('id'))))
+    .patch(registration.one, async (c) => {
+      const { email, countryCode, telephone } = await c.req.json();
+      const pending = find(c.req.param('id'));
+      if (email) Object.assign(pending, { companyEmail: email, isEmailVerified: false });
+      if (telephone)
+        Object.assign(pending, { companyTelephone: `${countryCode}-${telephone}`, isPhoneVerified: false });
+      return c.json(pending);
+    })
+    .on('POST', [registration.emailCode, registration.phoneCode], async (c) => {
+      find((await c.req.json()).id);
+      return c.json({ success: true });
+    })
+    .post(registration.verifyCode, async (c) => {
+      const { id, mode, otp } = await c.req.json();
+      const pending = find(id);
+      if (otp !== CODE) refuse(400, 'This code is not right. Check the newest message.');
+      pending[mode === 'EMAIL' ? 'isEmailVerified' : 'isPhoneVerified'] = true;
+      return c.json({ success: true });
+    })
+    .post(registration.complete, async (c) => {
+      const pending = find(c.req.param('id'));
+      if (!pending.isEmailVerified || !pending.isPhoneVerified)
+        refuse(400, 'Please confirm your e-mail and phone first.');
+      const person = newClient(pending, (await c.req.json()).password, world.people.length + 200);
+      world.people.push(person);
+      world.registrations.splice(world.registrations.indexOf(pending), 1);
+      return c.json({
+        ...openSession(world, person),
+        onboarding: { status: 'IN_PROGRESS', companyId: person.record.companyId },
+      });
+    })
+    .post(registration.invite, async (c) => {
+      world.registrations.push({
+        ...(await c.req.json()),
+        id: randomUUID(),
+        isEmailVerified: false,
+        isPhoneVerified: false,
+      });
+      return c.json({ success: true }, 201);
+    });
+}

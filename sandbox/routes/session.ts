@@ -1,0 +1,65 @@
+import { Hono } from 'hono';
+import { randomBytes } from 'node:crypto';
+
+import { endpoints } from '@app/shared/data/endpoints';
+
+import type { World } from '../world';
+import type { Person } from '../world/people';
+import { demandCode, refuse } from './caller';
+
+const { session } = endpoints;
+
+/** Opens a session of one person, as signing in and registering do. */
+export function openSession(world: World, person: Person) {
+  const { record } = person;
+  const part = (content: object) => Buffer.from(JSON.stringify(content)).toString('base64url');
+  const claims = { role: record.accessType, mfaTimeout: 15, sub: `${record.id}` };
+  const token = `${part({ alg: 'HS256', typ: 'JWT' })}.${part(claims)}.${randomBytes(24).toString('base64url')}`;
+  const firstTimeLogin = !person.hasSignedIn;
+  person.hasSignedIn = true;
+  world.sessions.set(token, record.id);
+  return { token, timeout: record.profileSettings?.overrideTimeout, permissions: record.permissions, firstTimeLogin };
+}
+
+/** What a person does before there is a session. */
+export function signInRoutes(world: World) {
+  const byEmail = (email: string) => world.people.find(({ record }) => record.profile?.email === email);
+  const known = ({ email, password }: { email: string; password: string }) => {
+    const person = byEmail(email);
+    if (person?.password !== password) refuse(401, 'The e-mail address or the password is wrong.');
+    if (person.record.profile?.status !== 'ACTIVE')
+      refuse(401, 'This user is blocked. Please contact your administrator.');
+    return person;
+  };
+
+  return new Hono()
+    .post(session.login, async (c) => {
+      const { record, mode } = known(await c.req.json());
+      const { countryCode, telephone, reference } = record.profile!;
+      return c.json({ mobile: `${countryCode}-${telephone}`, reference, userRecordId: record.id, mode });
+    })
+    .post('/profile/verify-otp', async (c) => {
+      const person = known(await c.req.json());
+      demandCode(c);
+      return c.json(openSession(world, person));
+    })
+    .post(session.resendOtp, async (c) => {
+      known(await c.req.json());
+      return c.json({ success: true });
+    })
+    .post(session.verifyEmail, (c) => c.json({ success: c.req.param('token') !== 'expired' }))
+    .post(session.forgotPassword, async (c) => {
+      const { email } = await c.req.json();
+      if (!byEmail(email)) refuse(404, 'We know no user with this e-mail address.');
+      return c.json({ success: true });
+    })
+    .on('POST', [session.setPassword, session.resetPassword], async (c) => {
+      const person = world.people.find(({ record }) => record.reference === c.req.param('token'));
+      const { password, confirmPassword } = await c.req.json();
+      if (!person) refuse(410, 'This link has expired. Please ask for a new one.');
+      if (password !== confirmPassword) refuse(400, 'Passwords do not match.');
+      person.password = password;
+      return c.json({ success: true });
+    })
+    .get('/users/version', (c) => c.json(world.version));
+}

@@ -1,0 +1,252 @@
+import { EBusinessType, EClientStatus, EPriority, ERiskType } from '@app/shared/models/client/company';
+import { EUserProfileType, EUserStatus } from '@app/shared/models/client/user.profile';
+import { EPlatformAccessType, type UserRecord } from '@app/shared/models/client/user.record';
+import type { CodeMeans, PendingRegistration } from '@app/shared/models/session';
+
+/** One who can sign in. */
+export interface Person {
+  record: UserRecord;
+  password: string;
+  /** The means by which this person's one-time codes travel. */
+  mode: CodeMeans;
+  hasSignedIn: boolean;
+}
+
+const clientRights = [
+  'All',
+  'Cards',
+  'Collect Payment',
+  'Send Money',
+  'At Lumra Rate',
+  'At Desired Rate',
+  'Marketplace',
+  'Ewallets',
+  'Bank Accounts',
+  'Transaction History',
+  'Beneficiaries',
+  'Referrals',
+  'Manage Team',
+  'Subscriptions',
+  'Billing',
+  'Add Account',
+  'Update Account',
+  'Delete Account',
+  'Add Funds',
+  'Add Wallets',
+  'Make Payment To Account',
+  'Make Payment To Another Business',
+];
+
+/** Permission entries as a role holds them. */
+export const rights = (accessLevel: string, role: string, names: readonly string[]) =>
+  names.map((name) => ({ accessLevel, role: { name: role }, permission: { name, entityType: 'button' } }));
+
+const northgate = {
+  id: 501,
+  reference: 'C-48231',
+  companyName: 'Northgate Trading',
+  email: 'accounts@northgate.example',
+  countryCode: '+44',
+  telephone: '2079460123',
+  country: 'United Kingdom',
+  companyNumber: '09482317',
+  companyType: 'Private Limited Company',
+  companyCategory: 'Wholesale',
+  companySubCategory: 'Food and drink',
+  companyWebsite: 'https://northgate.example',
+  companyNumberOfEmployees: 34,
+  incorporationDate: '2015-03-11T00:00:00.000Z',
+  businessType: EBusinessType.MULTI_DIRECTOR,
+  address: [
+    { addressLine1: '18 Canal Street', addressLine2: '', zipcode: 'M1 3HE', country: 'United Kingdom' },
+    { addressLine1: '4 Dock Road', addressLine2: 'Unit 7', zipcode: 'L3 4BE', country: 'United Kingdom' },
+  ],
+  status: EClientStatus.ACTIVE,
+  risk: ERiskType.LOW,
+  priority: EPriority.P1,
+  isKYBDone: true,
+  referralCode: 'NORTHGATE',
+  referralOrderCommission: 0.1,
+};
+
+const hollis = {
+  ...northgate,
+  id: 502,
+  reference: 'C-50977',
+  companyName: 'Hollis & Wren',
+  email: 'office@holliswren.example',
+  telephone: '1134960456',
+  companyNumber: '15730264',
+  companyCategory: 'Furniture',
+  companySubCategory: 'Workshops',
+  companyWebsite: 'https://holliswren.example',
+  companyNumberOfEmployees: 6,
+  incorporationDate: '2024-01-22T00:00:00.000Z',
+  businessType: EBusinessType.SINGLE_DIRECTOR,
+  address: [
+    { addressLine1: '2 Mill Lane', addressLine2: '', zipcode: 'LS1 4DY', country: 'United Kingdom' },
+    { addressLine1: '2 Mill Lane', addressLine2: '', zipcode: 'LS1 4DY', country: 'United Kingdom' },
+  ],
+  risk: ERiskType.MEDIUM,
+  priority: EPriority.P3,
+  isKYBDone: false,
+  referralCode: 'HOLLISWREN',
+};
+
+const lumra = {
+  ...northgate,
+  id: 1,
+  reference: 'C-00001',
+  companyName: 'Lumra',
+  email: 'team@lumra.example',
+  referralCode: 'LUMRA',
+};
+
+const companySettings = {
+  walletOutDisabled: false,
+  bankOutDisabled: false,
+  blockB2BTransfer: false,
+  blockBeneficiary: false,
+  allowTopupViaCard: true,
+  forcedPobo: false,
+  eligibleForGlobalAndLocalAccount: true,
+  eligibleForClearbankUK: true,
+  eligibleForClearbankMCCY: true,
+  eligibleForBankingCircle: true,
+  eligibleForCFSB: false,
+  eligibleForProvidus: false,
+  triggerEDDQuestions: false,
+  triggerChasers: false,
+  apiCertification: false,
+};
+
+interface Sketch {
+  id: number;
+  name: [first: string, last: string];
+  email: string;
+  telephone: string;
+  company: typeof northgate;
+  accessType?: EPlatformAccessType;
+  userType?: EUserProfileType;
+  roleName: string;
+  permissions: UserRecord['permissions'];
+  mode?: CodeMeans;
+  hasSignedIn?: boolean;
+}
+
+function person(sketch: Sketch): Person {
+  const { id, name, email, telephone, company, roleName, permissions } = sketch;
+  const { accessType = EPlatformAccessType.NORMAL_CLIENT, userType = EUserProfileType.CLIENT_SUPER_ADMIN } = sketch;
+  const record: UserRecord = {
+    id,
+    reference: `U-${20_000 + id}`,
+    accessType,
+    companyId: company.id,
+    company: structuredClone(company),
+    companySettings: { ...companySettings },
+    onboardingData: {
+      onboardingVersion: 'V4',
+      showNewOnboarding: true,
+      onboardingState: company.isKYBDone ? 'complete' : 'business_information',
+    },
+    profileSettings: { overrideTimeout: 1800, failedLoginAttempts: 0, forgotPasswordAttempts: 0 },
+    roleId: userType === EUserProfileType.CLIENT_READER ? 12 : 11,
+    roleName,
+    permissions,
+    profile: {
+      id: 9000 + id,
+      reference: `P-${30_000 + id}`,
+      firstName: name[0],
+      lastName: name[1],
+      fullName: name.join(' '),
+      email,
+      countryCode: '+44',
+      telephone,
+      status: EUserStatus.ACTIVE,
+      userType,
+      createdAt: '2024-02-05T09:12:00.000Z',
+      lastLoginAt: '2026-12-22T16:40:00.000Z',
+      isEmailVerified: true,
+      isProfileComplete: true,
+      isKYCDone: company.isKYBDone,
+      isUserDetailsApproved: true,
+      inviteScreenViewCount: 6,
+    },
+  } as UserRecord;
+  return { record, password: PASSWORD, mode: sketch.mode ?? 'sms', hasSignedIn: sketch.hasSignedIn ?? true };
+}
+
+/** Everyone in the sandbox signs in with this password, and with this one-time code. */
+export const PASSWORD = 'Sandbox-2026';
+export const CODE = '246810';
+
+export function createPeople(): Person[] {
+  return [
+    person({
+      id: 101,
+      name: ['Mara', 'Okafor'],
+      email: 'mara@northgate.example',
+      telephone: '7700900218',
+      company: northgate,
+      roleName: 'CLIENT_SUPER_ADMIN',
+      permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+    }),
+    person({
+      id: 102,
+      name: ['Jonas', 'Reid'],
+      email: 'jonas@northgate.example',
+      telephone: '7700900342',
+      company: northgate,
+      userType: EUserProfileType.CLIENT_READER,
+      roleName: 'CLIENT_READER',
+      permissions: rights('read', 'CLIENT_READER', ['Ewallets', 'Transaction History', 'Beneficiaries']),
+    }),
+    person({
+      id: 103,
+      name: ['Ada', 'Wren'],
+      email: 'ada@holliswren.example',
+      telephone: '7700900577',
+      company: hollis,
+      roleName: 'CLIENT_SUPER_ADMIN',
+      permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+      hasSignedIn: false,
+    }),
+    person({
+      id: 1,
+      name: ['Idris', 'Vance'],
+      email: 'idris@lumra.example',
+      telephone: '7700900901',
+      company: lumra,
+      accessType: EPlatformAccessType.LUMRA_ADMIN,
+      userType: EUserProfileType.ADMIN,
+      roleName: 'SUPER_ADMIN',
+      permissions: rights('write', 'SUPER_ADMIN', ['All']),
+      mode: 'totp',
+    }),
+  ];
+}
+
+/** The first user of a business that has just registered. */
+export function newClient(pending: PendingRegistration, password: string, id: number): Person {
+  const [countryCode, telephone] = pending.companyTelephone.split('-');
+  const { firstName, lastName, companyName, country, companyNumber, companyEmail } = pending as Record<string, string>;
+  const company = {
+    id: 500 + id,
+    reference: `C-${50_000 + id}`,
+    companyName,
+    country,
+    companyNumber,
+    email: companyEmail,
+  };
+  const client = person({
+    id,
+    name: [firstName, lastName],
+    email: companyEmail,
+    telephone,
+    company: { ...hollis, ...company, countryCode, telephone },
+    roleName: 'CLIENT_SUPER_ADMIN',
+    permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+    hasSignedIn: false,
+  });
+  return { ...client, password };
+}

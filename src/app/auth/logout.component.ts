@@ -1,0 +1,28 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { AppDataService } from '@app/shared/services/app-data.service';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { Logout } from '@app/store/auth/auth.action';
+
+/** Ends a session on the page: nothing of its user stays behind. */
+@Component({
+  selector: 'app-logout',
+  host: { class: 'flex min-h-dvh items-center justify-center bg-raised text-ink-soft' },
+  template: '<p role="status">Logging out...</p>',
+})
+export class LogoutComponent {
+  constructor() {
+    const session = inject(AuthenticatorService);
+    session.mfaToken = null;
+    session.mfaCreatedAt = null;
+    session.isCountriesSet = false;
+    session.userLoggedInSubject.next({ loggedIn: false, timeout: 0 });
+    inject(AppDataService).postLogout();
+    // Without a token this closes the event socket and clears chat, replay and analytics of the user.
+    void session.refreshToken();
+    inject(Store).dispatch(Logout());
+    void inject(Router).navigateByUrl('/');
+  }
+}

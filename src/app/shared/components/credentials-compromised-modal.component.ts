@@ -1,0 +1,27 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDialogComponent } from '@brio/dialog.component';
+
+/** Opens when the firewall knows the credentials from a leak; the only way on is a new password. */
+@Component({
+  selector: 'app-credentials-compromised-modal',
+  imports: [BrioButtonComponent, BrioDialogComponent],
+  template: `
+    <br-dialog heading="Choose a new password">
+      <p>This password has appeared in a leak elsewhere, so others may know it. Please reset it before you sign in.</p>
+      <br-button dialogFooter label="Reset password" (onClick)="redirect()" />
+    </br-dialog>
+  `,
+})
+export class CredentialsCompromisedModalComponent {
+  private readonly router = inject(Router);
+  private readonly dialog = inject(DialogRef);
+
+  protected redirect(): void {
+    void this.router.navigateByUrl('/auth/forgot-password?intention=reset');
+    this.dialog.close();
+  }
+}

@@ -1,0 +1,41 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { catchError, exhaustMap, finalize, map, of } from 'rxjs';
+
+import {
+  getAvailableTeamPermissions,
+  loadAvailableTeamPermissions,
+  loadAvailableTeamPermissionsFailure,
+  loadAvailableTeamPermissionsFromStore,
+  refreshAvailableTeamPermissions,
+  setAvailableTeamPermissions,
+} from '@app/store/client-team/client.team.permissions';
+import { AdminService } from '../services/admin.service';
+import { LoaderService } from '../services/loader.service';
+import { messageOf } from '../utilities/failure';
+
+export const loadAvailableTeamPermissions$ = createEffect(
+  (
+    actions$ = inject(Actions),
+    held = inject(Store).selectSignal(getAvailableTeamPermissions),
+    admin = inject(AdminService),
+    loader = inject(LoaderService),
+  ) =>
+    actions$.pipe(
+      ofType(loadAvailableTeamPermissions, refreshAvailableTeamPermissions),
+      exhaustMap(({ type, companyId }) => {
+        if (type === loadAvailableTeamPermissions.type && held().length)
+          return of(loadAvailableTeamPermissionsFromStore());
+        loader.setBusy();
+        return admin.getCompanyPermissions(companyId).pipe(
+          map(({ rolePermissions }) =>
+            setAvailableTeamPermissions({ permissions: rolePermissions, reArrangePermissions: true }),
+          ),
+          catchError((failure) => of(loadAvailableTeamPermissionsFailure({ message: messageOf(failure) }))),
+          finalize(() => loader.unsetBusy()),
+        );
+      }),
+    ),
+  { functional: true },
+);

@@ -1,0 +1,37 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { EMPTY, catchError, from, switchMap } from 'rxjs';
+
+import { Constants } from '@app/constants';
+import {
+  loadLumraUserSubscriptions,
+  setPricingFeatureRolloutStatus,
+  updateLumraUserSubscriptions,
+} from '@app/store/subscriptions/subscriptions.feature';
+import { LumraSubscriptionsService } from '../services/subscriptions.service';
+
+/** Pricing is on for a company once its oldest plan is no longer the transitory one. */
+export const loadLumraUserSubscriptions$ = createEffect(
+  (actions$ = inject(Actions), subscriptions = inject(LumraSubscriptionsService)) =>
+    actions$.pipe(
+      ofType(loadLumraUserSubscriptions),
+      switchMap(() =>
+        from(subscriptions.getUserSubscriptionPlans()).pipe(
+          switchMap(({ items }) => {
+            const subscriptionItems = items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
+            const planId = subscriptionItems[0]?.planId;
+            const isOn = !!planId && planId !== Constants.PRICING_TRANSITORY_PLAN_ID;
+            return [
+              ...(isOn ? [setPricingFeatureRolloutStatus({ enabled: true })] : []),
+              updateLumraUserSubscriptions({ subscriptionItems }),
+            ];
+          }),
+          catchError((failure) => {
+            console.error(failure);
+            return EMPTY;
+          }),
+        ),
+      ),
+    ),
+  { functional: true },
+);

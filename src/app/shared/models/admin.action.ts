@@ -1,0 +1,42 @@
+/** What an operator's action on a client or an account is made of. */
+export enum EAdminActionEntity {
+  USER = 'user',
+  WALLET = 'wallet',
+  BANK_ACCOUNT = 'bank_account',
+  VIRTUAL_ACCOUNT = 'virtual_account',
+}
+
+export enum EUserAction {
+  INACTIVE = 'inactive',
+  ARCHIVE = 'archive',
+  FREEZE = 'freeze',
+  DELETE = 'delete',
+  ENCRYPT = 'encrypt',
+}
+
+export enum EFreezeLevel {
+  AMOUNT_FREEZE = 'amount_freeze',
+  WALLET_FREEZE = 'wallet_freeze',
+}
+
+export enum EArchiveLevel {
+  SOFT_ARCHIVE = 'soft_archive',
+  HARD_ARCHIVE = 'hard_archive',
+}
+
+export enum EMiscLabel {
+  PERMANENT_DELETE = 'permanent_delete',
+  OTHER = 'other',
+}
+
+export interface AdminActionRequest {
+  entity: EAdminActionEntity;
+  entityReference: string;
+  action: EUserAction;
+  actionLabel: EFreezeLevel | EArchiveLevel | EMiscLabel | 'hard_delete';
+  reason: string;
+  /** True applies the action, false lifts it. */
+  state: boolean;
+  isCompany?: boolean;
+  withdrawalReference?: string;
+}

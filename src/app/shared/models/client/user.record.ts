@@ -1,0 +1,101 @@
+import type { Company } from './company';
+import type { UserProfile } from './user.profile';
+
+/** Which side of the platform a user belongs to. */
+export enum EPlatformAccessType {
+  /** Operators of the platform. */
+  LUMRA_ADMIN = 'LUMRA_ADMIN',
+  CLIENT_ADMIN = 'CLIENT_ADMIN',
+  /** Members of a client business. */
+  NORMAL_CLIENT = 'NORMAL_CLIENT',
+  BOT = 'BOT',
+}
+
+/** A permission as the back end sends it. */
+export interface PermissionEntry {
+  accessLevel: string;
+  role: { name: string };
+  permission: { name: string; entityType: string };
+}
+
+/** Switches that operators set for a client company. */
+export interface CompanySettings {
+  walletOutDisabled?: boolean;
+  bankOutDisabled?: boolean;
+  blockB2BTransfer?: boolean;
+  blockBeneficiary?: boolean;
+  allowTopupViaCard?: boolean;
+  cardTopUpBlockedAt?: Date | string | null;
+  forcedPobo?: boolean;
+  eligibleForGlobalAndLocalAccount?: boolean;
+  eligibleForClearbankUK?: boolean;
+  eligibleForClearbankMCCY?: boolean;
+  eligibleForBankingCircle?: boolean;
+  eligibleForCFSB?: boolean;
+  eligibleForProvidus?: boolean;
+  triggerEDDQuestions?: boolean;
+  triggerChasers?: boolean;
+  apiCertification?: boolean;
+  transactionSizeMultiplier?: number;
+  transactionVolumeMultiplier?: number;
+  transactionQuantityMultiplier?: number;
+  transactionCounterPartyMultiplier?: number;
+  allowInboundIndividuals?: boolean;
+  allowInboundThirdParties?: boolean;
+  allowOutboundIndividuals?: boolean;
+  allowOutboundThirdParties?: boolean;
+  firstPartyAltNames?: string[];
+  otcOfflineAccept?: boolean;
+  otcAutoDebitDefault?: boolean;
+  expectedPricing?: string;
+  salePricingNotes?: string;
+}
+
+export interface OnboardingData {
+  onboardingVersion?: string;
+  showNewOnboarding?: boolean;
+  onboardingState?: string;
+  /** Chosen use cases as JSON. */
+  platformUseCase?: string;
+  /** Chosen purposes as JSON. */
+  purposeOfUsingLumraServices?: string;
+}
+
+export interface ProfileSettings {
+  defaultCurrencies?: { currencyFromId?: number; currencyToId?: number };
+  /** Seconds of idleness until sign-out. */
+  overrideTimeout?: number | null;
+  /** Present once an authenticator app is enrolled. */
+  authenticatorSecret?: string;
+  failedLoginAttempts?: number;
+  forgotPasswordAttempts?: number;
+}
+
+/** Every user, operator or client. What the back end sends beyond these fields passes through unchanged. */
+export interface UserRecord {
+  id: number;
+  reference?: string;
+  accessType: EPlatformAccessType;
+  companyId?: number;
+  company?: Company;
+  profile?: UserProfile;
+  companySettings?: CompanySettings;
+  onboardingData?: OnboardingData;
+  profileSettings?: ProfileSettings;
+  permissions?: (PermissionEntry | null)[];
+  roleName?: string;
+  roleId?: number;
+  emailHashForIntercom?: string;
+  /** Raw answers of the identity vendors. */
+  kycVendorData?: Record<string, unknown>;
+  riskScores?: string;
+  bankRiskScores?: string;
+  bankRisk?: string;
+}
+
+export const UserRecord = {
+  isLumraAdmin: (accessType?: string | null) => accessType === EPlatformAccessType.LUMRA_ADMIN,
+  isClientAdmin: (accessType?: string | null) => accessType === EPlatformAccessType.CLIENT_ADMIN,
+  isNormalClient: (accessType?: string | null) => accessType === EPlatformAccessType.NORMAL_CLIENT,
+  isBOT: (accessType?: string | null) => accessType === EPlatformAccessType.BOT,
+};

@@ -1,0 +1,20 @@
+type Amount = number | string;
+
+/** A currency as the back end lists it. Limits may come as numbers or as their text. */
+export interface Currency {
+  id: number;
+  /** The three-letter code. */
+  currencyName: string;
+  countryName?: string;
+  currencySymbol?: string;
+  countryFlag?: string;
+  isPayinEnabled?: boolean;
+  isPayoutEnabled?: boolean;
+  /** False for a currency without smaller units. */
+  isDecimal?: boolean;
+  minimumTransactionAmount?: Amount | null;
+  maximumTransactionAmount?: Amount | null;
+  dailyLimit?: Amount | null;
+  spreadRatePercentForMarketplace?: Amount | null;
+  isCardSupported?: boolean;
+}

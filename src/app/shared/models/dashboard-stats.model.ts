@@ -1,0 +1,13 @@
+/** Texts, also where they count days. */
+export enum EDateRange {
+  TODAY = '0',
+  THIS_WEEK = '7',
+  THIS_MONTH = '30',
+  ALL = 'all',
+  CUSTOM = 'custom',
+}
+
+export enum EUserType {
+  NEW_USER = 'new_user',
+  EXISTING_USER = 'existing_user',
+}

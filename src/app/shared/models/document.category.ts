@@ -1,0 +1,12 @@
+/** Categories of onboarding documents, and the labels of the earlier onboarding. */
+export enum EDocumentCategoriesV4 {
+  BUSINESS_DOCUMENTS = 'BUSINESS DOCUMENTS',
+  PROOF_OF_BUSINESS_ADDRESS = 'PROOF OF BUSINESS ADDRESS',
+  PROOF_OF_RESIDENTIAL_ADDRESS = 'PROOF OF RESIDENTIAL ADDRESS',
+  IDENTITY_DOCUMENTS = 'IDENTIFICATION DOCUMENTS',
+  SUPPORTING_DOCUMENTS = 'SUPPORTING DOCUMENTS',
+  LEGACY_PROOF_OF_BUSINESS_ADDRESS = 'Proof of Business Address (issued within the last 3 months)',
+  LEGACY_BUSINESS_DOCUMENTS = 'Business Documents',
+  LEGACY_IDENTITY_DOCUMENT = 'Identity Document for Business Owner / Director',
+  LEGACY_RESIDENTIAL_DOCUMENTS = 'Proof of residential address',
+}

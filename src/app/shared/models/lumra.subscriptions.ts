@@ -1,0 +1,40 @@
+/** The counted usages of a plan. */
+export const UsageType = {
+  LumraLocal: 'lumraLocal',
+  LumraInternational: 'lumraInternational',
+  IBan: 'iBan',
+} as const;
+
+export enum SubscriptionSearchParamsOrderByTypes {
+  subscribedAtAsc = 'subscribedAtAsc',
+  subscribedAtDesc = 'subscribedAtDesc',
+  statusAsc = 'statusAsc',
+  statusDesc = 'statusDesc',
+}
+
+/** When a change of plan takes effect. */
+export enum ChangeBillingPlanModes {
+  atBillingCycleEnd = 'atBillingCycleEnd',
+  immediate = 'immediate',
+}
+
+/** Compared with the upper-cased kind of a payment. */
+export const OverageFeeTypes = { LOCAL: 'LOCAL', INTERNATIONAL: 'INTERNATIONAL' } as const;
+
+export const PlanTypes = { PREPAID: 'PREPAID', POSTPAID: 'POSTPAID' } as const;
+
+/** Labels of the plan details, in the order in which they are listed. */
+export enum StaticDetails {
+  lumralocalAllowance = 'Total Local Limits : ',
+  lumrainternationalAllowance = 'Total Internantional Limits : ',
+  lumralocalProratedAllowance = 'Pro-rata Local Limits : ',
+  lumrainternationalProratedAllowance = 'Pro-rata Internantional Limits: ',
+  marginDiscountPercent = 'Margin Discount Percent : ',
+  overageLocalTransactionFee = 'Overage Local Transaction Fee : ',
+  overageInternationalTransactionFee = 'Overage International Transaction Fee : ',
+  remainingLocalCredits = 'Remaining Local Limits : ',
+  reservedLocalCredits = 'Reserved Local Limits : ',
+  remainingInternationalCredits = 'Remaining International Limits : ',
+  reservedInternationalCredits = 'Reserved International Limits : ',
+  reservedIBANCredits = 'Reserved IBAN Limits : ',
+}

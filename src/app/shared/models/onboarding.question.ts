@@ -1,0 +1,7 @@
+export enum EQuestionType {
+  TEXT = 'TEXT',
+  DROPDOWN = 'DROPDOWN',
+  MULTIPLE_CHOICE = 'MULTIPLE CHOICE',
+  MULTISELECT = 'MULTISELECT',
+  YES_NO = 'YES/NO',
+}

@@ -1,0 +1,11 @@
+/** Which documents a company must bring. */
+export enum EBusinessDocumentCompanyType {
+  LIMITED_COMPANY = 'LIMITED_COMPANY',
+  SOLE_TRADER = 'SOLE_TRADER',
+}
+
+export enum EDocumentFileType {
+  PDF = 'pdf',
+  JPEG = 'jpeg',
+  PNG = 'png',
+}

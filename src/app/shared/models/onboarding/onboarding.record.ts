@@ -1,0 +1,96 @@
+import type { Address } from '../address';
+import type { AnyRecord } from '../money';
+
+export enum EOnboardingStatusV4 {
+  IN_PROGRESS = 'IN_PROGRESS',
+  USER_COMPLETED = 'USER_COMPLETED',
+  APPROVED = 'APPROVED',
+  REJECTED = 'REJECTED',
+}
+
+export enum EDocumentStatus {
+  APPROVED = 'APPROVED',
+  PENDING = 'PENDING',
+  DISAPPROVED = 'DISAPPROVED',
+}
+
+/** What a batch entry does with its record. */
+export enum EPostActionRq {
+  ADD = 'ADD',
+  UPDATE = 'UPDATE',
+  DELETE = 'DELETE',
+}
+
+export enum ECompanyCheckType {
+  AML = 'AML',
+  FRAUD = 'FRAUD',
+}
+
+export enum EShareholderCheckType {
+  AML = 'AML',
+  FRAUD = 'FRAUD',
+  KYC = 'KYC',
+}
+
+export enum EShareVerificationLinkMode {
+  EMAIL = 'EMAIL',
+  SMS = 'SMS',
+}
+
+export enum EProduct {
+  COLLECT = 'COLLECT',
+  CONVERT = 'CONVERT',
+  HOLD = 'HOLD',
+  PAY = 'PAY',
+  API = 'API',
+}
+
+export interface BatchEntry {
+  action: EPostActionRq;
+  data: AnyRecord;
+  reason?: string;
+}
+
+/** An edit of one company's onboarding record; it carries only the sections it edits. */
+export interface CompanyUpdateBatch {
+  company?: AnyRecord;
+  companyDocuments?: BatchEntry[];
+  shareholders?: BatchEntry[];
+  shareholderDocuments?: BatchEntry[];
+  companyAddresses?: BatchEntry[];
+  selectedProducts?: EProduct[];
+  subscription?: { planId: string };
+  riskAssessment?: { questionId: number | string; answer: unknown }[];
+}
+
+export interface OnboardingShareholder extends AnyRecord {
+  ownerType?: string;
+  address?: Address;
+  verification?: { documents?: AnyRecord[]; [field: string]: any };
+}
+
+export interface OnboardingRecord {
+  id: number | string;
+  companyId: number;
+  status?: EOnboardingStatusV4;
+  amStatus?: string;
+  cmStatus?: string;
+  version?: string;
+  isUBOCheck?: boolean;
+  company?: AnyRecord;
+  /** Newest last. */
+  companyDocuments?: AnyRecord[];
+  shareholders?: OnboardingShareholder[];
+  [field: string]: any;
+}
+
+export interface OnboardingAnswer {
+  onboardingData: OnboardingRecord;
+  message?: string;
+}
+
+/** The record behind a shareholder's verification link. */
+export interface ShareholderData {
+  shareholder: OnboardingShareholder & { kycStatus?: string; bvnNumber?: string };
+  companyId: number;
+}

@@ -1,0 +1,28 @@
+/** Changes to a company owner's record are requests that operators approve. */
+export enum EProfileActionType {
+  USER_DETAILS = 'userDetails',
+  COMPANY_ADDRESS = 'companyAddress',
+  COMPANY_OPERATING_ADDRESS = 'companyOperatingAddress',
+  COMPANY_DETAILS = 'companyDetails',
+  UBO_DETAILS = 'uboDetails',
+  ONBOARDING_QUESTIONS = 'questions',
+}
+
+export enum EProfileActionStatus {
+  PENDING = 'pending',
+  APPROVED = 'approved',
+  REJECTED = 'rejected',
+}
+
+export interface FieldChange {
+  field: string;
+  changes: { oldValue: unknown; newValue: unknown };
+  status?: EProfileActionStatus;
+  type?: EProfileActionType;
+}
+
+export interface ProfileChangeRequest {
+  action: FieldChange[];
+  userRecordId: number;
+  status: EProfileActionStatus;
+}

@@ -1,0 +1,9 @@
+export enum EShareholderType {
+  INDIVIDUAL = 'INDIVIDUAL',
+  CORPORATE = 'CORPORATE',
+}
+
+export enum EOwnershipTopology {
+  DIRECT = 'DIRECT',
+  INDIRECT = 'INDIRECT',
+}

@@ -1,0 +1,25 @@
+import { Service } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+
+/** Tells the pieces that deal with an operator's multi-factor code of each other; the code is in the session holder. */
+@Service()
+export class MFATrackerService {
+  /** The tracker panel is open. */
+  readonly actionStream = new BehaviorSubject(false);
+  /** A code has been armed: trackers are to start counting. */
+  readonly reloadStream = new BehaviorSubject(false);
+  /** A valid code is held. */
+  readonly currentStateStream = new BehaviorSubject(false);
+
+  toggle(isOpen: boolean): void {
+    this.actionStream.next(isOpen);
+  }
+
+  reload(): void {
+    this.reloadStream.next(true);
+  }
+
+  setState(state: boolean): void {
+    this.currentStateStream.next(state);
+  }
+}

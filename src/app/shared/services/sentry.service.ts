@@ -1,0 +1,48 @@
+import { Constants } from '@app/constants';
+import { environment } from '@env';
+
+type Sentry = typeof import('@sentry/angular');
+
+/** Error reporting. Its library is loaded only where a project address is set. */
+export class SentryService {
+  private static library?: Promise<Sentry | undefined>;
+
+  /** Starts reporting once, beside the start of the application, which never waits for it. */
+  static start(): Promise<Sentry | undefined> {
+    const { production, isSentryEnabled, slug, keys } = environment;
+    if (!production || !isSentryEnabled || !keys.sentryDsn) return Promise.resolve(undefined);
+    return (this.library ??= import('@sentry/angular').then(
+      (sentry) => {
+        sentry.init({
+          release: `${Constants.VERSION}-${slug}`,
+          environment: slug,
+          dsn: keys.sentryDsn,
+          replaysSessionSampleRate: 1,
+          replaysOnErrorSampleRate: 1,
+          tracesSampleRate: 1,
+          tracePropagationTargets: [],
+          integrations: [sentry.browserTracingIntegration()],
+        });
+        return sentry;
+      },
+      () => undefined,
+    ));
+  }
+
+  static setUser(user: { email?: string; reference?: string }): void {
+    void this.library?.then((sentry) => sentry?.setUser(user));
+  }
+
+  static captureException(failure: unknown): void {
+    void this.library?.then((sentry) => sentry?.captureException(failure));
+  }
+
+  /** The replay of error reporting is off; session replay has a service of its own. */
+  static startReplay(): void {
+    return;
+  }
+
+  static async stopReplay(): Promise<void> {
+    return;
+  }
+}

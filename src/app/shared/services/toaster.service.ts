@@ -1,0 +1,60 @@
+import { Service, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter } from 'rxjs';
+
+import { NoticesService } from '@brio/notices.service';
+
+type Kind = 'success' | 'warning' | 'error' | 'info';
+
+const titles: Record<Kind, string | undefined> = {
+  success: 'Success!',
+  warning: 'Warning!',
+  error: 'Error!',
+  info: undefined,
+};
+
+/** The one channel through which screens and services tell the user how something went. Texts may hold simple markup. */
+@Service()
+export class ToasterService {
+  private readonly notices = inject(NoticesService);
+
+  constructor() {
+    inject(Router)
+      .events.pipe(filter((event) => event instanceof NavigationEnd))
+      .subscribe(() => this.notices.count() && this.notices.clear());
+  }
+
+  success(message: string): void {
+    this.show('success', message);
+  }
+
+  warning(message: string): void {
+    this.showOnce('warning', message);
+  }
+
+  error(message: string): void {
+    this.showOnce('error', message);
+  }
+
+  info(message: string): void {
+    this.showOnce('info', message);
+  }
+
+  /** Whether the newest notice says the same and is still on screen. */
+  checkForDuplicate(message: string): boolean {
+    return this.notices.count() > 0 && this.notices.lastText === withoutPrefix(message);
+  }
+
+  private showOnce(kind: Kind, message = 'Something went wrong. Please try again.'): void {
+    if (!this.checkForDuplicate(message)) this.show(kind, withoutPrefix(message));
+  }
+
+  private show(kind: Kind, text: string): void {
+    const stayAfterRest = kind !== 'success';
+    this.notices.show({ kind, title: titles[kind], text, markup: true, duration: 3000, stayAfterRest });
+  }
+}
+
+function withoutPrefix(message: string): string {
+  return message.replace('Error: ', '');
+}

@@ -1,0 +1,7 @@
+import { sha1 } from '@noble/hashes/legacy.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+
+export const sha1Hex = (text: string) => bytesToHex(sha1(utf8ToBytes(text)));
+
+export const sha256Hex = (text: string) => bytesToHex(sha256(utf8ToBytes(text)));

@@ -1,0 +1,41 @@
+import { cbc } from '@noble/ciphers/aes.js';
+import { bytesToUtf8, concatBytes, equalBytes, randomBytes, utf8ToBytes } from '@noble/ciphers/utils.js';
+import { md5 } from '@noble/hashes/legacy.js';
+
+import { environment } from '@env';
+
+const SALTED = utf8ToBytes('Salted__');
+
+/** Pass-phrase AES in the salted format of the common command-line tool. */
+export class Encryptor {
+  static encrypt(text: string): string {
+    if (!text) return text;
+    const salt = randomBytes(8);
+    const cipher = cipherFor(salt).encrypt(utf8ToBytes(text));
+    return btoa(binary(concatBytes(SALTED, salt, cipher)));
+  }
+
+  static decrypt(text: string): string {
+    try {
+      const bytes = Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+      if (!equalBytes(bytes.subarray(0, 8), SALTED)) return text;
+      return bytesToUtf8(cipherFor(bytes.subarray(8, 16)).decrypt(bytes.subarray(16)));
+    } catch {
+      return text;
+    }
+  }
+}
+
+/** Key (32 bytes) and first block (16) come from rounds of MD5 over the last round, the pass phrase and the salt. */
+function cipherFor(salt: Uint8Array) {
+  const phrase = utf8ToBytes(environment.ENCRYPT_TRAFFIC_KEY);
+  const rounds = [md5(concatBytes(phrase, salt))];
+  while (rounds.length < 3) rounds.push(md5(concatBytes(rounds.at(-1)!, phrase, salt)));
+  const derived = concatBytes(...rounds);
+  return cbc(derived.subarray(0, 32), derived.subarray(32, 48));
+}
+
+/** Characters of the bytes; one by one, since a long list of arguments breaks the call. */
+function binary(bytes: Uint8Array): string {
+  return Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
+}

@@ -1,0 +1,24 @@
+import { OrderUtils } from './order.utils';
+
+const order = (from: string, to: string, figures: object) => ({
+  currencyFrom: { currencyName: from },
+  currencyTo: { currencyName: to },
+  ...figures,
+});
+
+it.each([
+  ['NGN', 'USD', { rate: 0.002 }, 500],
+  ['GBP', 'USD', { rate: 1.25 }, 1.25],
+  ['NGN', 'USD', { rate: 0 }, 0],
+  ['GBP', 'USD', {}, 0],
+])('the rate of %s to %s with %o is %d', (from, to, figures, rate) => {
+  expect(OrderUtils.getRate(order(from, to, figures))).toBe(rate);
+});
+
+it.each([
+  ['GBP', 'USD', { amountFrom: 100, amountTo: 124, executedRate: 1.25 }, 1],
+  ['NGN', 'USD', { amountFrom: 5000, amountTo: 9, executedRate: 500 }, 1],
+  ['GBP', 'USD', { amountFrom: 100, amountTo: 124, executedRate: null }, 0],
+])('the profit of %s to %s with %o is %d', (from, to, figures, profit) => {
+  expect(OrderUtils.getProfit(order(from, to, figures))).toBe(profit);
+});

@@ -1,0 +1,45 @@
+import { environment } from '@env';
+
+/** Loads the outside services that the page hosts, each only where its key is set. */
+export function loadOutsideServices(): void {
+  const { production, analytics, keys } = environment;
+  if (!production) return;
+  if ((analytics.enabled && analytics.id) || keys.tagManager) window.dataLayer ??= [];
+  if (analytics.enabled && analytics.id) {
+    // The tag reads the very `arguments` object of each call.
+    window.gtag = function () {
+      // eslint-disable-next-line prefer-rest-params
+      window.dataLayer!.push(arguments);
+    };
+    window.gtag('js', new Date());
+    window.gtag('config', analytics.id, { send_page_view: false });
+    load(`https://www.googletagmanager.com/gtag/js?id=${analytics.id}`);
+  }
+  if (keys.tagManager) {
+    window.dataLayer!.push({ 'gtm.start': Date.now(), event: 'gtm.js' });
+    load(`https://www.googletagmanager.com/gtm.js?id=${keys.tagManager}`);
+  }
+  if (keys.intercom) {
+    window.intercomSettings = { app_id: keys.intercom };
+    load(`https://widget.intercom.io/widget/${keys.intercom}`);
+    window.resetIntercom = () => {
+      window.Intercom?.('shutdown');
+      window.Intercom?.('boot', window.intercomSettings);
+    };
+  }
+  if (keys.impact) load(keys.impact);
+  if (keys.seonAgent) load(keys.seonAgent);
+}
+
+declare global {
+  interface Window {
+    Intercom?: (...command: unknown[]) => void;
+  }
+}
+
+function load(address: string): void {
+  const script = document.createElement('script');
+  script.src = address;
+  script.async = true;
+  document.head.append(script);
+}

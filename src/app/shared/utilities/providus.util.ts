@@ -1,0 +1,2 @@
+/** Currencies in which Providus can give a wallet an account of its own. */
+export const PROVIDUS_SUPPORTED_CURRENCY = ['NGN'];

@@ -1,0 +1,32 @@
+export interface AffiliateConversion {
+  orderId: string;
+  clickid: string;
+  customerId: string;
+  /** SHA-1 digest of the company's e-mail address, in hexadecimal. */
+  customerEmail: string;
+}
+
+declare global {
+  interface Window {
+    ire?: (...command: unknown[]) => void;
+  }
+}
+
+/** Reports conversions to the page's affiliate tracker; a missing tracker is the caller's to tell. */
+export class ScaleUtils {
+  static signUp(conversion: AffiliateConversion): void {
+    report(28940, conversion);
+  }
+
+  static onboarding(conversion: AffiliateConversion): void {
+    report(28941, conversion);
+  }
+
+  static firstOrder(conversion: AffiliateConversion): void {
+    report(28942, conversion);
+  }
+}
+
+function report(actionTracker: number, conversion: AffiliateConversion): void {
+  window.ire!('trackConversion', actionTracker, conversion, { verifySiteDefinitionMatch: true });
+}

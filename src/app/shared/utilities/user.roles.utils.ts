@@ -1,0 +1,26 @@
+import { RolePermission, TeamPermission, flattenPermission } from '@app/store/client-team/client.team.permissions';
+import type { FormattedPermission } from '../models/session';
+
+/** Builds the permission names that menus, buttons and guards ask for. */
+export class UserRolesUtils {
+  private static readonly formattedRoles: string[] = [];
+
+  /** Adds a name such as "WRITE_SEND_MONEY" for each entry, and gives all names held since the last cleaning. */
+  static createUserRolesFromIPermission(permissions: FormattedPermission[]): string[] {
+    this.formattedRoles.push(
+      ...permissions.map(({ accessLevel, permission }) =>
+        `${accessLevel}_${permission}`.replaceAll(' ', '_').toUpperCase(),
+      ),
+    );
+    return this.formattedRoles;
+  }
+
+  /** A role's permissions as flat records. */
+  static reArrangePermissions(permissions: RolePermission[]): TeamPermission[] {
+    return permissions.map(flattenPermission);
+  }
+
+  static cleanFormattedRoles(): void {
+    this.formattedRoles.length = 0;
+  }
+}

@@ -1,0 +1,64 @@
+import type { UserRecord } from '@app/shared/models/client/user.record';
+
+/** A wallet, account, message, offer, order, note or log that an operator works with. */
+export interface AdminRecord {
+  id: number | string;
+  [field: string]: any;
+}
+
+export interface ListMetadata {
+  total: number;
+  [field: string]: any;
+}
+
+/** The onboarding record of the company under review. */
+export interface Applicant {
+  status?: string;
+  company?: { businessEntityType?: string; [field: string]: any };
+  shareholders?: AdminRecord[];
+  questions?: { answer?: unknown; [field: string]: any }[];
+  products?: unknown[];
+  progress?: unknown;
+  [field: string]: any;
+}
+
+export interface AdminState {
+  users: UserRecord[];
+  wallets: AdminRecord[];
+  accounts: AdminRecord[];
+  requests: AdminRecord[];
+  orders: AdminRecord[];
+  messages: AdminRecord[];
+  offers: AdminRecord[];
+  selectedOffers: AdminRecord[];
+  internalOrderForOffer: AdminRecord | null;
+  bidderOrder: AdminRecord | null;
+  ownerOrder: AdminRecord | null;
+  userRoles: AdminRecord[];
+  userMetadata: ListMetadata | null;
+  notes: AdminRecord[];
+  auditLogs: AdminRecord[];
+  /** The operators that notes can mention. */
+  adminUsers: AdminRecord[];
+  applicantV4: Applicant | null;
+}
+
+export const initialAdminState: AdminState = {
+  users: [],
+  wallets: [],
+  accounts: [],
+  requests: [],
+  orders: [],
+  messages: [],
+  offers: [],
+  selectedOffers: [],
+  internalOrderForOffer: null,
+  bidderOrder: null,
+  ownerOrder: null,
+  userRoles: [],
+  userMetadata: null,
+  notes: [],
+  auditLogs: [],
+  adminUsers: [],
+  applicantV4: null,
+};

@@ -1,0 +1,17 @@
+interface Identified {
+  id?: unknown;
+}
+
+/** Ids come as numbers or as their text. */
+export function isSameId(one: unknown, other: unknown): boolean {
+  return `${one}` === `${other}`;
+}
+
+/** The list with the record in place of the one that has its id. */
+export function replaceById<T extends Identified>(list: readonly T[], record: T): T[] {
+  return list.map((one) => (isSameId(one.id, record.id) ? record : one));
+}
+
+export function removeById<T extends Identified>(list: readonly T[], id: unknown): T[] {
+  return list.filter((one) => !isSameId(one.id, id));
+}

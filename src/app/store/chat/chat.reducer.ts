@@ -1,0 +1,17 @@
+import { createReducer, on } from '@ngrx/store';
+
+import * as actions from './chat.action';
+import { ChatState, initialChatState } from './chat.state';
+
+export const chatReducers = createReducer(
+  initialChatState,
+  on(actions.SetChatOrder, (state, { payload }): ChatState => ({ ...state, order: payload })),
+  on(actions.SetChatOffer, (state, { payload }): ChatState => ({ ...state, offer: payload })),
+  on(actions.SetChatOffers, (state, { payload }): ChatState => ({ ...state, offers: payload })),
+  on(actions.SetChatMessages, (state, { payload }): ChatState => ({ ...state, messages: payload })),
+  on(actions.AppendChatMessage, (state, { payload }): ChatState => ({
+    ...state,
+    messages: [...state.messages, payload],
+  })),
+  on(actions.ToggleOfferChatStatus, (state): ChatState => ({ ...state, isOfferChatOpen: !state.isOfferChatOpen })),
+);

@@ -1,0 +1,67 @@
+import { createAction, createFeature, createReducer, on, props } from '@ngrx/store';
+
+/** A permission that a company can give to its team. */
+export interface TeamPermission {
+  id: number;
+  name: string;
+  entityType?: string;
+  screen?: string;
+  parentId?: number | null;
+  accessLevel?: string;
+}
+
+/** The same as a role holds it. */
+export interface RolePermission {
+  permission: Omit<TeamPermission, 'accessLevel'>;
+  accessLevel: string;
+}
+
+export const CLIENT_TEAM_PERMISSIONS = 'client-team-permissions';
+
+const company = props<{ companyId: number }>();
+
+export const loadAvailableTeamPermissions = createAction(
+  '[Platform Client Team] Load Avaialabe Team Permissions',
+  company,
+);
+export const refreshAvailableTeamPermissions = createAction(
+  '[Platform Client Team] Refresh Avaialabe Team Permissions',
+  company,
+);
+export const loadAvailableTeamPermissionsFailure = createAction(
+  '[Platform Client Team] Load Avaialabe Team Permissions Failure',
+  props<{ message: string }>(),
+);
+export const setAvailableTeamPermissions = createAction(
+  '[Platform Client Team] Set Avaialabe Team Permissions',
+  props<
+    | { permissions: RolePermission[]; reArrangePermissions: true }
+    | { permissions: TeamPermission[]; reArrangePermissions: false }
+  >(),
+);
+export const loadAvailableTeamPermissionsFromStore = createAction(
+  '[Platform Client Team] Load Avaialabe Team Permissions from Store',
+);
+
+export const flattenPermission = ({ permission, accessLevel }: RolePermission): TeamPermission => {
+  const { id, name, entityType, screen, parentId } = permission;
+  return { id, name, entityType, screen, parentId, accessLevel };
+};
+
+const feature = createFeature({
+  name: CLIENT_TEAM_PERMISSIONS,
+  reducer: createReducer(
+    { permissions: [] as TeamPermission[] },
+    on(setAvailableTeamPermissions, (_, action) => ({
+      permissions: action.reArrangePermissions ? action.permissions.map(flattenPermission) : action.permissions,
+    })),
+  ),
+  extraSelectors: ({ selectPermissions }) => ({
+    companyHasManageTeamAccess: (state: Record<string, any>) =>
+      selectPermissions(state).some(({ name }) => name === 'Manage Team'),
+  }),
+});
+
+export const clientTeamPermissionsFeature = feature;
+export const getAvailableTeamPermissions = feature.selectPermissions;
+export const companyHasManageTeamAccess = feature.companyHasManageTeamAccess;

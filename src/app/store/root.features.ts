@@ -1,0 +1,19 @@
+import { EnvironmentProviders } from '@angular/core';
+import { provideState, provideStore } from '@ngrx/store';
+
+import { clientTeamPermissionsFeature } from './client-team/client.team.permissions';
+import { appReducers, metaReducers } from './index.reducer';
+import { getInitialState } from './index.state';
+import { otcResponseReducer } from './otc/otc.reducer';
+import { OTC_FEATURE } from './otc/otc.state';
+import { subscriptionsFeature } from './subscriptions/subscriptions.feature';
+
+/** The store with all slices that start-up or several areas need. */
+export function provideRootStore(): EnvironmentProviders[] {
+  return [
+    provideStore(appReducers, { metaReducers, initialState: getInitialState() }),
+    provideState(OTC_FEATURE, otcResponseReducer),
+    provideState(clientTeamPermissionsFeature),
+    provideState(subscriptionsFeature),
+  ];
+}

@@ -1,0 +1,62 @@
+import { TestBed } from '@angular/core/testing';
+
+import { BrioConfirmationComponent } from './confirmation.component';
+import { PanelHandle, PanelService } from './panel.service';
+
+describe('BrioConfirmationComponent', () => {
+  let answers: ((result: unknown) => void)[];
+  let dialog: PanelHandle;
+  let results: unknown[];
+
+  const button = (text: string) =>
+    [...document.querySelectorAll<HTMLElement>('br-confirmation button')].find((one) =>
+      one.textContent.includes(text),
+    )!;
+
+  /** Lets promises and the page catch up. */
+  async function settle(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  }
+
+  beforeEach(async () => {
+    answers = [];
+    results = [];
+    dialog = TestBed.inject(PanelService).openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Block card ending 2208?',
+        verb: 'Block card',
+        wayOut: 'Keep card',
+        danger: true,
+        action: () => new Promise((resolve) => answers.push(resolve)),
+      },
+    });
+    dialog.closed.subscribe((result) => results.push(result));
+    await settle();
+  });
+  afterEach(() => dialog.close());
+
+  it('runs its action once, however often it is pressed, and closes when that has ended', async () => {
+    button('Block card').click();
+    button('Block card').click();
+    await settle();
+    button('Block card').click();
+    expect([answers.length, results]).toEqual([1, []]);
+    answers[0]('done');
+    await settle();
+    expect(results).toEqual([true]);
+  });
+
+  it('stays open for another attempt when the action says that it failed', async () => {
+    button('Block card').click();
+    answers[0](false);
+    await settle();
+    button('Block card').click();
+    expect([answers.length, results]).toEqual([2, []]);
+  });
+
+  it('does nothing when the user takes the way out', async () => {
+    button('Keep card').click();
+    expect([answers.length, results]).toEqual([0, [undefined]]);
+  });
+});

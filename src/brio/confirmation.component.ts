@@ -1,0 +1,53 @@
+import { Component, booleanAttribute, input, signal } from '@angular/core';
+
+import { BrioButtonComponent } from './button.component';
+import { BrioFrame } from './frame';
+
+/**
+ * Asks once before something is done. The button repeats the verb, and the way out says what stays.
+ * The dialog closes with `true` when the action has ended. It stays open, for another attempt, when the action fails or
+ * gives `false`; the action itself tells why.
+ */
+@Component({
+  selector: 'br-confirmation',
+  imports: [BrioButtonComponent],
+  host: { class: 'flex max-h-[inherit] flex-col rounded-xl bg-raised p-6 shadow-panel' },
+  template: `
+    <h2 class="text-xl font-black wrap-break-word" [id]="headingId">{{ heading() }}</h2>
+    <div class="mt-2 min-h-0 flex-1 overflow-y-auto text-ink-soft" [id]="headingId + '-text'">
+      {{ text() }}<ng-content />
+    </div>
+    <div class="mt-6 flex flex-wrap justify-end gap-3">
+      <br-button variant="secondary" [disabled]="holds()" [label]="wayOut()" (onClick)="layer?.close()" />
+      <br-button [variant]="danger() ? 'danger' : 'primary'" [busy]="holds()" [label]="verb()" (onClick)="confirm()" />
+    </div>
+  `,
+})
+export class BrioConfirmationComponent extends BrioFrame {
+  readonly text = input('');
+  readonly verb = input.required<string>();
+  readonly wayOut = input.required<string>();
+  readonly danger = input(false, { transform: booleanAttribute });
+  readonly action = input.required<() => Promise<unknown>>();
+
+  private readonly running = signal(false);
+
+  constructor() {
+    super();
+    if (this.layer) this.layer.config.ariaDescribedBy = `${this.headingId}-text`;
+  }
+
+  protected override holds(): boolean {
+    return this.busy() || this.running();
+  }
+
+  protected async confirm(): Promise<void> {
+    if (this.holds()) return;
+    this.running.set(true);
+    try {
+      if ((await this.action()()) !== false) this.layer?.close(true);
+    } finally {
+      this.running.set(false);
+    }
+  }
+}

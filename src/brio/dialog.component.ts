@@ -1,0 +1,26 @@
+import { Component } from '@angular/core';
+
+import { BrioFrame } from './frame';
+import { BrioIconButtonComponent } from './icon-button.component';
+
+/** The frame of a dialog: one question or one field under a heading, and the buttons in `[dialogFooter]`. */
+@Component({
+  selector: 'br-dialog',
+  imports: [BrioIconButtonComponent],
+  host: { class: 'relative flex max-h-[inherit] flex-col rounded-xl bg-raised p-6 shadow-panel' },
+  template: `
+    <h2 class="text-xl font-black wrap-break-word" [class.pr-10]="layer" [id]="headingId">{{ heading() }}</h2>
+    <div class="-mx-6 mt-5 min-h-0 flex-1 overflow-y-auto px-6"><ng-content /></div>
+    <div class="mt-6 flex flex-wrap justify-end gap-3 empty:hidden"><ng-content select="[dialogFooter]" /></div>
+    @if (layer) {
+      <br-icon-button
+        class="absolute top-4.5 right-4"
+        label="Close"
+        icon="close"
+        [disabled]="busy()"
+        (onClick)="layer.close()"
+      />
+    }
+  `,
+})
+export class BrioDialogComponent extends BrioFrame {}

@@ -1,0 +1,72 @@
+import { Component, ElementRef, afterNextRender, computed, inject, input } from '@angular/core';
+import { toast } from 'ngx-sonner';
+
+import { BrioIconButtonComponent } from './icon-button.component';
+import { BrioIconComponent } from './icon.component';
+import { MessageKind, messageKinds } from './message-kinds';
+
+export interface Notice {
+  kind: MessageKind;
+  text: string;
+  title?: string;
+  /** The text may hold markup. It is shown without scripts and other active content. */
+  markup?: boolean;
+  /** Milliseconds after which it leaves by itself. */
+  duration?: number;
+  /** Once the pointer has rested on it, it no longer leaves by itself. */
+  stayAfterRest?: boolean;
+  /** It closes when any part of it is pressed, not the close button alone. */
+  closeOnPress?: boolean;
+}
+
+const days = 24 * 60 * 60 * 1000;
+
+@Component({
+  selector: 'br-notice',
+  imports: [BrioIconButtonComponent, BrioIconComponent],
+  host: {
+    class: 'flex w-full items-start gap-3 rounded-lg border border-edge bg-raised py-3 pr-2 pl-4 shadow-popover',
+    '[attr.role]': "notice().kind === 'error' ? 'alert' : 'status'",
+    '(click)': 'notice().closeOnPress && close()',
+    '(pointerenter)': 'notice().stayAfterRest && stay()',
+  },
+  template: `
+    <br-icon class="mt-px" [class]="look().ink" [name]="look().icon" />
+    <div class="min-w-0 flex-1 text-control">
+      @if (notice().title; as title) {
+        <b class="block">{{ title }}</b>
+      }
+      @if (notice().markup) {
+        <span class="text-ink-soft" [innerHTML]="notice().text"></span>
+      } @else {
+        <span class="text-ink-soft">{{ notice().text }}</span>
+      }
+    </div>
+    <br-icon-button class="-mt-1" label="Close" icon="close" size="sm" (onClick)="close()" />
+  `,
+})
+export class BrioNoticeComponent {
+  readonly key = input.required<string>();
+  readonly notice = input.required<Notice>();
+
+  protected readonly look = computed(() => messageKinds[this.notice().kind]);
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The library calls the entries of its list something else, and wraps each: to a screen reader it is no list.
+    afterNextRender(() => {
+      const entry = host.closest('li');
+      entry?.removeAttribute('role');
+      entry?.parentElement?.setAttribute('role', 'presentation');
+      entry?.closest('ol')?.setAttribute('role', 'list');
+    });
+  }
+
+  protected close(): void {
+    toast.dismiss(this.key());
+  }
+
+  protected stay(): void {
+    toast.custom(BrioNoticeComponent, { id: this.key(), duration: 20 * days });
+  }
+}

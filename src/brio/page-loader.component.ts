@@ -1,0 +1,19 @@
+import { Component, booleanAttribute, input } from '@angular/core';
+
+import { BrioRingComponent } from './ring.component';
+
+/** Lies over the page while all of it must wait. It comes after a moment, so that quick answers don't flash. */
+@Component({
+  selector: 'br-page-loader',
+  imports: [BrioRingComponent],
+  template: `
+    @if (busy()) {
+      <div role="status" aria-label="Loading" class="page-loader">
+        <br-ring class="size-8! border-3! text-brand" />
+      </div>
+    }
+  `,
+})
+export class BrioPageLoaderComponent {
+  readonly busy = input(false, { transform: booleanAttribute });
+}
