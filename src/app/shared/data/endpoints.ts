@@ -41,14 +41,6 @@ export const endpoints = {
     verify: '/profile/authenticator/verify',
   },
   /** Under `apiUrl`. */
-  companies: {
-    permissions: '/companies/:companyId/permissions',
-  },
-  /** Under `subscriptionsApiUrl`. */
-  subscriptions: {
-    own: '/subscriptions/own',
-  },
-  /** Under `apiUrl`. */
   developerApi: {
     whitelist: '/profile/api/whitelist',
     keys: '/profile/api/keys',
@@ -57,6 +49,208 @@ export const endpoints = {
     keyStatus: '/profile/api/keys/:id/status',
     certification: '/profile/api/certification',
     testCases: '/profile/api/test-cases',
+  },
+  /** Under `apiUrl`. */
+  companies: {
+    permissions: '/companies/:companyId/permissions',
+    withdrawalClaim: '/companies/:companyId/usage-claims/withdrawal',
+    exchangeClaim: '/companies/:companyId/usage-claims/exchange',
+    ibans: '/companies/:companyId/ibans',
+  },
+
+  /** Under `apiUrl`. */
+  wallets: {
+    all: '/profile/wallets',
+    search: '/profile/wallets/search',
+    ofUser: '/profile/wallets/users/:userId',
+    ofCompany: '/profile/wallets/companies/:companyId',
+    ofCurrency: '/profile/wallets/currencies/:currencyId',
+    one: '/profile/wallets/:walletId',
+    label: '/profile/wallets/:walletId/label',
+    lockedLogs: '/profile/wallets/:walletId/locked-logs',
+    proof: '/profile/wallets/:walletId/proof-of-account',
+    iban: '/profile/wallets/:walletId/iban',
+    modes: '/profile/wallet-account-modes',
+    pending: '/profile/wallet-requests',
+    linkable: '/profile/linkable-wallets',
+    businesses: '/profile/transfer-businesses',
+    cardPage: '/profile/card-payment-page',
+  },
+  /** Under `apiUrl`. */
+  currencies: {
+    one: '/profile/currencies/:currencyId',
+    requirements: '/profile/currencies/:currencyName/account-requirements',
+    receivingAccounts: '/profile/currencies/:currencyId/receiving-accounts',
+    favourites: '/profile/favourite-currencies',
+    favouriteCounts: '/profile/favourite-currencies/order-counts',
+  },
+  /** Under `apiUrl`. */
+  recipients: {
+    all: '/profile/recipients',
+    one: '/profile/recipients/:id',
+    verify: '/profile/recipients/:id/verify',
+    lastReference: '/profile/recipients/:reference/last-reference',
+  },
+  /** Under `apiUrl`. */
+  bankAccounts: {
+    all: '/profile/bank-accounts',
+    one: '/profile/bank-accounts/:id',
+    balance: '/profile/bank-accounts/:reference/balance',
+    transfers: '/profile/bank-accounts/:id/transfers',
+    close: '/profile/bank-accounts/:id/close',
+    reopen: '/profile/bank-accounts/:id/reopen',
+    statements: '/profile/bank-accounts/:iban/statements',
+    ibanLink: '/profile/bank-account-links/:virtualAccountId',
+    paymentTracking: '/profile/payment-tracking/:reference',
+  },
+  /** Under `apiUrl`. */
+  savedCards: {
+    all: '/profile/saved-cards',
+    one: '/profile/saved-cards/:id',
+  },
+  /** Under `apiUrl`. */
+  marketplace: {
+    orders: '/marketplace/orders',
+    ordersV2: '/marketplace/v2/orders',
+    activeBids: '/marketplace/active-bids',
+    bids: '/marketplace/orders/:orderId/bids',
+  },
+  /** Under `apiUrl`. */
+  withdrawals: {
+    acknowledge: '/admin/withdrawals/:id/acknowledge',
+    dispute: '/admin/withdrawals/:id/dispute',
+    reject: '/admin/withdrawals/:id/reject',
+    hold: '/admin/withdrawals/:id/hold',
+    unhold: '/admin/withdrawals/:id/unhold',
+    unfreeze: '/admin/withdrawals/:id/unfreeze',
+    complete: '/admin/withdrawals/:id/complete',
+  },
+
+  /** Under `apiUrl`. */
+  orders: {
+    all: '/orders',
+    one: '/orders/:id',
+    withinWallet: '/orders/within-wallet',
+    rate: '/orders/:id/rate',
+    byReference: '/orders/references/:reference',
+    archive: '/orders/:id/archive',
+    cancel: '/orders/:id/cancel',
+    opposite: '/orders/opposite',
+    recommended: '/orders/recommended',
+    offers: '/orders/:id/offers',
+    closing: '/orders/:id/closing-transaction',
+    transactions: '/orders/:id/transactions',
+    state: '/orders/:id/state',
+    referenceState: '/orders/references/:reference/state',
+    toRecipient: '/orders/transfers/recipient',
+    toWallet: '/orders/transfers/wallet',
+    outward: '/orders/:id/outward-acknowledgement',
+    details: '/orders/:id/details',
+    routingQueue: '/orders/references/:reference/routing-queue',
+    monitoring: '/orders/references/:reference/monitoring',
+    purposeDocument: '/orders/purpose-documents/:id/link',
+    fraud: '/orders/references/:reference/fraud',
+    walletTransfer: '/profile/payments/transferWithinWallets',
+    walletPayout: '/profile/payments/convertWalletPayout',
+  },
+
+  /** Under `apiUrl`. */
+  documents: {
+    uploadLink: '/profile/documents/upload-link',
+    all: '/profile/documents',
+    one: '/profile/documents/:id',
+    withoutLogin: '/profile/:token/kyc/:id',
+    linkDownload: '/profile/:token/kyc/download-link',
+    types: '/profile/document-types',
+    supporting: '/profile/supporting-documents',
+    purpose: '/profile/payment-purposes/:entity/documents',
+    ofRecipients: '/admin/recipient-documents',
+    favourites: '/admin/recipient-documents/favourites',
+    favourite: '/admin/recipient-documents/:id/favourite',
+    ofShareholder: '/users/:userRecordId/shareholders/:shareholderId/documents',
+    terms: '/users/:userRecordId/terms/:action',
+  },
+
+  /** Under `apiUrls.cards`. */
+  cards: {
+    all: '/cards',
+    one: '/cards/:reference',
+    number: '/cards/:reference/number',
+    expiry: '/cards/:reference/expiry',
+    cvc: '/cards/:reference/cvc',
+    pin: '/cards/:reference/pin',
+    details: '/cards/:reference/pci-details',
+    user: '/card-users/:reference',
+    address: '/card-users/:reference/address',
+    profile: '/cards/:reference/customer-profile',
+    properties: '/cards/:reference/properties',
+    status: '/cards/:reference/status',
+    renew: '/cards/:reference/renew',
+    replace: '/cards/:reference/replace',
+    pinAttempts: '/cards/:reference/pin-attempts',
+    spendingSettings: '/cards/:reference/spending-settings',
+    settings: '/cards/:reference/settings',
+    limits: '/cards/:reference/limits',
+    spending: '/cards/:reference/spending',
+    velocity: '/cards/:reference/velocity',
+    transactions: '/cards/:reference/transactions',
+    summary: '/cards/:reference/transaction-summary',
+    transaction: '/card-transactions/:reference',
+    termsAudit: '/card-terms/:reference/audit',
+  },
+  /** Under `subscriptionsApiUrl`. */
+  subscriptions: {
+    own: '/subscriptions/own',
+    plans: '/plans/offered',
+    plan: '/plans/:id',
+    allowances: '/subscriptions/:id/allowances',
+    upgrade: '/subscriptions/:companyId/upgrade',
+    downgrade: '/subscriptions/:companyId/downgrade',
+    usage: '/subscriptions/:id/usages/:usageId',
+  },
+  /** Under `payByLinkApiUrl`. */
+  paymentLinks: {
+    one: '/payment-links/:id',
+    receipt: '/payment-links/receipts/:transferRequestId',
+    invoice: '/payment-links/invoice-link',
+    fingerprint: '/payment-links/device-fingerprint',
+    fraud: '/payment-links/fraud-check',
+  },
+
+  /** Under `onboardingApiUrl`. */
+  onboarding: {
+    companies: '/companies',
+    company: '/companies/:companyId',
+    details: '/companies/:companyId/details',
+    addresses: '/companies/:companyId/addresses',
+    downloadLink: '/companies/:companyId/download-link',
+    documentChecks: '/companies/:companyId/document-checks',
+    shareholderDocumentChecks: '/companies/:companyId/shareholders/:shareholderId/document-checks',
+    fraudCheck: '/companies/:companyId/checks/fraud',
+    amlCheck: '/companies/:companyId/checks/aml',
+    shareholderFraudCheck: '/companies/:companyId/shareholders/:shareholderId/checks/fraud',
+    shareholderAmlCheck: '/companies/:companyId/shareholders/:shareholderId/checks/aml',
+    risk: '/companies/:companyId/risk',
+    finalRisk: '/companies/:companyId/risk/final',
+    access: '/companies/:companyId/access',
+    status: '/companies/:companyId/status',
+    amStatus: '/companies/:companyId/status/account-manager',
+    cmStatus: '/companies/:companyId/status/compliance',
+    applicant: '/companies/:companyId/applicant',
+    detailsApproval: '/companies/:companyId/details/approval',
+    partnerLead: '/partner-leads/:reference',
+    currentShareholder: '/shareholders/current',
+    industries: '/industries',
+    allIndustries: '/industries/all',
+    questions: '/questions',
+    countries: '/countries',
+    transactionsPerMonth: '/options/transactions-per-month',
+    paymentPerMonth: '/options/payment-per-month',
+  },
+  /** Under `apiUrl`. */
+  profileChanges: {
+    all: '/profile/changes',
+    ofUser: '/profile/changes/:userRecordId',
   },
 } as const;
 

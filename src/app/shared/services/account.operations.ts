@@ -1,5 +1,3 @@
-import { HttpClient } from '@angular/common/http';
-import { inject } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
@@ -18,6 +16,7 @@ import {
   SignInResult,
   VerifyOtpPayload,
 } from '../models/session';
+import { backEndClient, withCode } from '../utilities/back.end.client';
 
 /** Delivery means of one-time codes for a person who is not yet registered. */
 export enum OTPModes {
@@ -41,62 +40,61 @@ export abstract class AccountOperations {
   tempUserRecordId?: number;
   mode?: CodeMeans;
 
-  protected readonly http = inject(HttpClient);
-  private readonly base = environment.apiUrl;
+  protected readonly api = backEndClient(environment.apiUrl);
 
   login(payload: LoginPayload): Observable<LoginAnswer> {
-    return this.http.post<LoginAnswer>(this.base + session.login, payload);
+    return this.api.post<LoginAnswer>(session.login, payload);
   }
 
   verifyEmail(token: string): Observable<{ success: boolean }> {
-    return this.http.post<{ success: boolean }>(this.base + endpoint(session.verifyEmail, { token }), {});
+    return this.api.post<{ success: boolean }>(endpoint(session.verifyEmail, { token }), {});
   }
 
   forgotPassword(payload: { email: string }): Observable<unknown> {
-    return this.http.post(this.base + session.forgotPassword, payload);
+    return this.api.post(session.forgotPassword, payload);
   }
 
   setPassword(token: string, payload: NewPassword): Observable<unknown> {
-    return this.http.post(this.base + endpoint(session.setPassword, { token }), payload);
+    return this.api.post(endpoint(session.setPassword, { token }), payload);
   }
 
   resetPassword(token: string, payload: NewPassword): Observable<unknown> {
-    return this.http.post(this.base + endpoint(session.resetPassword, { token }), payload);
+    return this.api.post(endpoint(session.resetPassword, { token }), payload);
   }
 
   validateEmail(payload: object): Observable<PendingRegistration> {
-    return this.http.post<PendingRegistration>(this.base + registration.create, payload);
+    return this.api.post<PendingRegistration>(registration.create, payload);
   }
 
   register({ id, ...payload }: { id: string; password: string; browser: string }): Observable<RegistrationAnswer> {
-    return this.http.post<RegistrationAnswer>(this.base + endpoint(registration.complete, { id }), payload);
+    return this.api.post<RegistrationAnswer>(endpoint(registration.complete, { id }), payload);
   }
 
   inviteUser(invitation: Invitation): Observable<unknown> {
-    return this.http.post(this.base + registration.invite, invitation);
+    return this.api.post(registration.invite, invitation);
   }
 
   getUserInviteDetailsByToken(id: string): Observable<PendingRegistration> {
-    return this.http.get<PendingRegistration>(this.base + endpoint(registration.one, { id }));
+    return this.api.get<PendingRegistration>(endpoint(registration.one, { id }));
   }
 
   updateUserInviteDetailsByToken(
     id: string,
     changes: { email: string } | { countryCode: string; telephone: string },
   ): Observable<unknown> {
-    return this.http.patch(this.base + endpoint(registration.one, { id }), changes);
+    return this.api.patch(endpoint(registration.one, { id }), changes);
   }
 
   sendEmailOTPToUnregisteredUser(id: string, email: string): Promise<unknown> {
-    return firstValueFrom(this.http.post(this.base + registration.emailCode, { id, email }));
+    return firstValueFrom(this.api.post(registration.emailCode, { id, email }));
   }
 
   sendPhoneOTPToUnregisteredUser(id: string, countryCode: string, telephone: string): Promise<unknown> {
-    return firstValueFrom(this.http.post(this.base + registration.phoneCode, { id, countryCode, telephone }));
+    return firstValueFrom(this.api.post(registration.phoneCode, { id, countryCode, telephone }));
   }
 
   verifyOTPForGhost(id: string, mode: OTPModes, otp: string): Promise<unknown> {
-    return firstValueFrom(this.http.post(this.base + registration.verifyCode, { id, mode, otp }));
+    return firstValueFrom(this.api.post(registration.verifyCode, { id, mode, otp }));
   }
 
   verifyOTP(payload: VerifyOtpPayload): Observable<SignInResult> {
@@ -105,92 +103,88 @@ export abstract class AccountOperations {
       'lfx-user-record-id': `${payload.userRecordId}`,
       'X-MFA': payload.otp,
     };
-    return this.http.post<SignInResult>(`${this.base}/profile/verify-otp`, payload, { headers });
+    return this.api.post<SignInResult>('/profile/verify-otp', payload, headers);
   }
 
   resendOTP(payload: { email?: string; password?: string; means: CodeMeans }): Observable<unknown> {
-    return this.http.post(this.base + session.resendOtp, payload);
+    return this.api.post(session.resendOtp, payload);
   }
 
   accountResendOTP(means?: CodeMeans): Observable<{ mode: CodeMeans }> {
-    return this.http.post<{ mode: CodeMeans }>(this.base + session.accountResendOtp, { means });
+    return this.api.post<{ mode: CodeMeans }>(session.accountResendOtp, { means });
   }
 
   sendOTP(reason: string): Observable<{ smsPartner: string }> {
-    return this.http.post<{ smsPartner: string }>(this.base + session.sendOtp, { reason });
+    return this.api.post<{ smsPartner: string }>(session.sendOtp, { reason });
   }
 
   trackUnverifiedLogin(userRecordId: number): Promise<unknown> {
-    return firstValueFrom(this.http.post(`${this.base}/users/track-unverified-login`, { userRecordId }));
+    return firstValueFrom(this.api.post('/users/track-unverified-login', { userRecordId }));
   }
 
   getProfile(): Observable<UserAnswer> {
-    return this.http.get<UserAnswer>(this.base + session.profile);
+    return this.api.get<UserAnswer>(session.profile);
   }
 
   saveProfile(user: UserRecord): Observable<UserAnswer> {
-    return this.http.put<UserAnswer>(this.base + session.profile, user);
+    return this.api.put<UserAnswer>(session.profile, user);
   }
 
   updateUser(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
-    return this.http.patch<UserAnswer>(this.base + endpoint(users.one, { id: user.id }), user);
+    return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
   updateUserDetails(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
-    return this.http.patch<UserAnswer>(this.base + endpoint(users.details, { id: user.id }), user);
+    return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
   }
 
   updateUserStatus(id: number, status: EUserStatus): Observable<UserAnswer> {
-    return this.http.patch<UserAnswer>(this.base + endpoint(users.status, { id }), { status });
+    return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
   }
 
   resetUserMFA(id: number): Observable<UserAnswer> {
-    return this.http.delete<UserAnswer>(this.base + endpoint(users.authenticator, { id }));
+    return this.api.delete<UserAnswer>(endpoint(users.authenticator, { id }));
   }
 
   updatePassword(payload: { password: string; newPassword: string; confirmPassword: string }): Observable<unknown> {
-    return this.http.post(this.base + users.password, payload);
+    return this.api.post(users.password, payload);
   }
 
   generateAuthenticatorSecret(): Promise<{ secret: string; url: string }> {
-    return firstValueFrom(this.http.post<{ secret: string; url: string }>(this.base + authenticator.secret, {}));
+    return firstValueFrom(this.api.post<{ secret: string; url: string }>(authenticator.secret, {}));
   }
 
   saveAuthenticatorSecret(payload: { token: string; secret: string }): Promise<unknown> {
-    return firstValueFrom(this.http.post(this.base + authenticator.save, payload));
+    return firstValueFrom(this.api.post(authenticator.save, payload));
   }
 
   /** The code to check travels as the held multi-factor code. */
   verifyAuthenticatorToken(): Promise<{ success?: boolean; token?: string }> {
-    return firstValueFrom(this.http.post<{ success?: boolean; token?: string }>(this.base + authenticator.verify, {}));
+    return firstValueFrom(this.api.post<{ success?: boolean; token?: string }>(authenticator.verify, {}));
   }
 
   getWhitelistingApiDetails(): Promise<{ apiKeyData?: ApiAccess }> {
-    return firstValueFrom(this.http.get<{ apiKeyData?: ApiAccess }>(this.base + developerApi.whitelist));
+    return firstValueFrom(this.api.get<{ apiKeyData?: ApiAccess }>(developerApi.whitelist));
   }
 
   updateWhilistingApi(access: ApiAccess, code: string): Promise<{ data: ApiAccess }> {
-    return firstValueFrom(this.http.put<{ data: ApiAccess }>(this.base + developerApi.whitelist, access, mfa(code)));
+    return firstValueFrom(this.api.put<{ data: ApiAccess }>(developerApi.whitelist, access, withCode(code)));
   }
 
   generateUserApiKey(userRecordId: number, code: string): Promise<{ apiKey: string }> {
-    return firstValueFrom(
-      this.http.post<{ apiKey: string }>(this.base + developerApi.keys, { userRecordId }, mfa(code)),
-    );
+    return firstValueFrom(this.api.post<{ apiKey: string }>(developerApi.keys, { userRecordId }, withCode(code)));
   }
 
   getUserApiKey(userRecordId: number): Promise<{ result?: unknown[] }> {
-    return firstValueFrom(
-      this.http.get<{ result?: unknown[] }>(this.base + endpoint(developerApi.userKeys, { userRecordId })),
-    );
+    return firstValueFrom(this.api.get<{ result?: unknown[] }>(endpoint(developerApi.userKeys, { userRecordId })));
   }
 
   changeStatusUserApiKey(id: number | string, code: string): Promise<unknown> {
-    return firstValueFrom(this.http.patch(this.base + endpoint(developerApi.keyStatus, { id }), {}, mfa(code)));
+    return firstValueFrom(this.api.patch(endpoint(developerApi.keyStatus, { id }), {}, withCode(code)));
   }
 
   deleteApiKey(id: number | string, code: string): Promise<unknown> {
-    return firstValueFrom(this.http.delete(this.base + endpoint(developerApi.key, { id }), mfa(code)));
+    return firstValueFrom(this.api.delete(endpoint(developerApi.key, { id }), withCode(code)));
   }
 
   getCertificationStatus(query: { listAll: false; customPageSize: number; page: number }): Promise<{
@@ -198,20 +192,17 @@ export abstract class AccountOperations {
     metadata: { total: number };
   }> {
     return firstValueFrom(
-      this.http.get<{ items: unknown[]; metadata: { total: number } }>(this.base + developerApi.certification, {
-        params: query,
+      this.api.get<{ items: unknown[]; metadata: { total: number } }>(developerApi.certification, {
+        ...query,
       }),
     );
   }
 
   updateApiStatus(payload: { apiCertification: boolean }): Promise<unknown> {
-    return firstValueFrom(this.http.put(this.base + developerApi.certification, payload));
+    return firstValueFrom(this.api.put(developerApi.certification, payload));
   }
 
   deleteTestCases(): Promise<unknown> {
-    return firstValueFrom(this.http.delete(this.base + developerApi.testCases));
+    return firstValueFrom(this.api.delete(developerApi.testCases));
   }
 }
-
-/** A one-time code for this request alone. */
-const mfa = (code: string) => ({ headers: { 'X-MFA': code } });

@@ -1,20 +1,17 @@
-import { HttpClient } from '@angular/common/http';
-import { Service, inject } from '@angular/core';
+import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import type { RolePermission } from '@app/store/client-team/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '../data/endpoints';
+import { backEndClient } from '../utilities/back.end.client';
 
 /** The back-office operations that the client area shares. */
 @Service()
 export class AdminService {
-  private readonly http = inject(HttpClient);
-  private readonly base = environment.apiUrl;
+  private readonly api = backEndClient(environment.apiUrl);
 
   getCompanyPermissions(companyId: number): Observable<{ rolePermissions: RolePermission[] }> {
-    return this.http.get<{ rolePermissions: RolePermission[] }>(
-      this.base + endpoint(endpoints.companies.permissions, { companyId }),
-    );
+    return this.api.get(endpoint(endpoints.companies.permissions, { companyId }));
   }
 }

@@ -78,7 +78,7 @@ export class AuthenticatorService extends AccountOperations {
 
   /** Ends the session on the back end; the logout page then clears the client side. */
   logout(): Observable<unknown> {
-    return this.http.post(environment.apiUrl + endpoints.session.logout, {});
+    return this.api.post(endpoints.session.logout);
   }
 
   /** Applies a sign-in result. Role, permissions and token stand at once; the profile follows. */

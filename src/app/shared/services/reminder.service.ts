@@ -1,29 +1,47 @@
-import { HttpClient } from '@angular/common/http';
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import { SetReminders, SetUnreadReminderCount } from '@app/store/common/common.action';
+import type { AppState } from '@app/store/index.state';
 import { environment } from '@env';
 import type { IReminder } from '../models/reminder';
+import { backEndClient } from '../utilities/back.end.client';
 
-/** The operators' reminders. */
+/** The operators' reminders, which their notes carry. */
 @Service()
 export class ReminderService {
-  private readonly http = inject(HttpClient);
-  private readonly store = inject(Store);
-  private readonly url = `${environment.apiUrl}/admin/reminders`;
+  /** Those that the signed-in operator may see; the store has the whole page. */
+  reminders: IReminder[] = [];
 
-  /** Loads a page of reminders and counts those that concern the operator and are not yet seen. */
-  async loadReminders(userRecordId: number, page: number): Promise<void> {
+  private readonly api = backEndClient(`${environment.apiUrl}/admin/reminders`);
+  private readonly store = inject<Store<AppState>>(Store);
+
+  constructor() {
+    this.store.select((state) => state.common.reminders).subscribe((reminders) => (this.reminders = reminders));
+  }
+
+  getReminders(page: number): Observable<{ reminders: IReminder[] }> {
+    return this.api.get(`/${page}`);
+  }
+
+  /** Loads a page and marks it seen. The count is of those that were not yet seen before. */
+  async loadReminders(loggedInUserId: number | string, page: number): Promise<void> {
     this.store.dispatch(SetReminders([]));
-    const { reminders } = await firstValueFrom(this.http.get<{ reminders: IReminder[] }>(`${this.url}/${page}`));
+    const { reminders } = await firstValueFrom(this.getReminders(page));
     this.store.dispatch(SetReminders(reminders));
-    const unseen = reminders.filter(
-      ({ notes, isSeenByUser }) =>
-        !isSeenByUser && (notes?.settings?.showToAll || notes?.authorUserRecordId === userRecordId),
+    this.reminders = reminders.filter(
+      ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${loggedInUserId}`,
     );
-    this.http.patch(`${this.url}/seen`, { isSeenByUser: true }).subscribe({ error: console.error });
-    this.store.dispatch(SetUnreadReminderCount(unseen.length));
+    this.markRemindersSeen().catch(() => undefined);
+    this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));
+  }
+
+  markReminderSeen(id: number | string): Promise<any> {
+    return firstValueFrom(this.api.patch(`/${id}/seen`, { isSeenByUser: true }));
+  }
+
+  markRemindersSeen(): Promise<any> {
+    return firstValueFrom(this.api.patch('/seen', { isSeenByUser: true }));
   }
 }

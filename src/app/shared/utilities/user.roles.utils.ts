@@ -1,3 +1,4 @@
+import { RolePermission, TeamPermission, flattenPermission } from '@app/store/client-team/client.team.permissions';
 import type { FormattedPermission } from '../models/session';
 
 /** Builds the permission names that menus, buttons and guards ask for. */
@@ -12,6 +13,17 @@ export class UserRolesUtils {
       ),
     );
     return this.formattedRoles;
+  }
+
+  /** Adds the names of the flags that are set. */
+  static createUserRolesFromIUserRoleName(flags: Record<string, unknown>): string[] {
+    this.formattedRoles.push(...Object.keys(flags).filter((name) => flags[name] === true));
+    return this.formattedRoles;
+  }
+
+  /** A role's permissions as flat records. */
+  static reArrangePermissions(permissions: RolePermission[]): TeamPermission[] {
+    return permissions.map(flattenPermission);
   }
 
   static cleanFormattedRoles(): void {

@@ -43,7 +43,7 @@ export const loadAvailableTeamPermissionsFromStore = createAction(
   '[Platform Client Team] Load Avaialabe Team Permissions from Store',
 );
 
-const flat = ({ permission, accessLevel }: RolePermission): TeamPermission => {
+export const flattenPermission = ({ permission, accessLevel }: RolePermission): TeamPermission => {
   const { id, name, entityType, screen, parentId } = permission;
   return { id, name, entityType, screen, parentId, accessLevel };
 };
@@ -53,7 +53,7 @@ const feature = createFeature({
   reducer: createReducer(
     { permissions: [] as TeamPermission[] },
     on(setAvailableTeamPermissions, (_, action) => ({
-      permissions: action.reArrangePermissions ? action.permissions.map(flat) : action.permissions,
+      permissions: action.reArrangePermissions ? action.permissions.map(flattenPermission) : action.permissions,
     })),
   ),
   extraSelectors: ({ selectPermissions }) => ({

@@ -1,0 +1,56 @@
+import { Service } from '@angular/core';
+
+interface FieldRule {
+  name: string;
+  validation?: any;
+}
+
+/** Which numbers identify an account, as the back end asks for them. */
+export interface AccountRules {
+  bankNumbers: FieldRule[];
+  routingCodes: FieldRule[];
+}
+
+const labels: Record<string, string> = {
+  accountNumber: 'A/c Number',
+  bicSwift: 'Swift',
+  iban: 'IBAN',
+  sort_code: 'Sort Code',
+  aba: 'Routing Number / ABA Code',
+  bsb_code: 'BSB Code',
+  clabe: 'CLABE',
+  cnaps: 'CNAPS',
+  ifsc: 'IFSC Code',
+};
+
+const accountFields = ['accountNumber', 'iban', 'clabe'];
+const routingFields = ['bicSwift', 'sort_code', 'aba', 'bsb_code', 'cnaps', 'ifsc'];
+
+/** Labels and rules of the account-number and routing-code fields of a recipient. */
+@Service()
+export class CCValidationService {
+  getFriendlyName(field: string): string | undefined {
+    return labels[field];
+  }
+
+  getAccountNumberLabel(rules: AccountRules | undefined, type: string): string | undefined {
+    const rule = this.primaryRule(rules, type);
+    return rule && this.getFriendlyName(rule.name);
+  }
+
+  getPrimaryValidation(rules: AccountRules | undefined, type: string): any {
+    return this.primaryRule(rules, type)?.validation;
+  }
+
+  toSentenceCase(text: string): string {
+    const words = text.replace(/[A-Z]/g, ' $&').trim();
+    return words.charAt(0).toUpperCase() + words.slice(1);
+  }
+
+  private primaryRule(rules: AccountRules | undefined, type: string): FieldRule | undefined {
+    const all = [...(rules?.bankNumbers ?? []), ...(rules?.routingCodes ?? [])];
+    const candidates = type === 'accountNumber' ? accountFields : routingFields;
+    const first = candidates.find((name) => all.some((rule) => rule.name === name));
+    return all.find((rule) => rule.name === first);
+  }
+}

@@ -1,0 +1,52 @@
+import { Service, inject } from '@angular/core';
+
+import type { PanelHandle } from '@brio/panel.service';
+import { SharedPanels, onceTrue } from './shared.panels';
+
+export interface ConfirmationConfig {
+  /** What is asked, as "cancel this order". */
+  text: string;
+  callback: () => unknown;
+  transactionMonitoringWarning?: boolean;
+  isSidePanel?: boolean;
+  /** Called once the action has succeeded. */
+  close?: () => void;
+}
+
+/** Asks the user to confirm an action, which then runs. */
+@Service()
+export class ConfirmationModalService {
+  /** The confirmation opened last. */
+  bsModalRef?: PanelHandle;
+  private readonly panels = inject(SharedPanels);
+
+  /** A `payload` is shown for a last look before it is sent. */
+  show(text: string, callback: () => unknown, payload?: unknown, isSidePanel?: boolean, close?: () => void): void {
+    this.open({ text, callback, isSidePanel, close }, { payload, displayToken: false }, payload ? 'xl' : 'sm');
+  }
+
+  /** Keeps the page busy while the action runs. */
+  showWithCode(config: ConfirmationConfig): void {
+    this.open(config, { payload: null, displayToken: true });
+  }
+
+  showWithCodeSidePanel(config: ConfirmationConfig): void {
+    this.open({ ...config, isSidePanel: true }, { payload: null, displayToken: true });
+  }
+
+  /** A message without an action. */
+  showBlockerMessage(text: string): void {
+    const inputs = { text, isBlocker: true };
+    this.bsModalRef = this.panels.open('ConfirmationModalComponent', { inputs, dialog: true });
+  }
+
+  private open({ close, ...config }: ConfirmationConfig, extra: object, size: 'sm' | 'xl' = 'sm'): void {
+    const { isSidePanel } = config;
+    this.bsModalRef = this.panels.open('ConfirmationModalComponent', {
+      inputs: { ...config, ...extra },
+      outputs: isSidePanel ? onceTrue('onConfirmPressed', close) : {},
+      dialog: !isSidePanel && size === 'sm',
+      size,
+    });
+  }
+}

@@ -1,0 +1,64 @@
+import { Service, inject } from '@angular/core';
+import { Subject, filter, take } from 'rxjs';
+
+import type { Recipient } from '@app/store/config/config.state';
+import type { PanelHandle } from '@brio/panel.service';
+import type { Currency } from '../models/currency';
+import { SharedPanels } from './shared.panels';
+
+export interface RecipientPanelConfig {
+  inEditMode?: boolean;
+  isAdminAccount?: boolean;
+  /** The client for whom an operator acts. */
+  modalContextUserId?: string;
+  /** The user's own bank account, or somebody else's. */
+  entityName: 'account' | 'recipient';
+  account?: Recipient;
+  defaultCurrency?: Currency;
+  isMyAccount?: boolean;
+  hideMyAccountSetting?: boolean;
+}
+
+/** Opens the panels that add, change and delete bank accounts. */
+@Service()
+export class RecipientModalService {
+  bsModalRef?: PanelHandle;
+  private readonly panels = inject(SharedPanels);
+  /** What the last panel says of its changes, if it says anything. */
+  private refreshed?: Subject<boolean>;
+
+  show(config: RecipientPanelConfig): void {
+    this.refreshed = undefined;
+    const { inEditMode, entityName, account, defaultCurrency, isMyAccount, ...rest } = config;
+    this.bsModalRef = this.panels.open('AddRecipientModalComponent', {
+      inputs: {
+        ...rest,
+        inEditMode,
+        entity: isMyAccount ? 'account' : entityName,
+        ...(inEditMode ? { account } : { currency: defaultCurrency }),
+      },
+    });
+  }
+
+  showDeleteModal({ account }: { account: Recipient }): void {
+    this.refreshed = undefined;
+    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs: { account } });
+  }
+
+  /** For an operator, who adds an account for a client. */
+  showAdminAddAccount(userId: string, currency: Currency, callback?: () => void): void {
+    const refreshed = new Subject<boolean>();
+    this.refreshed = refreshed;
+    this.bsModalRef = this.panels.open('AddUserAccountComponent', {
+      inputs: { userId, currency },
+      outputs: { emitRefreshEvent: (isChanged) => refreshed.next(isChanged) },
+      size: 'xl',
+    });
+    this.refresh(callback);
+  }
+
+  /** Calls back once the last panel has changed something. */
+  refresh(callback?: () => void): void {
+    if (callback) this.refreshed?.pipe(take(1), filter(Boolean)).subscribe(() => callback());
+  }
+}

@@ -1,0 +1,95 @@
+import { Service, Type, inject } from '@angular/core';
+
+import { PanelHandle, PanelOptions, PanelService } from '@brio/panel.service';
+import { ToasterService } from './toaster.service';
+
+type Loader = () => Promise<Type<any>>;
+
+/**
+ * The side panels and dialogs that several areas open, by name. Their code is loaded on the first opening.
+ * Those without a loader are not available yet: whoever builds one puts its loader here.
+ */
+const panels = {
+  // Wallets and accounts, new interface
+  AddFundsToWalletComponent: null,
+  AddWalletComponent: null,
+  ArchiveWalletModalComponent: null,
+  EditWalletComponent: null,
+  MakePaymentFlowComponent: null,
+  ReceiveAccountDetailsComponent: null,
+  TransactionDetailsComponent: null,
+  WalletAccountDetailsComponent: null,
+  WalletTransactionDetailsComponent: null,
+  // Sending and trading
+  MarketplaceNewOrderComponent: null,
+  PlaceBidComponent: null,
+  SendMoneyCoreComponent: null,
+  ViewBidsComponent: null,
+  // Classic money panels
+  AddMoneyComponent: null,
+  ConvertMoneyComponent: null,
+  EditWalletLabelComponent: null,
+  SendMoneyComponent: null,
+  SendMoneyShellComponent: null,
+  ShowBankDetailsComponent: null,
+  TransferMoneyComponent: null,
+  WalletExchangeComponent: null,
+  WithdrawFromWalletComponent: null,
+  WithdrawMoneyComponent: null,
+  // Shared widgets
+  AddRecipientModalComponent: null,
+  AddUserProfileModalComponent: null,
+  AddWalletModalComponent: null,
+  AdminMessagePopupComponent: null,
+  ConfirmationModalComponent: null,
+  SendMessagePopupComponent: null,
+  TwoStepVerificationModalComponent: null,
+  VerifyComponent: null,
+  // Team, referrals and feedback
+  ClassicFeedbackComponent: null,
+  FeedbackComponent: null,
+  InviteBusinessComponent: null,
+  TeamOptionsComponent: null,
+  // Operators
+  AddNotesModalComponent: null,
+  AddUserAccountComponent: null,
+  DeleteAccountModalComponent: null,
+  ResetAdminPasswordComponent: null,
+} satisfies Record<string, Loader | null>;
+
+export type SharedPanel = keyof typeof panels;
+
+interface SharedPanelOptions {
+  inputs?: Record<string, unknown>;
+  outputs?: Record<string, (event: any) => void>;
+  size?: PanelOptions<unknown>['size'];
+  /** A centred dialog in place of a side panel. */
+  dialog?: boolean;
+}
+
+@Service()
+export class SharedPanels {
+  private readonly panelService = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+
+  /** Opens a panel above those that are open; gives nothing while it is not available. */
+  open(name: SharedPanel, { dialog, size, ...options }: SharedPanelOptions = {}): PanelHandle | undefined {
+    const load = panels[name] as Loader | null;
+    if (load)
+      return dialog ? this.panelService.openDialog(load, options) : this.panelService.open(load, { ...options, size });
+    this.toaster.info('This is not available yet.');
+    return undefined;
+  }
+}
+
+/** Listens to how a panel ended: only its first word counts, and only a true one calls back. */
+export function onceTrue(event: string, callback?: () => void): Record<string, (value: boolean) => void> {
+  if (!callback) return {};
+  let isOver = false;
+  return {
+    [event]: (value) => {
+      if (value && !isOver) callback();
+      isOver = true;
+    },
+  };
+}

@@ -1,0 +1,64 @@
+import { Service } from '@angular/core';
+
+import type { AnyRecord } from '../models/money';
+import type { Wallet } from '../models/wallet';
+import { AccountPanels, AddMoneyOptions } from './account.panels';
+import { ConvertOptions, convertFields } from './send.options';
+import { onceTrue } from './shared.panels';
+
+export type AccountMode = 'ALL' | 'LOCAL' | 'INTERNATIONAL' | 'WALLETS' | 'ARCHIVED';
+
+/** Opens the side panels of the new accounts area; it never looks at the interface generation. */
+@Service()
+export class UserAccountsService extends AccountPanels {
+  /** Wallets that can get an account of their own. The list of accounts fills it, the view of one wallet reads it. */
+  ibanWallet: Wallet[] = [];
+
+  addWallet(existingWallets: Wallet[], userId: string | null = null): void {
+    this.bsModalRef = this.panels.open('AddWalletComponent', { inputs: { existingWallets, userId } });
+  }
+
+  addMoney(params: AddMoneyOptions = {}): void {
+    this.bsModalRef = this.panels.open('AddFundsToWalletComponent', { inputs: { ...params } });
+  }
+
+  /** The account view of one wallet. */
+  selectedEWalletOptions(wallet: Wallet, mode: AccountMode, allowEdit = true): void {
+    const inputs = { selectedWalletId: wallet.id, mode, allowEdit };
+    this.bsModalRef = this.panels.open('TransactionDetailsComponent', { inputs, size: 'xl' });
+  }
+
+  transactionDetails(): void {
+    this.bsModalRef = this.panels.open('TransactionDetailsComponent', { size: 'lg' });
+  }
+
+  walletDetails(): void {
+    this.bsModalRef = this.panels.open('WalletAccountDetailsComponent', { size: 'lg' });
+  }
+
+  receiveDetails(): void {
+    this.bsModalRef = this.panels.open('ReceiveAccountDetailsComponent', { size: 'lg' });
+  }
+
+  openMakePaymentModel(): void {
+    this.bsModalRef = this.panels.open('MakePaymentFlowComponent', { size: 'lg' });
+  }
+
+  showDetails(activeTransaction: AnyRecord): void {
+    const inputs = { activeTransaction };
+    this.bsModalRef = this.panels.open('WalletTransactionDetailsComponent', { inputs, size: 'md' });
+  }
+
+  /** Places an order at the client's own rate. */
+  convertMoney(options: ConvertOptions = {}): void {
+    this.bsModalRef = this.panels.open('ConvertMoneyComponent', {
+      inputs: convertFields(options),
+      outputs: onceTrue('emitRefreshEvent', options.callback),
+      size: 'lg',
+    });
+  }
+
+  editLabel(activeWallet: Wallet, allowEdit = true): void {
+    this.bsModalRef = this.panels.open('EditWalletComponent', { inputs: { activeWallet, allowEdit }, size: 'md' });
+  }
+}

@@ -1,0 +1,24 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '../utilities/back.end.client';
+
+export interface BankDetails {
+  success: boolean;
+  bankName?: string;
+  beneficiaryCity?: string;
+  beneficiaryAddress?: string;
+  beneficiaryPostcode?: string;
+  paymentCapabilities?: unknown;
+}
+
+/** Looks a bank up by its national identifier. */
+@Service()
+export class ValidatorService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getBankName(countryCode: string, nationalId: string, accountNumber: string | null = null): Observable<BankDetails> {
+    return this.api.post('/vendors/bank-details', { countryCode, nationalId, accountNumber });
+  }
+}
