@@ -2,12 +2,16 @@ import { Component, ElementRef, effect, inject, input } from '@angular/core';
 import DOMPurify from 'dompurify';
 
 /** Letters are made for light paper, in both themes. */
-const paper = '<style>:host { color-scheme: light; background: Canvas; color: CanvasText; overflow-x: auto }</style>';
+const paper = `<style>
+  :host { color-scheme: light; background: Canvas; color: CanvasText; overflow-x: auto }
+  :host > div > :first-child { margin-top: 0 }
+  :host > div > :last-child { margin-bottom: 0 }
+</style>`;
 
 /** Shows markup from outside as a mail program would: beyond the page's styles, and without what could run. */
 export function showLetter(place: HTMLElement, markup: string): void {
   const root = place.shadowRoot ?? place.attachShadow({ mode: 'open' });
-  root.innerHTML = paper + DOMPurify.sanitize(markup, { ADD_ATTR: ['target'] });
+  root.innerHTML = `${paper}<div>${DOMPurify.sanitize(markup, { ADD_ATTR: ['target'] })}</div>`;
 }
 
 /** An e-mail as it has been or will be sent. */

@@ -34,6 +34,11 @@ export const environment: Environment = {
   ASSET_URL: '/assets/images',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  mailboxes: {
+    platform: 'platform@lumra.example',
+    accounts: 'accounts@lumra.example',
+    compliance: 'compliance@lumra.example',
+  },
   IS_MOBILE_APP: false,
   slug: 'sandbox',
   ENCRYPT_TRAFFIC: false,

@@ -40,9 +40,19 @@ const panels = {
   AddRecipientModalComponent: null,
   AddUserProfileModalComponent: null,
   AddWalletModalComponent: null,
-  AdminMessagePopupComponent: null,
+  AdminMessagePopupComponent: () =>
+    import('../components/admin-message-popup/admin-message-popup.component').then((m) => m.AdminMessagePopupComponent),
   ConfirmationModalComponent: null,
-  SendMessagePopupComponent: null,
+  NotificationRepliesCardComponent: () =>
+    import('../components/notification-card/notification-replies-card.component').then(
+      (m) => m.NotificationRepliesCardComponent,
+    ),
+  NotificationSidepanelComponent: () =>
+    import('@app/layout/notification-sidepanel/notification-sidepanel.component').then(
+      (m) => m.NotificationSidepanelComponent,
+    ),
+  SendMessagePopupComponent: () =>
+    import('../components/send-message-popup/send-message-popup.component').then((m) => m.SendMessagePopupComponent),
   TwoStepVerificationModalComponent: null,
   VerifyComponent: null,
   // Currencies
@@ -68,6 +78,8 @@ interface SharedPanelOptions {
   size?: PanelOptions<unknown>['size'];
   /** A centred dialog in place of a side panel. */
   dialog?: boolean;
+  /** A click outside and Escape do not close it, since they would lose what has been written. */
+  staticBackdrop?: boolean;
 }
 
 @Service()
