@@ -71,12 +71,10 @@ export function registrationRoutes(world: World) {
       });
     })
     .post(registration.invite, async (c) => {
-      world.registrations.push({
-        ...(await c.req.json()),
-        id: randomUUID(),
-        isEmailVerified: false,
-        isPhoneVerified: false,
-      });
+      const { email, countryCode, telephone, ...company } = await c.req.json();
+      const channels = { companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
+      const proofs = { isEmailVerified: false, isPhoneVerified: false };
+      world.registrations.push({ ...company, ...channels, ...proofs, id: randomUUID() });
       return c.json({ success: true }, 201);
     });
 }

@@ -34,6 +34,8 @@ export interface Environment {
     impact: string;
     seonAgent: string;
     hCaptcha: string;
+    hubspotPortal: string;
+    hubspotForm: string;
   };
 }
 

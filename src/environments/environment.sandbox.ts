@@ -48,5 +48,7 @@ export const environment: Environment = {
     impact: '',
     seonAgent: '',
     hCaptcha: '',
+    hubspotPortal: '',
+    hubspotForm: '',
   },
 };
