@@ -9,12 +9,12 @@ import { LayersSectionComponent } from './layers.section';
   selector: 'sheet-page',
   imports: [DataSectionComponent, FieldsSectionComponent, LayersSectionComponent],
   template: `
-    <main class="min-h-dvh bg-raised px-gutter py-8">
+    <div class="min-h-dvh bg-raised px-gutter py-8">
       <h1 class="sr-only">Kit</h1>
       <sheet-fields />
       <sheet-data />
       <sheet-layers />
-    </main>
+    </div>
   `,
 })
 export class SheetComponent {}

@@ -1,0 +1,17 @@
+import { createSelector } from '@ngrx/store';
+
+import type { UserRecord } from '@app/shared/models/client/user.record';
+import { isSameId } from '../by.id';
+import { openedFeature } from '../feature';
+
+/** The clients that an operator has listed, and the one chosen among them. */
+export interface AdminClientsState {
+  items: UserRecord[];
+  activeUserId?: number | string | null;
+}
+
+export const ADMIN_CLIENTS_FEATURE = 'Admin Clients';
+
+export const getActiveItem = createSelector(openedFeature<AdminClientsState>(ADMIN_CLIENTS_FEATURE), (clients) =>
+  clients?.items.find(({ id }) => isSameId(id, clients.activeUserId)),
+);
