@@ -14,7 +14,7 @@ import { ToasterService } from '@app/shared/services/toaster.service';
 import { messageOf } from '@app/shared/utilities/failure';
 import { SetPlatformTheme, TogglePlatformUI } from '@app/store/config/config.action';
 import { getUserProfileData } from '@app/store/index.selector';
-import { setOnboardingData } from '@app/store/onboarding-v4/onboarding.v4';
+import { setOnboardingData } from '@app/store/onboarding-v4/onboarding.v4.action';
 
 interface Destination {
   path: string;

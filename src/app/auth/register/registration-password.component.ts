@@ -15,7 +15,7 @@ import { describeDevice } from '@app/shared/utilities/device';
 import { reasonOf } from '@app/shared/utilities/failure';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { PASSWORD_CONDITIONS } from '@app/shared/utilities/patterns';
-import { setOnboardingData } from '@app/store/onboarding-v4/onboarding.v4';
+import { setOnboardingData } from '@app/store/onboarding-v4/onboarding.v4.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { environment } from '@env';

@@ -205,6 +205,8 @@ export class RegistrationVerificationComponent {
   }
 
   private async requestCode(): Promise<void> {
+    this.code.set('');
+    this.codeError.set('');
     const { companyEmail, companyTelephone } = this.record()!;
     const { id } = this.registrationData();
     const [countryCode, telephone] = companyTelephone.split('-');

@@ -15,7 +15,11 @@ export interface Check {
   template: `
     @for (check of checks(); track check.text) {
       <div role="listitem" class="flex items-center gap-1.5" [class]="check.met ? 'text-success' : 'text-ink-soft'">
-        <br-icon class="size-4!" [name]="check.met ? 'check_circle-fill' : 'check_circle'" />
+        @if (check.met) {
+          <br-icon name="check_circle-fill" class="size-4!" />
+        } @else {
+          <span class="m-px size-3.5 shrink-0 rounded-full border border-line-strong"></span>
+        }
         <span
           >{{ check.text }}<span class="sr-only">, {{ check.met ? 'met' : 'missing' }}</span></span
         >
