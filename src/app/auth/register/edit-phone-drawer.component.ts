@@ -16,7 +16,7 @@ import { fieldRule, telephone } from './registration.rules';
         <v-telephone-input
           label="Mobile number"
           hint="We send a new code there."
-          [errorMessage]="problem()"
+          [error]="problem()"
           [formControl]="field"
         />
         <ng-container panelFooter>

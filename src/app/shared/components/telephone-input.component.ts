@@ -30,9 +30,6 @@ const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
 })
 export class TelephoneInputComponent extends BrioControl<string> {
   readonly value = model('');
-  override readonly error = input<string | Readonly<Record<string, string>> | null | undefined>(null, {
-    alias: 'errorMessage',
-  });
   override readonly required = input(true, { transform: booleanAttribute });
   readonly placeholder = input('Enter phone number');
   /** The name of a country: its dial code is chosen. */
