@@ -1,6 +1,11 @@
+import type { AdminNote } from '@app/store/admin-notes/notes.action';
+import type { AnyRecord } from '@app/shared/models/money';
+import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
 import type { PendingRegistration } from '@app/shared/models/session';
-import type { IReminder } from '@app/shared/models/reminder';
 
+import { createCards, createNotifications, createQuestions, createReminders, onboardingOf, plans } from './company';
+import { createMarketplace } from './marketplace';
+import { createMoney, unitsPerDollar } from './money';
 import { createPeople } from './people';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -29,17 +34,66 @@ export interface ApiClient {
 
 /** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
 export function createWorld() {
+  const people = createPeople();
+  const money = createMoney();
   return {
-    people: createPeople(),
+    version: { version: 'v4.2023.12.01', downtime: false },
+    faults: [] as Fault[],
+
+    people,
     /** Record ids by session token. */
     sessions: new Map<string, number>(),
     /** Open event sockets by session token. */
     sockets: new Map<string, (event: { type: string; payload?: unknown }) => void>(),
     registrations: [] as PendingRegistration[],
+    blockedDomains: ['mailinator.com', 'tempmail.example'],
     apiClients: [] as ApiClient[],
-    reminders: [] as IReminder[],
-    version: { version: 'v4.2023.12.01', downtime: false },
-    faults: [] as Fault[],
+
+    unitsPerDollar,
+    money,
+    marketplace: createMarketplace(money.currencies),
+    deals: [] as AnyRecord[],
+    cards: createCards(),
+    paymentLinks: [
+      {
+        id: 'invoice-2041',
+        status: 'ACTIVE',
+        amount: 480,
+        currency: money.currencies[0],
+        companyName: 'Northgate Trading',
+        transferRequestId: 8001,
+        invoiceDocumentLink: 'invoice-2041.pdf',
+      },
+    ] as AnyRecord[],
+    invoices: [1, 2, 3].map((index) => ({
+      id: `INV-${2040 + index}`,
+      amount: 49,
+      currency: 'USD',
+      createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
+      isRefunded: false,
+    })) as AnyRecord[],
+    /** By company id. */
+    subscriptions: {
+      501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],
+    } as Record<string, AnyRecord[]>,
+
+    /** By company id. */
+    onboarding: new Map<number, OnboardingRecord>(
+      people.map(({ record }) => [record.companyId!, onboardingOf(record)] as const).reverse(),
+    ),
+    documents: [] as AnyRecord[],
+    /** By storage key. */
+    files: new Map<string, { type: string; content: ArrayBuffer }>(),
+
+    notifications: createNotifications(),
+    reminders: createReminders(),
+    notes: [] as AdminNote[],
+    questions: createQuestions(),
+    asksVoluntaryQuestions: true,
+    answers: {} as Record<string, unknown>,
+    referrals: [] as AnyRecord[],
+    feedback: [] as AnyRecord[],
+    profileChanges: [] as AnyRecord[],
   };
 }
 

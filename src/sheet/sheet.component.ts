@@ -10,13 +10,13 @@ import { WayfindingSectionComponent } from './wayfinding.section';
   selector: 'sheet-page',
   imports: [DataSectionComponent, FieldsSectionComponent, LayersSectionComponent, WayfindingSectionComponent],
   template: `
-    <main class="min-h-dvh bg-raised px-gutter py-8">
+    <div class="min-h-dvh bg-raised px-gutter py-8">
       <h1 class="sr-only">Kit</h1>
       <sheet-fields />
       <sheet-data />
       <sheet-wayfinding />
       <sheet-layers />
-    </main>
+    </div>
   `,
 })
 export class SheetComponent {}

@@ -18,8 +18,7 @@ export class ExchangeLaterModalService {
   /** A bid that is being settled has more to show. */
   viewBids(offer: AnyRecord, order: AnyRecord, callback?: () => void): void {
     const isSettling =
-      ['accepted', 'completed'].includes(offer['state']) ||
-      ['deposit_recorded', 'recipient_added'].includes(order['status']);
+      ['accepted', 'completed'].includes(offer.state) || ['deposit_recorded', 'recipient_added'].includes(order.status);
     this.bsModalRef = this.panels.open('ViewBidsComponent', {
       inputs: { offer, order },
       outputs: onceTrue('emitBidUpdatedEvent', callback),

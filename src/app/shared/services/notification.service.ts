@@ -62,12 +62,12 @@ export class NotificationService {
 
   /** Shows a message that also went out as an e-mail. */
   showMessage(message: AnyRecord): void {
-    if (message['shouldSendEmail'])
+    if (message.shouldSendEmail)
       this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'xl' });
   }
 
   showWebsiteMessage(message: AnyRecord): void {
-    if (message['websiteNotificationDetails'])
+    if (message.websiteNotificationDetails)
       this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'md' });
   }
 

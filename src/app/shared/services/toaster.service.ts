@@ -45,8 +45,10 @@ export class ToasterService {
     return this.notices.count() > 0 && this.notices.lastText === withoutPrefix(message);
   }
 
-  private showOnce(kind: Kind, message = 'Something went wrong. Please try again.'): void {
-    if (!this.checkForDuplicate(message)) this.show(kind, withoutPrefix(message));
+  /** The body of a failed call may come without a message. */
+  private showOnce(kind: Kind, message: string | null | undefined): void {
+    const text = withoutPrefix(message || 'Something went wrong. Please try again.');
+    if (!this.checkForDuplicate(text)) this.show(kind, text);
   }
 
   private show(kind: Kind, text: string): void {

@@ -1,30 +1,16 @@
 /** The arithmetic of a conversion, free of store and services. */
 
+import { type Amount, fixed, multiply, readAmount } from './amount';
+
 export interface TransactionLimits {
-  minimumTransactionAmount?: number | string | null;
-  maximumTransactionAmount?: number | string | null;
-  dailyLimit?: number | string | null;
-}
-
-/** The digits and points of an amount as typed: grouping, symbols and signs fall away. */
-export function digitsOf(text: string | number): string {
-  return `${text}`.replace(/[^\d.]/g, '');
-}
-
-/** The number that a typed amount stands for; nothing while it holds none. */
-export function numberOf(text: string | number): number | undefined {
-  const digits = digitsOf(text);
-  return digits && !Number.isNaN(Number(digits)) ? Number(digits) : undefined;
+  minimumTransactionAmount?: Amount;
+  maximumTransactionAmount?: Amount;
+  dailyLimit?: Amount;
 }
 
 /** An amount as it is shown and sent: two decimals, or none in a currency that knows none. */
 export function fixedPoint(amount: number, isDecimal = true): string {
-  return amount.toFixed(isDecimal ? 2 : 0);
-}
-
-/** A product without the remainders of binary fractions: 0.1 × 3 is 0.3. */
-export function times(one: number, other: number): number {
-  return Number((one * other).toPrecision(15));
+  return fixed(amount, isDecimal ? 2 : 0);
 }
 
 export function isMalformed(text: string): boolean {
@@ -42,11 +28,11 @@ export function breaksLimit(amount: number, limits: TransactionLimits): boolean 
 }
 
 /** A marketplace fee in units of the currency sold. */
-export function feeOf(amount: number, percent?: number | string | null): number {
-  return percent ? times(amount, Number(percent) / 100) : 0;
+export function feeOf(amount: number, percent?: Amount): number {
+  return percent ? multiply(multiply(amount, percent), 0.01) : 0;
 }
 
-function limit(value: number | string | null | undefined, missing: number): number {
-  const number = value === null || value === undefined || value === '' ? NaN : Number(value);
+function limit(value: Amount, missing: number): number {
+  const number = readAmount(value);
   return Number.isNaN(number) ? missing : number;
 }

@@ -8,16 +8,8 @@ import { UserRecord } from '../models/client/user.record';
 import { Currency } from '../models/currency';
 import type { LoaderService } from '../services/loader.service';
 import type { ToasterService } from '../services/toaster.service';
-import {
-  breaksLimit,
-  digitsOf,
-  feeOf,
-  fixedPoint,
-  holdsOnlyZero,
-  isMalformed,
-  numberOf,
-  times,
-} from './conversion.rules';
+import { digitsOf, multiply, numberOf, round } from './amount';
+import { breaksLimit, feeOf, fixedPoint, holdsOnlyZero, isMalformed } from './conversion.rules';
 import { messageOf } from './failure';
 
 type CurrencyId = number | string;
@@ -199,8 +191,8 @@ export class ConversionUtils {
 
     const currency = this.selectedCurrency();
     this.change({
-      spread: times(this.unitSpread() ?? 0, sell),
-      amountTo: fixedPoint(times(rate, sell), this.isDecimalAllowedCurrencyTo()),
+      spread: multiply(this.unitSpread() ?? 0, sell),
+      amountTo: fixedPoint(multiply(rate, sell), this.isDecimalAllowedCurrencyTo()),
     });
     this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
     if (!this.customRate() && currency) return this.disableExchangeButton.set(breaksLimit(sell, currency));
@@ -218,7 +210,7 @@ export class ConversionUtils {
     const sell = buy / rate;
     const currency = this.currencyFrom();
     this.change({
-      spread: times(this.unitSpread() ?? 0, sell),
+      spread: multiply(this.unitSpread() ?? 0, sell),
       amountFrom: fixedPoint(sell, this.isDecimalAllowedCurrencyFrom()),
     });
     this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
@@ -316,7 +308,9 @@ export class ConversionUtils {
   minMaxAmountInfo(): boolean {
     const currency = this.currencies() && this.selectedCurrency();
     if (!currency) return true;
-    const [least, most] = [currency.minimumTransactionAmount, currency.maximumTransactionAmount].map(toCents);
+    const [least, most] = [currency.minimumTransactionAmount, currency.maximumTransactionAmount].map((limit) =>
+      round(limit),
+    );
     const amount = Number(digitsOf(this.order().amountFrom));
     const broken = amount > most ? (['Maximum', most] as const) : amount < least && (['Minimum', least] as const);
     if (!broken) return false;
@@ -485,8 +479,4 @@ function reformat(text: string, { isDecimal }: Pick<Currency, 'isDecimal'>): str
 /** Ids come as numbers or as their text. */
 function isSameId(one: CurrencyId, other: CurrencyId): boolean {
   return `${one}` === `${other}`;
-}
-
-function toCents(limit?: number | string | null): number {
-  return limit === null || limit === undefined || limit === '' ? NaN : Number(Number(limit).toFixed(2));
 }

@@ -1,5 +1,6 @@
 import * as columns from './csv.columns';
 import { type Cell, csv } from './csv.writer';
+import { downloadFile } from './download.file';
 
 /** An entry of a wallet's log. */
 interface WalletLog {
@@ -22,14 +23,6 @@ export type WalletReport = ReadonlyMap<string, WalletReportEntry>;
 const CREDITS = ['wallet_topup', 'referral_order_bonus', 'account_to_wallet'];
 const DEBITS = ['wallet_deduction', 'user_to_escrow', 'wallet_to_account'];
 
-function save(text: string, fileName: string): void {
-  const link = document.createElement('a');
-  link.href = URL.createObjectURL(new Blob([text], { type: 'text/csv' }));
-  link.download = fileName;
-  link.click();
-  URL.revokeObjectURL(link.href);
-}
-
 const headersOf = (list: columns.Column[]) => list.map(([header]) => header);
 const rowOf = (record: unknown, list: columns.Column[]) => list.map((column) => columns.cellOf(record, column));
 
@@ -50,7 +43,7 @@ function transaction(log: WalletLog): string {
 /** Saves reports as comma-separated files. */
 export const CSVUtils = {
   downloadAsCSV: (headers: readonly string[], rows: readonly (readonly Cell[])[], fileName: string) =>
-    save(csv(headers, rows), fileName),
+    downloadFile(new Blob([csv(headers, rows)], { type: 'text/csv' }), fileName),
 
   downloadCreditsAsCSV: report(columns.credits),
   downloadRecipientsAsCSV: report(columns.recipients),

@@ -7,7 +7,7 @@ export class StringOverflowBuilder {
   appendAndPop(input: string, overflowWithSlash = false): string {
     let line: string;
     if (!this.carryover) {
-      line = this.trimUpto(input, this.limit);
+      line = this.fill(input);
       this.carryover = input.slice(line.length);
     } else if (this.carryover.length < this.limit) {
       line = this.carryover;
@@ -16,11 +16,16 @@ export class StringOverflowBuilder {
       if (fits) line += ` ${accepted}`;
       this.carryover = fits ? input.slice(accepted.length) : input;
     } else {
-      line = this.trimUpto(this.carryover, this.limit);
+      line = this.fill(this.carryover);
       this.carryover = `${this.carryover.slice(line.length)} ${input}`;
     }
     if (this.carryover && overflowWithSlash) this.carryover += ' /';
     return line.replace(/[^a-zA-Z0-9]/g, ' ');
+  }
+
+  /** A whole line of the text. A word longer than the line is cut. */
+  private fill(text: string): string {
+    return this.trimUpto(text, this.limit) || text.slice(0, this.limit);
   }
 
   /** The leading words that stay below the capacity, each with its blank; a shorter text as a whole. */

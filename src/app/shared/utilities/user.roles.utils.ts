@@ -15,6 +15,12 @@ export class UserRolesUtils {
     return this.formattedRoles;
   }
 
+  /** Adds the names of the flags that are set. */
+  static createUserRolesFromIUserRoleName(flags: Record<string, unknown>): string[] {
+    this.formattedRoles.push(...Object.keys(flags).filter((name) => flags[name] === true));
+    return this.formattedRoles;
+  }
+
   /** A role's permissions as flat records. */
   static reArrangePermissions(permissions: RolePermission[]): TeamPermission[] {
     return permissions.map(flattenPermission);

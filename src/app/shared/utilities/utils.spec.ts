@@ -1,5 +1,7 @@
+import type { FormattedPermission } from '../models/session';
 import { DeepCompare } from './deep.compare';
 import { StringOverflowBuilder } from './string.overflow.builder';
+import { UserRolesUtils } from './user.roles.utils';
 import { Utils } from './utils';
 
 describe('Utils', () => {
@@ -14,7 +16,17 @@ describe('Utils', () => {
   it('hides most of an address and a number', () => {
     expect(Utils.maskEmail('mara@northgate.example')).toBe('m••••a@northgate.example');
     expect(Utils.maskPhone('+44-7700900218')).toBe('+44 •••••••218');
-    expect([Utils.maskEmail(undefined), Utils.maskPhone('')]).toEqual(['', '']);
+    expect(Utils.maskPhone('+447700900218')).toBe('+•••••••••218');
+    expect([Utils.maskEmail(null), Utils.maskPhone('')]).toEqual(['', '']);
+  });
+
+  it('writes nothing for a date that is none', () => {
+    expect([Utils.getMonth(2), Utils.getOrdinalNumeral(22)]).toEqual(['March', '22nd']);
+    expect([Utils.getMonth(NaN), Utils.getOrdinalNumeral(NaN), Utils.formatDateToYYYYMMDD(new Date(NaN))]).toEqual([
+      '',
+      '',
+      '',
+    ]);
   });
 
   it('fits words into lines', () => {
@@ -22,6 +34,8 @@ describe('Utils', () => {
     const lines = ['hello world again', 'x', 'yz'].map((text) => short.appendAndPop(text));
     expect(lines).toEqual(['hello ', 'world ', 'again x yz']);
     expect(new StringOverflowBuilder(35).appendAndPop('Flat 3/B, Main-St.')).toBe('Flat 3 B  Main St ');
+    const long = new StringOverflowBuilder(4);
+    expect(['lighthouse', '', ''].map((text) => long.appendAndPop(text).trim()).join('')).toBe('lighthouse');
   });
 
   it('lists changed fields at every depth', () => {
@@ -32,4 +46,14 @@ describe('Utils', () => {
     expect(compare.deepCompare({ a: 1 }, { a: '1' })).toBe(false);
     expect(compare.deepCompare({ a: [1, { b: 2 }] }, { a: [1, { b: 2 }] })).toBe(true);
   });
+});
+
+it('names permissions, and holds them until the next cleaning', () => {
+  const name = (accessLevel: string, permission: string) =>
+    UserRolesUtils.createUserRolesFromIPermission([{ accessLevel, permission } as FormattedPermission]);
+  UserRolesUtils.cleanFormattedRoles();
+  name('read', 'Bank Accounts');
+  expect(name('write', 'Send Money')).toEqual(['READ_BANK_ACCOUNTS', 'WRITE_SEND_MONEY']);
+  UserRolesUtils.cleanFormattedRoles();
+  expect(name('approve', 'Cards')).toEqual(['APPROVE_CARDS']);
 });

@@ -1,10 +1,12 @@
-import { format, getDaysInMonth } from 'date-fns';
+import { format, getDaysInMonth, isValid } from 'date-fns';
 
 import { downloadFile } from './download.file';
 
 type Plain = Record<string, any>;
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
+/** Empty for a date that is none. */
+const write = (date: Date, pattern: string) => (isValid(date) ? format(date, pattern) : '');
 
 /** Small helpers for records, lists and texts. */
 export class Utils {
@@ -41,7 +43,7 @@ export class Utils {
 
   /** The month's name; months count from 0. */
   static getMonth(month: number): string {
-    return format(new Date(2000, month, 1), 'MMMM');
+    return write(new Date(2000, month, 1), 'MMMM');
   }
 
   static getNumberOfDaysInMonth(): number {
@@ -49,22 +51,22 @@ export class Utils {
   }
 
   static getOrdinalNumeral(day: number): string {
-    return format(new Date(2000, 0, day), 'do');
+    return write(new Date(2000, 0, day), 'do');
   }
 
   static formatDateToYYYYMMDD(date: Date): string {
-    return format(date, 'yyyy-MM-dd');
+    return write(date, 'yyyy-MM-dd');
   }
 
-  static maskEmail(email = ''): string {
-    const [name, domain] = email.split('@');
+  static maskEmail(email?: string | null): string {
+    const [name, domain] = (email ?? '').split('@');
     return domain ? `${name.slice(0, 1)}${'•'.repeat(4)}${name.length > 2 ? name.slice(-1) : ''}@${domain}` : '';
   }
 
-  /** Takes the dial code, a hyphen and the national number. */
-  static maskPhone(telephone = ''): string {
-    const [code, number] = telephone.split('-');
-    return number ? `${code} ${'•'.repeat(Math.max(0, number.length - 3))}${number.slice(-3)}` : '';
+  /** Leaves the dial code and the last three digits. */
+  static maskPhone(telephone?: string | null): string {
+    const [, code = '', number] = /^(\+\d+-)?(.*)$/.exec(telephone ?? '')!;
+    return code.replace('-', ' ') + number.replace(/\d(?=(\D*\d){3})/g, '•');
   }
 
   static downloadFile(content: BlobPart | Blob, fileName: string): void {

@@ -1,0 +1,157 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+
+import type { World } from '../world';
+import { available, move, newReference } from '../world/ledger';
+import { type Signed, demandCode, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { bankAccounts, companies, withdrawals } = endpoints;
+
+/** What has moved, requests that are on their way, and bank accounts. */
+export function historyRoutes(world: World) {
+  const { money } = world;
+  const request = (id: string) => byId(money.requests, id) ?? refuse(404, 'There is no such request.');
+  const wallet = (id: string) => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
+  const accounts = (companyId?: number) =>
+    money.wallets
+      .filter((one) => one.companyId === companyId)
+      .flatMap((one) =>
+        (one.walletAccounts ?? []).map((account) => ({
+          ...account,
+          accountReference: `BA-${account.id}`,
+          name: one.customReferenceLabel,
+          currencyId: one.currencyId,
+          currency: one.currency,
+          walletId: one.id,
+          status: 'ACTIVE',
+        })),
+      );
+  const entries = (walletId: string, { start, end }: Record<string, string>) =>
+    money.ledger.filter(
+      (entry) =>
+        `${entry.walletId}` === walletId &&
+        (!start || Date.parse(entry.createdAt) >= Date.parse(start)) &&
+        (!end || Date.parse(entry.createdAt) <= Date.parse(end)),
+    );
+  const history = '/profile/transaction-history';
+
+  return new Hono<Signed>()
+    .get('/profile/requests/list', (c) => c.json(paged(c, money.requests)))
+    .post('/profile/wallet/add-funds', async (c) => {
+      const given = await c.req.json();
+      if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
+      const added = {
+        ...given,
+        id: 8001 + money.requests.length,
+        reference: newReference('TR'),
+        companyId: c.get('caller').record.companyId,
+        currency: byId(money.currencies, given.currencyId),
+        wallet: byId(money.wallets, given.walletId),
+        type: given.modeOfPayment === 'card' ? 'card_to_wallet' : 'account_to_wallet',
+        state: 'created',
+        createdAt: new Date().toISOString(),
+      };
+      money.requests.unshift(added);
+      return c.json({ request: added }, 201);
+    })
+    .get('/profile/wallet/transfer-requests/:id', (c) => c.json({ request: request(c.req.param('id')) }))
+    .get('/profile/wallet/transfer-requests/:id/receipt', (c) => {
+      const { state, reference } = request(c.req.param('id'));
+      return c.json({ link: state === 'created' ? null : `/files/receipt-${reference}.txt` });
+    })
+    .post('/profile/wallet/:id/add-transaction', async (c) => {
+      const funded = request(c.req.param('id'));
+      if (funded.state !== 'created') refuse(409, 'This request has been paid already.');
+      const transfer = await c.req.json();
+      // A card pays at once; a bank transfer has yet to arrive.
+      const isCard = funded.type === 'card_to_wallet';
+      if (isCard) {
+        const { reference, amount, type } = funded as any;
+        move(world, wallet(`${funded.walletId}`), Number(amount), { reference, type, state: 'completed' });
+      }
+      return c.json({ request: Object.assign(funded, { transfer, state: isCard ? 'completed' : 'initiated' }) }, 201);
+    })
+    .on(
+      'POST',
+      Object.values(withdrawals).map((path) => path),
+      (c) => {
+        const state = c.req.path.split('/').at(-1);
+        return c.json({ request: Object.assign(request(c.req.param('id')!), { state }) });
+      },
+    )
+
+    .get(`${history}/wallet/:walletId`, (c) => {
+      const { items, metadata } = paged(c, entries(c.req.param('walletId'), c.req.query()));
+      return c.json({ items, metaData: { totalItems: metadata.total } });
+    })
+    .get(`${history}/wallet-balances/:walletId`, (c) =>
+      c.json({ balance: Number(wallet(c.req.param('walletId')).balance) }),
+    )
+    .get(`${history}/wallet-balance-by-date/:walletId`, (c) => {
+      const asOf = c.req.query('asOf');
+      const last = entries(c.req.param('walletId'), asOf ? { end: asOf } : {})[0];
+      return c.json({ balance: Number(last?.balance ?? wallet(c.req.param('walletId')).balance) });
+    })
+    .get(`${history}/settlement-response/:reference`, (c) => c.json({ response: null }))
+    .get(`${history}/search-by-group-txn/:text`, (c) =>
+      c.json({ items: money.ledger.filter(({ reference }) => reference.includes(c.req.param('text'))) }),
+    )
+    .get(`${history}/:walletId/search`, (c) => {
+      const text = (c.req.query('searchText') ?? '').toLowerCase();
+      const found = entries(c.req.param('walletId'), {}).filter((one) =>
+        JSON.stringify(one).toLowerCase().includes(text),
+      );
+      return c.json(paged(c, found));
+    })
+    .get(`${history}/:id/transaction-receipt`, (c) =>
+      c.json({ response: { link: `/files/receipt-${encodeURIComponent(c.req.param('id'))}.txt` } }),
+    )
+    .get(`${history}/:reference/bank-accounts`, (c) => c.json(paged(c, money.ledger)))
+    .get(`${history}/:action`, (c) => {
+      const action = c.req.param('action');
+      if (action === 'order') return c.json(paged(c, money.orders));
+      if (action === 'e-wallet' || action === 'bank-accounts') return c.json(paged(c, money.ledger));
+      return c.json(
+        money.ledger.find(({ reference }) => reference === action) ?? refuse(404, 'Nothing has this reference.'),
+      );
+    })
+
+    .get(bankAccounts.all, (c) => c.json(paged(c, accounts(c.get('caller').record.companyId))))
+    .get(bankAccounts.balance, (c) => {
+      const account = accounts(c.get('caller').record.companyId).find(
+        ({ accountReference }) => accountReference === c.req.param('reference'),
+      );
+      if (!account) refuse(404, '404: Account does not exist');
+      return c.json({ balance: available(world, wallet(`${account.walletId}`)) / 100 });
+    })
+    .post(bankAccounts.transfers, (c) => c.json({ success: true }, 201))
+    .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => c.json({ success: true }))
+    .patch(bankAccounts.one, (c) => c.json({ success: true }))
+    .get(bankAccounts.statements, (c) => c.json({ statements: [{ key: `GBP-${c.req.param('iban')}.csv` }] }))
+    .delete(bankAccounts.ibanLink, (c) => {
+      const id = Number(c.req.param('virtualAccountId'));
+      const linked = money.wallets.find(({ walletAccounts }) => walletAccounts?.some((account) => account.id === id));
+      if (!linked) refuse(404, 'There is no such account.');
+      linked.walletAccounts = linked.walletAccounts!.filter((account) => account.id !== id);
+      return c.json({ walletAccounts: linked.walletAccounts });
+    })
+    .delete(companies.ibans, (c) => {
+      for (const one of money.wallets) if (`${one.companyId}` === c.req.param('companyId')) one.walletAccounts = [];
+      return c.json({ success: true });
+    })
+    .get(bankAccounts.paymentTracking, (c) =>
+      c.json({ response: { queuingStatus: null, bestProviders: [], paymentTracking: [] } }),
+    )
+    .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
+      const account = accounts(c.get('caller').record.companyId).find(({ id }) => `${id}` === c.req.param('accountId'));
+      return c.json({ transactions: { transactions: entries(`${account?.walletId}`, c.req.query()) } });
+    })
+    .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
+    .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))
+    .post('/profile/getReport', (c) => {
+      demandCode(c);
+      return c.json({ success: true }, 202);
+    });
+}

@@ -1,0 +1,16 @@
+import type { Context } from 'hono';
+
+/** The page that a request asks for, of the entries that hold its search text. */
+export function paged<T extends object>(c: Context, entries: T[]) {
+  const { page = '1', customPageSize = '10', listAll, searchQuery, query, search } = c.req.query();
+  const text = (searchQuery ?? query ?? search ?? '').toLowerCase();
+  const found = text ? entries.filter((entry) => JSON.stringify(entry).toLowerCase().includes(text)) : entries;
+  const size = listAll === 'true' ? found.length : Number(customPageSize);
+  const from = (Number(page) - 1) * size;
+  return { items: found.slice(from, from + size), metadata: { total: found.length } };
+}
+
+/** The entry with this id, which comes as text. */
+export function byId<T extends { id?: number | string }>(entries: T[], id: string | number | undefined): T | undefined {
+  return entries.find((entry) => `${entry.id}` === `${id}`);
+}

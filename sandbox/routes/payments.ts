@@ -1,0 +1,209 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+import type { Order } from '@app/shared/models/money';
+import { type Wallet, WalletType } from '@app/shared/models/wallet';
+
+import type { World } from '../world';
+import { move, newReference } from '../world/ledger';
+import { unitsPerDollar } from '../world/money';
+import { type Signed, demandCode, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { orders } = endpoints;
+const QUOTE_LIFE = 30_000;
+
+/** Quotes, orders, and money that leaves a wallet. */
+export function paymentRoutes(world: World) {
+  const { money } = world;
+  const wallet = (id: number): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
+  const order = (id: string | number): Order => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
+  const walletIn = (companyId: number | undefined, currencyId: number | string): Wallet => {
+    const own = money.wallets.filter((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
+    const found = own.find(({ type }) => type === WalletType.FX_BALANCE) ?? own.find(({ isDefault }) => isDefault);
+    return found ?? refuse(400, 'Wallet does not exists for this currency.');
+  };
+
+  /** A booking holds the quote it was made on. */
+  const book = (given: any, companyId: number | undefined): Order => {
+    const [from, to] = [currency(given.currencyFrom), currency(given.currencyTo)];
+    const amount = Number(given.amountFrom);
+    const quote = money.quotes.get(given.lfx_token);
+    if (
+      given.isLiveRate &&
+      !(quote && quote.expiresAt > Date.now() && quote.currencyFrom === from.id && quote.currencyTo === to.id)
+    )
+      refuse(400, 'FX Rate has expired after 30 seconds');
+    if (!amount || amount < Number(from.minimumTransactionAmount))
+      refuse(400, `Enter at least ${from.minimumTransactionAmount} ${from.currencyName}.`);
+    if (amount > Number(from.dailyLimit))
+      refuse(400, `Daily limit of ${from.dailyLimit} ${from.currencyName} reached.`);
+    const now = new Date().toISOString();
+    const booked: Order = {
+      ...given,
+      id: 3001 + money.orders.length,
+      reference: newReference(given.isLiveRate ? 'EN' : 'EL'),
+      companyId,
+      currencyFrom: from,
+      currencyTo: to,
+      status: 'order_placed',
+      transactionState: 'deposit_awaited',
+      paymentPurposeId: 27,
+      createdAt: now,
+      updatedAt: now,
+    };
+    money.orders.unshift(booked);
+    return booked;
+  };
+  const change = (changed: Order, fields: object) =>
+    Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
+
+  return new Hono<Signed>()
+    .post('/orders/exchange-rate', async (c) => {
+      const { currencyFrom, currencyTo } = await c.req.json();
+      const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];
+      // The market moves a little from one second to the next.
+      const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
+      const rate = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
+      const rateAfterSpread = Number((rate * 0.9955).toFixed(6));
+      const token = newReference('quote');
+      const expiresAt = Date.now() + QUOTE_LIFE;
+      money.quotes.set(token, { currencyFrom: from.id, currencyTo: to.id, rate, rateAfterSpread, expiresAt });
+      const unitSpread = Number((rate - rateAfterSpread).toFixed(6));
+      return c.json({ rate, rateAfterSpread, unitSpread, lfx_token: token, expiry: new Date(expiresAt).toISOString() });
+    })
+
+    .post('/profile/payments', async (c) => {
+      const payment = await c.req.json();
+      const source = wallet(payment.sourceWalletId);
+      const isPayout = payment.paymentType === 'walletPayout';
+      const target = isPayout
+        ? byId(money.recipients, payment.targetAccountId)
+        : byId(money.businesses, payment.targetCompanyId);
+      if (!target) refuse(400, 'Choose who receives the money.');
+      // Money to the company's own accounts needs no code.
+      if (!target.isSelfAccount) demandCode(c);
+      const reference = newReference(isPayout ? 'WP' : 'WB');
+      move(world, source, -payment.sourceAmount, {
+        reference,
+        type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
+        counterparty: target.beneficiaryCompanyName ?? target.companyName,
+        label: payment.customPaymentReference,
+        state: 'in_progress',
+      });
+      return c.json({ reference, wallet: source, type: payment.paymentType, state: 'in_progress' }, 201);
+    })
+    .post('/profile/payments/convertWithinWallets', async (c) => {
+      const { sourceWalletId, sourceAmount, targetWalletId, targetAmount, lfxToken } = await c.req.json();
+      const booked = money.orders.find((one) => one.lfx_token === lfxToken) ?? refuse(400, 'This order is not known.');
+      if (booked.transactionState === 'completed') refuse(409, 'This order has been paid already.');
+      const reference = booked.reference!;
+      move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'conversion', state: 'completed' });
+      move(world, wallet(targetWalletId), targetAmount, { reference, type: 'conversion', state: 'completed' });
+      change(booked, { transactionState: 'completed' });
+      return c.json({ reference }, 201);
+    })
+    .post(orders.walletTransfer, async (c) => {
+      const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
+      const reference = newReference('WT');
+      move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      move(world, wallet(targetWalletId), sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      return c.json({ reference, state: 'completed', wallet: wallet(sourceWalletId) }, 201);
+    })
+    .post(orders.walletPayout, async (c) => {
+      demandCode(c);
+      const { sourceWalletId, sourceAmount, lfxToken } = await c.req.json();
+      const booked = money.orders.find((one) => one.lfx_token === lfxToken) ?? refuse(400, 'This order is not known.');
+      const reference = booked.reference!;
+      move(world, wallet(sourceWalletId), -sourceAmount, {
+        reference,
+        type: 'wallet_to_account',
+        state: 'in_progress',
+      });
+      change(booked, { transactionState: 'outward_remittance_in_progress' });
+      return c.json({ reference }, 201);
+    })
+
+    .post(orders.all, async (c) => {
+      const booked = book(await c.req.json(), c.get('caller').record.companyId);
+      return c.json({ order: booked, lfx_token: booked.lfx_token }, 201);
+    })
+    .post(orders.withinWallet, async (c) => {
+      const { companyId } = c.get('caller').record;
+      const booked = book(await c.req.json(), companyId);
+      const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked as any;
+      const source = walletIn(companyId, currencyFrom.id);
+      const target = walletIn(companyId, currencyTo.id);
+      move(world, source, -amountFrom, { reference, type: 'conversion', state: 'completed' });
+      move(world, target, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
+      change(booked, { transactionState: 'completed' });
+      return c.json({ order: booked, wallet: target }, 201);
+    })
+    .on('POST', ['/orders/recipient', '/orders/recipient-as-wallet'], async (c) => {
+      const { order: id, recipient, deliverToWallet, ...rest } = await c.req.json();
+      if (!deliverToWallet) demandCode(c);
+      const account = deliverToWallet
+        ? null
+        : (byId(money.recipients, recipient) ?? refuse(400, 'Choose a recipient.'));
+      return c.json({
+        order: change(order(id), { ...rest, accountTo: account, deliverToWallet, status: 'recipient_added' }),
+      });
+    })
+    .get('/orders/active', (c) => c.json(paged(c, money.orders)))
+    .get(orders.opposite, (c) => c.json({ orders: [] }))
+    .get(orders.recommended, (c) => c.json(paged(c, [])))
+    .get(orders.byReference, (c) => {
+      const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
+      if (!known) refuse(404, 'There is no such order.');
+      return c.json({ id: known.id, userId: known.userRecordId });
+    })
+    .get(orders.referenceState, (c) => {
+      const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
+      return c.json({ state: known?.transactionState });
+    })
+    .post(orders.referenceState, async (c) => {
+      const known = money.requests.find(({ reference }) => reference === c.req.param('reference'));
+      if (!known) refuse(404, 'There is no such request.');
+      return c.json({ request: Object.assign(known, { state: (await c.req.json()).transactionState }) });
+    })
+    .get(orders.monitoring, (c) => c.json({ response: { state: 'accepted' } }))
+    .delete(orders.routingQueue, (c) => c.json({ success: true }))
+    .get(orders.fraud, (c) => c.json({ fraudOrder: money.frauds.get(c.req.param('reference')) ?? null }))
+    .post(orders.fraud, async (c) => {
+      money.frauds.set(c.req.param('reference'), await c.req.json());
+      return c.json({ success: true });
+    })
+    .delete(orders.fraud, (c) => c.json({ success: money.frauds.delete(c.req.param('reference')) }))
+    .post(orders.purposeDocument, (c) => c.json({ link: `/files/purpose-${c.req.param('id')}.txt` }))
+    .post(orders.toRecipient, async (c) =>
+      c.json({ order: change(order((await c.req.json()).order), { status: 'paid' }) }),
+    )
+    .post(orders.toWallet, async (c) => {
+      const { orderId, reference } = await c.req.json();
+      if (orderId) return c.json({ order: change(order(orderId), { status: 'paid' }) });
+      return c.json({ request: money.requests.find((one) => one.reference === reference) });
+    })
+    .get(orders.one, (c) => c.json({ order: order(c.req.param('id')) }))
+    .put(orders.one, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
+    .patch(orders.rate, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
+    .post(orders.archive, async (c) => {
+      const { archive, reason } = await c.req.json();
+      return c.json({ order: change(order(c.req.param('id')), { isArchived: archive, archiveReason: reason }) });
+    })
+    .post(orders.cancel, (c) => c.json({ order: change(order(c.req.param('id')), { status: 'cancelled' }) }))
+    .get(orders.offers, (c) => c.json({ offers: [] }))
+    .get(orders.closing, (c) => c.json({ transaction: null }))
+    .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
+    .post(orders.transactions, async (c) => {
+      const paid = order(c.req.param('id'));
+      const transactions = [...(paid.transactions ?? []), await c.req.json()];
+      return c.json({ order: change(paid, { transactions, transactionState: 'inward_remittance_initiated' }) }, 201);
+    })
+    .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
+    .post(orders.outward, (c) => c.json({ success: true }))
+    .get(orders.details, (c) =>
+      c.json({ response: { bestLiquidityProviders: [], bestPaymentProviders: [], preBookingStatus: null } }),
+    )
+    .post('/admin/refund-payout-order/:reference', (c) => c.json({ success: true }));
+}

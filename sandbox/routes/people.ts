@@ -1,0 +1,231 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+
+import type { World } from '../world';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { companies, profileChanges } = endpoints;
+
+/** Reference data for those who are not signed in. */
+export function publicRoutes(world: World) {
+  return new Hono()
+    .get('/public-api/blacklisted-domains', (c) => c.json(world.blockedDomains))
+    .post('/users/search/companies', async (c) => {
+      const { query } = await c.req.json();
+      const known = world.people.map(({ record }) => record.company);
+      return c.json({
+        companies: known.filter((one) => one?.companyName?.toLowerCase().includes(query.toLowerCase())),
+      });
+    });
+}
+
+/** Notifications, notes, questions, referrals, and the people of a company. */
+export function peopleRoutes(world: World) {
+  const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
+  const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
+  const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
+
+  return new Hono<Signed>()
+    .get('/profile/notifications/inbox', (c) => c.json({ notifications: world.notifications }))
+    .get('/profile/notifications/filter', (c) => {
+      const { items, metadata } = paged(c, world.notifications);
+      const unreadCount = world.notifications.filter(({ isSeenByUser }) => !isSeenByUser).length;
+      return c.json({ items, metadata: { ...metadata, unreadCount } });
+    })
+    .get('/profile/notifications/detail/:id', (c) => c.json(byId(world.notifications, c.req.param('id')) ?? null))
+    .get('/profile/notifications/replies/:id', (c) => c.json({ repliesData: [] }))
+    .get('/profile/notifications/:entity/:id', (c) => c.json(paged(c, [])))
+    .get('/profile/notifications/:page', (c) => {
+      const from = (Number(c.req.param('page')) - 1) * 10;
+      return c.json({ notifications: world.notifications.slice(from, from + 10) });
+    })
+    .post('/profile/notifications/seen', (c) => {
+      world.notifications.forEach(see);
+      return c.json({ success: true });
+    })
+    .post('/profile/notifications/generate-download-link', async (c) => c.json({ link: (await c.req.json()).link }))
+    .post('/profile/notifications/:id/seen', (c) => {
+      see(byId(world.notifications, c.req.param('id')) ?? refuse(404, 'There is no such notification.'));
+      return c.json({ success: true });
+    })
+    .post('/profile/alarms/seen', (c) => c.json({ success: true }))
+
+    .patch('/admin/reminders/seen', (c) => {
+      world.reminders.forEach(see);
+      return c.json({ success: true });
+    })
+    .patch('/admin/reminders/:id/seen', (c) => {
+      see(byId(world.reminders, c.req.param('id')) ?? refuse(404, 'There is no such reminder.'));
+      return c.json({ success: true });
+    })
+    .get('/admin/reminders/:page', (c) => {
+      const from = (Number(c.req.param('page')) - 1) * 10;
+      return c.json({ reminders: world.reminders.slice(from, from + 10) });
+    })
+
+    .post('/admin/notes/add', async (c) => {
+      const added = { ...(await c.req.json()), id: 451 + world.notes.length, createdAt: new Date().toISOString() };
+      world.notes.unshift(added);
+      return c.json({ notes: added }, 201);
+    })
+    .patch('/admin/notes/update/:id', async (c) =>
+      c.json({ notes: Object.assign(note(c.req.param('id')), await c.req.json()) }),
+    )
+    .delete('/admin/notes/delete/:id', (c) => {
+      world.notes.splice(world.notes.indexOf(note(c.req.param('id'))), 1);
+      return c.json({ message: 'Note deleted' });
+    })
+    .get('/admin/notes/getReplies/:id', (c) =>
+      c.json({ notesData: world.notes.filter(({ parentNoteId }) => `${parentNoteId}` === c.req.param('id')) }),
+    )
+    .get('/admin/notes/:entity/:id', (c) => {
+      const { entity, id } = c.req.param();
+      const own = world.notes.filter((one) => one.entity === entity && `${one.entityId}` === id && !one.parentNoteId);
+      return c.json(paged(c, own));
+    })
+    .get('/admin/beneficiaries/notes/', (c) =>
+      c.json(
+        paged(
+          c,
+          world.notes.filter((one) => one.entity === 'beneficiary'),
+        ),
+      ),
+    )
+
+    .get('/admin/questions', (c) => {
+      const section = c.req.query('section');
+      return c.json(
+        paged(
+          c,
+          world.questions.filter((one) => !section || one.section === section),
+        ),
+      );
+    })
+    .get('/admin/questions/onboardingQuestionsStatus', (c) => c.json({ status: world.asksVoluntaryQuestions }))
+    .post('/admin/questions/toggleOnboardingQuestions', (c) => {
+      world.asksVoluntaryQuestions = !world.asksVoluntaryQuestions;
+      return c.json({ status: world.asksVoluntaryQuestions });
+    })
+    .post('/admin/questions', async (c) => {
+      const added = { ...(await c.req.json()), id: 501 + world.questions.length };
+      world.questions.push(added);
+      return c.json({ question: added }, 201);
+    })
+    .patch('/admin/questions/:id', async (c) =>
+      c.json({ question: Object.assign(question(c.req.param('id')), await c.req.json()) }),
+    )
+    .delete('/admin/questions/:id', (c) => {
+      const [deleted] = world.questions.splice(world.questions.indexOf(question(c.req.param('id'))), 1);
+      return c.json({ question: deleted });
+    })
+    .get('/profile/questions', (c) => c.json({ questions: world.questions.filter(({ archive }) => !archive) }))
+    .get('/profile/questions/answers', (c) => c.json({ answers: world.answers }))
+    .patch('/profile/questions/answers', async (c) =>
+      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
+    )
+    .post('/profile/questions/answer/:userRecordId', async (c) => {
+      const { question: answered } = await c.req.json();
+      world.answers[answered.id] = answered.answer;
+      return c.json({ record: { answer: answered.answer } });
+    })
+    .post('/profile/questions/:userRecordId', async (c) =>
+      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
+    )
+
+    .get('/profile/referrals', (c) => c.json(paged(c, world.referrals)))
+    .get('/profile/referrals/earnings', (c) => c.json({ earnings: [] }))
+    .post('/profile/referrals', async (c) => {
+      const { users } = await c.req.json();
+      const isKnown = (email: string) => world.people.some(({ record }) => record.profile?.email === email);
+      const isInvited = (email: string) => world.referrals.some((one) => one.email === email);
+      const refused = users.flatMap((user: any) => {
+        if (isKnown(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };
+        return isInvited(user.email) ? { ...user, error: 'Invitation already sent to the user' } : [];
+      });
+      if (refused.length) return c.json({ message: 'Some businesses could not be invited.', users: refused }, 400);
+      for (const user of users) world.referrals.unshift({ ...user, id: world.referrals.length + 1, status: 'INVITED' });
+      return c.json({ success: true }, 201);
+    })
+    .post('/profile/referrals/resend', (c) => c.json({ success: true }))
+    .post('/profile/referrals/update-invite-screen-count', async (c) => {
+      const { markDoNotShow } = await c.req.json();
+      const profile = c.get('caller').record.profile!;
+      profile.inviteScreenViewCount = markDoNotShow ? 6 : (profile.inviteScreenViewCount ?? 0) + 1;
+      return c.json({ inviteScreenViewCount: profile.inviteScreenViewCount });
+    })
+    .post('/profile/feedback/add', async (c) => {
+      world.feedback.push(await c.req.json());
+      return c.json({ success: true }, 201);
+    })
+    .get('/profile/feedback/list', (c) => c.json(paged(c, world.feedback)))
+
+    .get(companies.permissions, (c) => c.json({ rolePermissions: teamPermissions }))
+    .post('/profile/officer/', (c) => {
+      const { companyId } = c.get('caller').record;
+      return c.json({ items: world.onboarding.get(companyId!)?.shareholders ?? [] });
+    })
+    .get('/profile/officer/:id', (c) => {
+      const all = [...world.onboarding.values()].flatMap(({ shareholders }) => shareholders ?? []);
+      return c.json(byId(all, c.req.param('id')) ?? refuse(404, 'There is no such officer.'));
+    })
+    .post('/profile/officer/create', async (c) => c.json({ result: await c.req.json() }, 201))
+    .patch('/profile/officer/update/:id', async (c) => c.json({ result: await c.req.json() }))
+    .get('/profile/kyc/bvn', (c) => c.json({}))
+    .get('/profile/kyc/officer-bvn', (c) => c.json({}))
+    .get('/profile/kyc/cac', (c) => c.json({}))
+    .post('/vendors/bank-details', async (c) => {
+      const { nationalId } = await c.req.json();
+      const isKnown = /^[\dA-Z]{6,}$/i.test(nationalId ?? '');
+      return c.json(
+        isKnown ? { success: true, bankName: 'Rheinhafer Bank', beneficiaryCity: 'Cologne' } : { success: false },
+      );
+    })
+
+    .get(profileChanges.ofUser, (c) =>
+      c.json({
+        changes: world.profileChanges
+          .filter((one) => `${one.userRecordId}` === c.req.param('userRecordId'))
+          .flatMap(({ action }) => action),
+      }),
+    )
+    .post(profileChanges.all, async (c) => {
+      world.profileChanges.push(await c.req.json());
+      return c.json({ success: true }, 201);
+    })
+    .delete(profileChanges.ofUser, (c) => {
+      world.profileChanges = world.profileChanges.filter(
+        (one) => `${one.userRecordId}` !== c.req.param('userRecordId'),
+      );
+      return c.json({ success: true });
+    })
+    .get('/profile/onboarding/industries', (c) => c.json({ industries: industries.map((name) => ({ name })) }));
+}
+
+export const industries = [
+  'Agriculture',
+  'Construction',
+  'Food and drink',
+  'Furniture',
+  'Software',
+  'Textiles',
+  'Transport',
+  'Wholesale',
+];
+
+/** What a company can let its team do. */
+const teamPermissions = [
+  'Manage Team',
+  'Ewallets',
+  'Send Money',
+  'Cards',
+  'Collect Payment',
+  'Beneficiaries',
+  'Transaction History',
+].flatMap((name, index) =>
+  ['read', 'write'].map((accessLevel, level) => ({
+    accessLevel,
+    permission: { id: 100 + index * 2 + level, name, entityType: 'menu', screen: name, parentId: null },
+  })),
+);

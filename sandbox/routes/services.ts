@@ -1,0 +1,218 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+
+import type { World } from '../world';
+import { plans } from '../world/company';
+import { newReference } from '../world/ledger';
+import { type Signed, demandCode, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { cards, subscriptions, paymentLinks } = endpoints;
+
+/** Corporate cards. */
+export function cardRoutes(world: World) {
+  const card = (reference: string) =>
+    world.cards.find((one) => one.reference === reference) ?? refuse(404, 'There is no such card.');
+  const secrets = (reference: string) => {
+    const { cardNumber, expiryDate } = card(reference);
+    return { cardNumber, expiryDate, cvc: '417', pin: '2580' };
+  };
+  const change = (reference: string, fields: object) => ({
+    card: Object.assign(card(reference), fields),
+    success: true,
+  });
+
+  return new Hono<Signed>()
+    .get(cards.all, (c) =>
+      c.json(
+        paged(
+          c,
+          world.cards.filter((one) => one.companyId === c.get('caller').record.companyId),
+        ),
+      ),
+    )
+    .post(cards.all, async (c) => {
+      const digits = `${1000 + world.cards.length * 37}`;
+      const ordered = {
+        ...(await c.req.json()),
+        id: 21 + world.cards.length,
+        reference: `CARD-${digits}`,
+        companyId: c.get('caller').record.companyId,
+        cardNumber: `5412 7512 3412 ${digits}`,
+        maskedNumber: `•••• ${digits}`,
+        expiryDate: '2029-12-31',
+        status: 'A',
+      };
+      world.cards.push(ordered);
+      return c.json({ card: ordered }, 201);
+    })
+    .get(cards.number, (c) => c.json({ cardNumber: secrets(c.req.param('reference')).cardNumber }))
+    .get(cards.expiry, (c) => c.json({ expiryDate: secrets(c.req.param('reference')).expiryDate }))
+    .get(cards.cvc, (c) => c.json({ cvc: secrets(c.req.param('reference')).cvc }))
+    .post(cards.pin, async (c) => {
+      const { pin, cvc } = secrets(c.req.param('reference'));
+      if ((await c.req.json()).cvc !== cvc) refuse(400, 'Please provide correct details to continue');
+      return c.json({ pin });
+    })
+    .post(cards.details, (c) => {
+      demandCode(c);
+      return c.json(secrets(c.req.param('reference')));
+    })
+    .get(cards.user, (c) => c.json({ result: { reference: c.req.param('reference'), address: [] } }))
+    .get(cards.address, (c) => c.json({ success: true, address: null }))
+    .put(cards.profile, async (c) => c.json(change(c.req.param('reference'), await c.req.json())))
+    .put(cards.properties, async (c) =>
+      c.json(change(c.req.param('reference'), (await c.req.json()).singleCardProperties)),
+    )
+    .put(cards.status, async (c) => c.json(change(c.req.param('reference'), await c.req.json())))
+    .post(cards.renew, (c) => c.json(change(c.req.param('reference'), { expiryDate: '2031-12-31' })))
+    .post(cards.replace, (c) => {
+      const old = card(c.req.param('reference'));
+      old.status = 'B';
+      const replacement = { ...old, id: 21 + world.cards.length, reference: newReference('CARD'), status: 'A' };
+      world.cards.push(replacement);
+      return c.json({ card: replacement }, 201);
+    })
+    .delete(cards.pinAttempts, (c) => c.json({ success: true }))
+    .put(cards.spendingSettings, async (c) => c.json(change(c.req.param('reference'), await c.req.json())))
+    .patch(cards.settings, async (c) => {
+      const { settings } = card(c.req.param('reference'));
+      return c.json(change(c.req.param('reference'), { settings: { ...settings, ...(await c.req.json()) } }));
+    })
+    .put(cards.limits, async (c) => {
+      const cardLimit = await c.req.json();
+      change(c.req.param('reference'), { limits: cardLimit });
+      return c.json({ cardLimit });
+    })
+    .get(cards.spending, (c) =>
+      c.json({ daily: 42.5, weekly: 310.8, monthly: 1_204.15, limits: card(c.req.param('reference')).limits }),
+    )
+    .get(cards.velocity, (c) => c.json({ atm: 0, online: 6 }))
+    .get(cards.transactions, (c) => c.json(paged(c, [])))
+    .get(cards.summary, (c) => c.json({ result: { total: 0 } }))
+    .get(cards.transaction, (c) => c.json({ item: null }))
+    .post(cards.termsAudit, (c) => c.json({ success: true }))
+    .get(cards.one, (c) => c.json({ card: card(c.req.param('reference')) }));
+}
+
+/** Plans, subscriptions and their usage. */
+export function subscriptionRoutes(world: World) {
+  const plan = (id: string) => byId(plans, id) ?? refuse(404, 'There is no such plan.');
+  const own = (companyId?: number | string) => (world.subscriptions[`${companyId}`] ??= []);
+  const subscribe = (companyId: string, planId: string, startedAt = new Date()) => {
+    const subscription = {
+      id: newReference('sub'),
+      planId: plan(planId).id,
+      startedAt: startedAt.toISOString(),
+      status: 'active',
+    };
+    own(companyId).push(subscription);
+    return subscription;
+  };
+  const month = new Date();
+  const allowances = [
+    {
+      year: month.getFullYear(),
+      month: month.getMonth(),
+      allowances: {
+        lumralocalUsages: 14,
+        lumralocalSystemAddedUsages: 0,
+        lumrainternationalUsages: 5,
+        lumrainternationalSystemAddedUsages: 0,
+      },
+    },
+  ];
+
+  return new Hono<Signed>()
+    .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
+    .get(subscriptions.plans, (c) => c.json({ items: plans }))
+    .get('/plans', (c) => c.json(plans))
+    .post('/plans', async (c) => {
+      const added = { ...(await c.req.json()), id: newReference('plan') };
+      plans.push(added);
+      return c.json(added, 201);
+    })
+    .post('/plans/:id/makedefault', (c) => c.json({ success: !!plan(c.req.param('id')) }))
+    .post('/plans/:id/move', (c) => c.json({ success: true }))
+    .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
+    .put(subscriptions.plan, async (c) => c.json({ ...plan(c.req.param('id')), ...(await c.req.json()) }))
+    .get('/subscriptions', (c) => c.json(Object.values(world.subscriptions).flat()))
+    .post('/subscriptions/search', (c) => c.json(own(c.req.query('companyId'))))
+    .post('/subscriptions', async (c) => {
+      const { companyId, planId } = await c.req.json();
+      return c.json(subscribe(companyId, planId), 201);
+    })
+    .get(subscriptions.allowances, (c) => c.json({ items: allowances }))
+    .get('/subscriptions/:id/usages/allowances', (c) => c.json(allowances))
+    .post(subscriptions.upgrade, async (c) => {
+      const companyId = c.req.param('companyId');
+      world.subscriptions[companyId] = [];
+      return c.json({ newSubscription: subscribe(companyId, (await c.req.json()).planId) });
+    })
+    .post(subscriptions.downgrade, async (c) => {
+      const nextMonth = new Date(month.getFullYear(), month.getMonth() + 1, 1);
+      return c.json({ newSubscription: subscribe(c.req.param('companyId'), (await c.req.json()).planId, nextMonth) });
+    })
+    .post('/subscriptions/:companyId/changeplan', async (c) =>
+      c.json({ newSubscription: subscribe(c.req.param('companyId'), (await c.req.json()).newPlanId) }),
+    )
+    .delete(subscriptions.usage, (c) => c.json({ success: true }));
+}
+
+export function invoiceRoutes(world: World) {
+  return new Hono<Signed>()
+    .get('/invoices/:companyId', (c) => {
+      const { skip = '0', limit = '10' } = c.req.query();
+      return c.json({
+        items: world.invoices.slice(Number(skip), Number(skip) + Number(limit)),
+        totalCount: world.invoices.length,
+      });
+    })
+    .post('/invoices/:companyId/:invoiceId/refund', (c) => {
+      const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
+      return c.json(Object.assign(invoice, { isRefunded: true }));
+    });
+}
+
+/** What the public payment page asks for; a payer has no session. */
+export function paymentLinkRoutes(world: World) {
+  return new Hono()
+    .post(paymentLinks.invoice, async (c) => c.json({ link: `/files/${(await c.req.json()).invoiceDocumentLink}` }))
+    .post(paymentLinks.fingerprint, (c) => c.json({ deviceFingerprint: { device_hash: 'sandbox' } }))
+    .post(paymentLinks.fraud, async (c) =>
+      c.json({ state: (await c.req.json()).transactionAmount > 50_000 ? 'DECLINE' : 'APPROVE' }),
+    )
+    .get(paymentLinks.receipt, (c) => c.json({ link: null }))
+    .get(paymentLinks.one, (c) =>
+      c.json({ result: byId(world.paymentLinks, c.req.param('id')) ?? refuse(404, 'This link does not exist.') }),
+    );
+}
+
+/** Over-the-counter deals. */
+export function dealRoutes(world: World) {
+  const deal = (id: string) => byId(world.deals, id) ?? refuse(404, 'There is no such deal.');
+  const act = (path: string) =>
+    path.split('/').at(-1) === 'archive' ? { isArchived: true } : { status: path.split('/').at(-1) };
+
+  return new Hono<Signed>()
+    .get('/deals/', (c) => {
+      const { skip = '0', limit = '10' } = c.req.query();
+      return c.json({
+        items: world.deals.slice(Number(skip), Number(skip) + Number(limit)),
+        totalCount: world.deals.length,
+      });
+    })
+    .put('/deals/', async (c) => {
+      const created = { ...(await c.req.json()), id: newReference('OTC'), status: 'CREATED' };
+      world.deals.unshift(created);
+      return c.json(created, 201);
+    })
+    .post('/deals/:id/requestReceipt', (c) => c.json({ link: `/files/deal-${c.req.param('id')}.txt` }))
+    .post('/deals/:id/duplicate', (c) => {
+      const copy = { ...deal(c.req.param('id')), id: newReference('OTC') };
+      world.deals.unshift(copy);
+      return c.json(copy, 201);
+    })
+    .post('/deals/:id/:action', (c) => c.json(Object.assign(deal(c.req.param('id')), act(c.req.path))));
+}

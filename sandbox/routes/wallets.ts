@@ -1,0 +1,247 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+import { type Wallet, WalletType } from '@app/shared/models/wallet';
+
+import type { World } from '../world';
+import { newReference } from '../world/ledger';
+import { type Signed, demandCode, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { wallets, currencies, recipients, savedCards, companies } = endpoints;
+
+/** Currencies, wallets, recipients and saved cards of the caller's company. */
+export function walletRoutes(world: World) {
+  const { money } = world;
+  const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
+  const wallet = (id: string): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
+  const recipient = (id: string) => byId(money.recipients, id) ?? refuse(404, 'There is no such recipient.');
+  const claim = (overageFeeType: string) => ({
+    usage: { insertedUsage: { id: newReference('U') } },
+    lfx_token: newReference('claim'),
+    overageFee: 0,
+    overageFeeType,
+    expiry: new Date(Date.now() + 30 * 60_000).toISOString(),
+    activeSubscription: { id: 'sub-501' },
+    planType: 'POSTPAID',
+  });
+
+  return new Hono<Signed>()
+    .get('/profile/wallet/currencies', (c) => c.json({ currencies: money.currencies }))
+    .get(currencies.favourites, (c) => c.json({ favCurrencies: money.favouriteCurrencies }))
+    .put(currencies.favourites, async (c) => {
+      money.favouriteCurrencies = (await c.req.json()).favCurrencies;
+      return c.json({ success: true });
+    })
+    .post(currencies.favouriteCounts, async (c) => {
+      const { favCurrencies } = await c.req.json();
+      const count = (name: string) => [{ buy: name.charCodeAt(0) % 7, sell: name.charCodeAt(1) % 5 }];
+      return c.json({
+        countData: Object.fromEntries(favCurrencies.map((one: any) => [one.currencyName, count(one.currencyName)])),
+      });
+    })
+    .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
+    .get(currencies.requirements, (c) => c.json({ instructions: requirements(c.req.query('beneficiaryCountryCode')) }))
+    .get(currencies.receivingAccounts, (c) => {
+      const currency = byId(money.currencies, c.req.param('currencyId'));
+      const account = {
+        isAccountActive: true,
+        smartWalletEnabled: true,
+        incoming_capability: 'all',
+        rangeMinimumAmount: 0,
+        rangeMaximumAmount: 0,
+        representativeName: 'Lumra Client Money',
+        bankName: 'Clearbank',
+        accountNumber: '40020012',
+        sortCode: '04-06-05',
+        iban: 'GB94CLRB04060540020012',
+        bicSwift: 'CLRBGB22',
+        currency,
+      };
+      return c.json({
+        accounts: [
+          { ...account, id: 31, fundType: 'wallets' },
+          { ...account, id: 32, fundType: 'exchange' },
+        ],
+      });
+    })
+
+    .get('/profile/wallet/accounts', (c) =>
+      c.json(paged(c, ownRecipients(c.get('caller').record.companyId, c.req.query()))),
+    )
+    .get(recipients.all, (c) => c.json(paged(c, ownRecipients(c.get('caller').record.companyId, c.req.query()))))
+    .post(recipients.all, async (c) => {
+      const { companyId } = c.get('caller').record;
+      const given = await c.req.json();
+      const currency = byId(money.currencies, given.currencyId ?? given.currency);
+      const id = 900 + money.recipients.length + 1;
+      const account = { ...given, id, reference: newReference('R'), companyId, currency, isVerified: false };
+      money.recipients.unshift(account);
+      return c.json({ account }, 201);
+    })
+    .put(recipients.one, async (c) => {
+      demandCode(c);
+      return c.json({ account: Object.assign(recipient(c.req.param('id')), await c.req.json()) });
+    })
+    .post(recipients.verify, (c) => {
+      demandCode(c);
+      return c.json({ account: Object.assign(recipient(c.req.param('id')), { isVerified: true }) });
+    })
+    .delete(recipients.one, (c) => {
+      demandCode(c);
+      money.recipients.splice(money.recipients.indexOf(recipient(c.req.param('id'))), 1);
+      return c.json({ success: true });
+    })
+    .get(recipients.lastReference, (c) => {
+      const known = money.recipients.find(({ reference }) => reference === c.req.param('reference'));
+      return c.json({ customReferenceLabel: known?.customReferenceLabel ?? '' });
+    })
+
+    .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
+    .get(wallets.search, (c) => {
+      const { currencyId, walletAccountMode, fetchpreference } = c.req.query();
+      const own = ownWallets(c.get('caller').record.companyId).filter(
+        (one) =>
+          (!currencyId || `${one.currencyId}` === currencyId) &&
+          !!one.isArchived === (walletAccountMode === 'ARCHIVED') &&
+          (fetchpreference !== 'fxanddefault' || one.isDefault || one.type === WalletType.FX_BALANCE),
+      );
+      return c.json(paged(c, own));
+    })
+    .get(wallets.ofUser, (c) => {
+      const person = world.people.find(({ record }) => `${record.id}` === c.req.param('userId'));
+      return c.json(paged(c, ownWallets(person?.record.companyId)));
+    })
+    .get(wallets.ofCompany, (c) => {
+      const { limit = '10', offset = '0' } = c.req.query();
+      const own = ownWallets(Number(c.req.param('companyId')));
+      const items = own.slice(Number(offset), Number(offset) + Number(limit));
+      return c.json({ items: items.map((one) => ({ ...one, currency: one.currency.currencyName })) });
+    })
+    .get(wallets.ofCurrency, (c) => {
+      const inCurrency = ownWallets(c.get('caller').record.companyId).filter(
+        ({ currencyId }) => `${currencyId}` === c.req.param('currencyId'),
+      );
+      return c.json({ wallet: inCurrency.find(({ isDefault }) => isDefault) ?? inCurrency[0] });
+    })
+    .post(wallets.all, async (c) => {
+      const { currencyId, customReferenceLabel } = await c.req.json();
+      const { companyId } = c.get('caller').record;
+      const currency = byId(money.currencies, currencyId) ?? refuse(400, 'Choose a currency.');
+      const added: Wallet = {
+        id: 701 + money.wallets.length,
+        reference: newReference('W'),
+        companyId,
+        balance: '0.00',
+        ledgerBalance: '0.00',
+        currency,
+        currencyId,
+        customReferenceLabel,
+        type: WalletType.STANDARD,
+        isDefault: !ownWallets(companyId).some((one) => one.currencyId === currencyId),
+        isArchived: false,
+        walletAccounts: [],
+      };
+      money.wallets.push(added);
+      return c.json({ wallet: added }, 201);
+    })
+    .get(wallets.one, (c) => c.json({ result: wallet(c.req.param('walletId')) }))
+    .delete(wallets.one, (c) => {
+      const archived = wallet(c.req.param('walletId'));
+      if (Number(archived.balance)) refuse(400, 'Move the money out of this wallet before you archive it.');
+      archived.isArchived = true;
+      return c.json({ success: true });
+    })
+    .patch(wallets.label, async (c) =>
+      c.json({ wallet: Object.assign(wallet(c.req.param('walletId')), await c.req.json()) }),
+    )
+    .get(wallets.lockedLogs, (c) => {
+      const { id, currency } = wallet(c.req.param('walletId'));
+      const amount = money.locked.get(id);
+      const log = { id, amount, currency, reason: 'Open conversion order', createdAt: new Date().toISOString() };
+      return c.json({ lockedAmountLogs: paged(c, amount ? [log] : []) });
+    })
+    .get(wallets.proof, (c) => c.json({ response: { link: `/files/proof-${c.req.param('walletId')}.txt` } }))
+    .post(wallets.iban, async (c) => {
+      const linked = wallet(c.req.param('walletId'));
+      const { provider } = await c.req.json();
+      const iban = `GB29CLRB040605${20_000_000 + linked.id}`;
+      linked.walletAccounts = [
+        ...(linked.walletAccounts ?? []),
+        { id: 5000 + linked.id, scope: 'GLOBAL', iban, provider },
+      ];
+      return c.json({ wallet: linked });
+    })
+    .get(wallets.modes, (c) => c.json({ accountModes: ['ALL', 'LOCAL', 'INTERNATIONAL'] }))
+    .get(wallets.pending, (c) => c.json({ request: paged(c, money.requests) }))
+    .get(wallets.linkable, (c) => {
+      const own = ownWallets(c.get('caller').record.companyId);
+      return c.json({ wallets: own.filter((one) => !one.walletAccounts?.length && one.type === WalletType.STANDARD) });
+    })
+    .post(wallets.linkable, (c) => c.json({ success: true }, 202))
+    .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
+    .get('/profile/wallet/:walletId/locked-balance', (c) => {
+      const amount = money.locked.get(wallet(c.req.param('walletId')).id);
+      return c.json({ lockedBalance: amount ? [{ amount }] : [] });
+    })
+    .get('/profile/wallet/locked-logs/:reference/', (c) => c.json({ lockedBalance: { amount: '0.00' } }))
+    .get('/profile/wallet/user-profile/:profileId', (c) => {
+      const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
+      return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });
+    })
+
+    .post(companies.withdrawalClaim, (c) => c.json(claim('LOCAL')))
+    .post(companies.exchangeClaim, (c) => c.json(claim('INTERNATIONAL')))
+
+    .get(savedCards.all, (c) => c.json({ savedCards: money.savedCards }))
+    .patch(savedCards.one, (c) => c.json({ success: !!byId(money.savedCards, c.req.param('id')) }))
+    .delete(savedCards.one, (c) => {
+      money.savedCards = money.savedCards.filter(({ id }) => `${id}` !== c.req.param('id'));
+      return c.json({ success: true });
+    })
+    .post(wallets.cardPage, (c) => c.json({ paymentLink: '/files/card-payment.html' }));
+
+  function ownRecipients(companyId: number | undefined, query: Record<string, string>) {
+    const { isSelfAccount, currencyId } = query;
+    return money.recipients.filter(
+      (one) =>
+        one.companyId === companyId &&
+        (!isSelfAccount || `${one.isSelfAccount}` === isSelfAccount) &&
+        (!currencyId || `${one.currencyId}` === currencyId),
+    );
+  }
+}
+
+/** What identifies an account in a country, as its banks ask for it. */
+function requirements(countryCode = '') {
+  const entry = (ccValidationId: number, bankNumber: string, routingCode?: string) => ({
+    ccValidationId,
+    entityType: ['company', 'individual'],
+    rules: {
+      bankNumbers: [{ name: bankNumber, validation: patterns[bankNumber] }],
+      routingCodes: routingCode ? [{ name: routingCode, validation: patterns[routingCode] }] : [],
+    },
+  });
+  const local: Record<string, [string, string]> = {
+    GB: ['accountNumber', 'sort_code'],
+    US: ['accountNumber', 'aba'],
+    AU: ['accountNumber', 'bsb_code'],
+    IN: ['accountNumber', 'ifsc'],
+    MX: ['clabe', 'bicSwift'],
+    CN: ['accountNumber', 'cnaps'],
+  };
+  const own = local[countryCode];
+  return own ? [entry(1, ...own), entry(2, 'iban', 'bicSwift')] : [entry(2, 'iban', 'bicSwift')];
+}
+
+const patterns: Record<string, string> = {
+  accountNumber: '^[0-9]{6,17}$',
+  iban: '^[A-Z]{2}[0-9]{2}[A-Z0-9]{11,30}$',
+  clabe: '^[0-9]{18}$',
+  sort_code: '^[0-9]{6}$',
+  aba: '^[0-9]{9}$',
+  bsb_code: '^[0-9]{6}$',
+  ifsc: '^[A-Z]{4}0[A-Z0-9]{6}$',
+  cnaps: '^[0-9]{12}$',
+  bicSwift: '^[A-Z]{6}[A-Z0-9]{2}([A-Z0-9]{3})?$',
+};

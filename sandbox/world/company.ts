@@ -1,0 +1,141 @@
+import {
+  EDocumentStatus,
+  EOnboardingStatusV4,
+  type OnboardingRecord,
+} from '@app/shared/models/onboarding/onboarding.record';
+import type { UserRecord } from '@app/shared/models/client/user.record';
+import type { AnyRecord } from '@app/shared/models/money';
+
+/** Where a company stands with its checks. */
+export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
+  const isDone = !!company?.isKYBDone;
+  const [first, second] = company?.address ?? [];
+  return {
+    id: company!.id,
+    companyId: company!.id,
+    status: isDone ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
+    amStatus: isDone ? 'PASSED_TO_COMPLIANCE' : 'WAITING_FOR_INFORMATION_FROM_CLIENT',
+    cmStatus: isDone ? 'COMPLIANCE_PROFILE_REVIEW_COMPLETED' : undefined,
+    version: 'V4',
+    isUBOCheck: isDone,
+    company: {
+      name: company?.companyName,
+      country: company?.country,
+      identificationNumber: company?.companyNumber,
+      incorporationDate: company?.incorporationDate,
+      businessEntityType: company?.companyType,
+      category: company?.companyCategory,
+      subCategory: company?.companySubCategory,
+      website: company?.companyWebsite,
+      riskInfo: { finalRisk: company?.risk, computedRisk: company?.risk, finalRiskScore: 180 },
+      addresses: [
+        { ...first, city: 'Manchester', type: 'COMPANY_ADDRESS' },
+        { ...second, city: 'Liverpool', type: 'OPERATING_ADDRESS' },
+      ],
+    },
+    companyDocuments: isDone
+      ? [{ id: 1, typeId: 11, link: 'incorporation.pdf', status: EDocumentStatus.APPROVED }]
+      : [],
+    shareholders: [
+      {
+        id: company!.id * 10,
+        ownerType: 'INDIVIDUAL',
+        firstName: profile?.firstName,
+        lastName: profile?.lastName,
+        email: profile?.email,
+        percentOwnershipInCompany: 60,
+        kycStatus: isDone ? 'APPROVED' : 'PENDING',
+        verification: { documents: [] },
+      },
+    ],
+  };
+}
+
+export const plans = [
+  { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
+  { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
+  { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
+].map(({ price, local, international, ...plan }) => ({
+  ...plan,
+  isActive: true,
+  isDefault: plan.id === 'plan-start',
+  price: { amount: price, currency: 'USD' },
+  planType: 'POSTPAID',
+  lumralocalAllowance: local,
+  lumrainternationalAllowance: international,
+})) as (AnyRecord & { id: string })[];
+
+const hour = 60 * 60 * 1000;
+
+export const createNotifications = () =>
+  [
+    ['Payment received', 'Kestrel Retail Group paid 4,812.00 GBP into your main account.', 2],
+    ['Your order is on its way', '12,500.00 GBP to Oakline Packaging GmbH left your wallet.', 26],
+    ['Approve a payment', 'Jonas Reid asks you to approve a payment of 2,400.00 GBP.', 50],
+    ['New device', 'Someone signed in from a new browser in Manchester.', 200],
+  ].map(([emailSubject, emailBody, age], index) => ({
+    id: 7001 + index,
+    emailSubject,
+    emailBody,
+    shouldSendEmail: true,
+    isSeenByUser: index > 2,
+    isSeenByAdmin: index > 2,
+    vendorMessageId: `mail-${index}`,
+    createdAt: new Date(Date.now() - Number(age) * hour).toISOString(),
+  })) as (AnyRecord & { id: number })[];
+
+export const createReminders = () =>
+  [
+    ['Call Hollis & Wren about their missing certificate', true, 1],
+    ['Review the limits of Northgate Trading', false, 1],
+    ['Renew the liquidity agreement', true, 9],
+  ].map(([description, showToAll, authorUserRecordId], index) => ({
+    id: 301 + index,
+    isSeenByUser: false,
+    sentOnce: index !== 1,
+    notes: {
+      id: 401 + index,
+      description,
+      title: 'Quick Note',
+      authorUserRecordId: Number(authorUserRecordId),
+      entity: 'user',
+      entityId: '103',
+      settings: { showToAll: !!showToAll, reminderDate: new Date(Date.now() + index * 24 * hour).toISOString() },
+    },
+  }));
+
+export const createQuestions = () =>
+  [
+    ['Which countries do you send most money to?', 'TEXT', []],
+    ['How often do you pay abroad?', 'DROPDOWN', ['Weekly', 'Monthly', 'Less often']],
+    ['What do you pay for?', 'MULTIPLE CHOICE', ['Goods', 'Services', 'Salaries']],
+  ].map(([title, type, choices], index) => ({
+    id: 501 + index,
+    title,
+    type,
+    config: JSON.stringify(choices),
+    risk_type: 'LOW RISK AND ABOVE',
+    section: index ? 'BASIC' : 'VOLUNTARY',
+    archive: false,
+  })) as (AnyRecord & { id: number })[];
+
+export const createCards = () =>
+  [
+    ['Mara Okafor', 'PHYSICAL', '2208', 'A'],
+    ['Jonas Reid', 'VIRTUAL', '7714', 'A'],
+    ['Marketing', 'VIRTUAL', '0932', 'S'],
+  ].map(([embossedName, type, digits, status], index) => ({
+    id: 21 + index,
+    reference: `CARD-${digits}`,
+    associatedUserReference: `P-${30_101 + index}`,
+    companyId: 501,
+    embossedName,
+    type,
+    status,
+    cardNumber: `5412 7512 3412 ${digits}`,
+    maskedNumber: `•••• ${digits}`,
+    currencyId: 1,
+    expiryDate: '2028-09-30',
+    limits: { dailyLimit: 500, weeklyLimit: 2_000, monthlyLimit: 6_000 },
+    settings: { online: true, atm: type === 'PHYSICAL', contactless: true },
+  })) as (AnyRecord & { reference: string })[];

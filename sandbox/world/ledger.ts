@@ -1,0 +1,33 @@
+import type { Wallet } from '@app/shared/models/wallet';
+
+import { refuse } from '../routes/caller';
+import type { World } from '.';
+
+const cents = (amount: string | number) => Math.round(Number(amount) * 100);
+const text = (amount: number) => (amount / 100).toFixed(2);
+
+/** What of a wallet is not held back, in cents. */
+export function available(world: World, wallet: Wallet): number {
+  return cents(wallet.balance) - cents(world.money.locked.get(wallet.id) ?? 0);
+}
+
+/** Moves money into a wallet, or out of it when the amount is negative, and writes it down. */
+export function move(world: World, wallet: Wallet, amount: number, entry: { reference: string; [field: string]: any }) {
+  if (amount < 0 && -cents(amount) > available(world, wallet))
+    refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
+  wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));
+  world.money.ledger.unshift({
+    ...entry,
+    id: Date.now() + world.money.ledger.length,
+    walletId: wallet.id,
+    companyId: wallet.companyId,
+    amount: text(cents(amount)),
+    balance: wallet.balance,
+    currencyName: wallet.currency.currencyName,
+    createdAt: new Date().toISOString(),
+  });
+}
+
+let last = 40_000;
+/** A reference that nothing else has. */
+export const newReference = (kind: string) => `${kind}-${++last}`;

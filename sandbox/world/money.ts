@@ -1,0 +1,242 @@
+import type { Currency } from '@app/shared/models/currency';
+import type { AnyRecord, Order } from '@app/shared/models/money';
+import { type Wallet, type WalletAccount, WalletType } from '@app/shared/models/wallet';
+
+/** Code, name of the country, symbol, units for one US dollar. */
+const listed: [string, string, string, number][] = [
+  ['GBP', 'United Kingdom', '£', 0.7486],
+  ['EUR', 'Eurozone', '€', 0.8715],
+  ['USD', 'United States', '$', 1],
+  ['PLN', 'Poland', 'zł', 3.702],
+  ['CHF', 'Switzerland', 'Fr', 0.8021],
+  ['AED', 'United Arab Emirates', 'AE', 3.6725],
+  ['SEK', 'Sweden', 'kr', 9.512],
+  ['CAD', 'Canada', 'C$', 1.3718],
+  ['NOK', 'Norway', 'kr', 10.114],
+  ['DKK', 'Denmark', 'kr', 6.507],
+  ['CZK', 'Czech Republic', 'Kč', 21.34],
+  ['HUF', 'Hungary', 'Ft', 341.2],
+  ['RON', 'Romania', 'lei', 4.412],
+  ['AUD', 'Australia', 'A$', 1.521],
+  ['NZD', 'New Zealand', 'NZ$', 1.683],
+  ['SGD', 'Singapore', 'S$', 1.289],
+  ['HKD', 'Hong Kong', 'HK$', 7.814],
+  ['JPY', 'Japan', '¥', 149.6],
+  ['ZAR', 'South Africa', 'R', 17.42],
+  ['NGN', 'Nigeria', '₦', 1468],
+  ['KES', 'Kenya', 'KSh', 129.2],
+  ['INR', 'India', '₹', 87.9],
+];
+const withoutCents = ['JPY', 'HUF'];
+const withoutPayIn = ['KES', 'INR'];
+
+export const unitsPerDollar = Object.fromEntries(listed.map(([code, , , units]) => [code, units]));
+
+function createCurrencies(): Currency[] {
+  return listed.map(([currencyName, countryName, currencySymbol, units], index) => ({
+    id: index + 1,
+    currencyName,
+    countryName,
+    currencySymbol,
+    isPayinEnabled: !withoutPayIn.includes(currencyName),
+    isPayoutEnabled: true,
+    isDecimal: !withoutCents.includes(currencyName),
+    isCardSupported: ['GBP', 'EUR', 'USD'].includes(currencyName),
+    minimumTransactionAmount: Math.ceil(10 * units),
+    maximumTransactionAmount: Math.ceil(1_000_000 * units),
+    dailyLimit: Math.ceil(2_000_000 * units),
+    spreadRatePercentForMarketplace: 0.25,
+  }));
+}
+
+/** Currency, name, balance, what it can do, last digits of its account. */
+const northgateWallets: [string, string, string, string, string?][] = [
+  ['GBP', 'Main account', '62480.35', 'default local global', '4471'],
+  ['GBP', 'Payroll', '21600.00', 'local', '4498'],
+  ['GBP', 'Supplier deposits', '14139.65', 'global', '7203'],
+  ['GBP', 'Tax reserve', '12000.00', ''],
+  ['GBP', 'Card spending', '9730.20', ''],
+  ['GBP', 'FX balance', '8500.00', 'fx'],
+  ['EUR', 'Main account', '81214.75', 'default global', '0130'],
+  ['EUR', 'Suppliers', '15000.00', ''],
+  ['USD', 'Main account', '41900.00', 'default global', '8845'],
+  ['PLN', 'Main account', '212380.40', 'default local', '2274'],
+  ['CHF', 'Main account', '18025.10', 'default'],
+  ['AED', 'Main account', '73500.00', 'default'],
+  ['SEK', 'Main account', '9640.00', 'default'],
+  ['CAD', 'Main account', '0.00', 'default'],
+];
+
+const holder = 'Northgate Trading';
+
+function bankAccounts(currency: string, uses: string, digits = ''): WalletAccount[] {
+  const shared = { accountHolderName: holder, bankName: 'Clearbank', bicSwift: 'CLRBGB22', provider: 'CLEARBANK' };
+  const accounts: WalletAccount[] = [];
+  if (uses.includes('local'))
+    accounts.push({
+      ...shared,
+      id: Number(digits),
+      scope: 'LOCAL',
+      accountNumber: `2079${digits}`,
+      sortCode: '04-06-05',
+    });
+  if (uses.includes('global'))
+    accounts.push({
+      ...shared,
+      id: Number(digits) + 1,
+      scope: 'GLOBAL',
+      iban: `GB29CLRB0406052079${digits}`,
+      currency,
+    });
+  return accounts;
+}
+
+function createWallets(currencies: Currency[]): Wallet[] {
+  return northgateWallets.map(([code, label, balance, uses, digits], index) => {
+    const currency = currencies.find(({ currencyName }) => currencyName === code)!;
+    return {
+      id: 701 + index,
+      reference: `W-${20_401 + index * 53}`,
+      companyId: 501,
+      balance,
+      ledgerBalance: balance,
+      currency,
+      currencyId: currency.id,
+      customReferenceLabel: label,
+      type: uses === 'fx' ? WalletType.FX_BALANCE : WalletType.STANDARD,
+      isDefault: uses.includes('default'),
+      isArchived: false,
+      walletAccounts: bankAccounts(code, uses, digits),
+    };
+  });
+}
+
+/** Name, country, its code, currency, account number. */
+const payees: [string, string, string, string, string][] = [
+  ['Oakline Packaging GmbH', 'Germany', 'DE', 'EUR', 'DE89370400440532013000'],
+  ['Tallow & Finch Studio', 'United Kingdom', 'GB', 'GBP', '31926819'],
+  ['Nordheim Textiles AB', 'Sweden', 'SE', 'SEK', 'SE4550000000058398257466'],
+  ['Kestrel Retail Group', 'United Kingdom', 'GB', 'GBP', '70872490'],
+  ['Marlow Freight Sp. z o.o.', 'Poland', 'PL', 'PLN', 'PL61109010140000071219812874'],
+  ['Atelier Bonnard', 'France', 'FR', 'EUR', 'FR7630006000011234567890189'],
+  ['Harbour & Pine Inc.', 'United States', 'US', 'USD', '000123456789'],
+  ['Alpenglas AG', 'Switzerland', 'CH', 'CHF', 'CH9300762011623852957'],
+  ['Dunmore Logistics', 'Ireland', 'IE', 'EUR', 'IE29AIBK93115212345678'],
+  ['Sahar Foods LLC', 'United Arab Emirates', 'AE', 'AED', 'AE070331234567890123456'],
+  ['Northgate Trading', 'United Kingdom', 'GB', 'GBP', '55779911'],
+  ['Northgate Trading', 'Germany', 'DE', 'EUR', 'DE02120300000000202051'],
+];
+
+function createRecipients(currencies: Currency[]): AnyRecord[] {
+  return payees.map(([name, country, countryCode, code, accountNumber], index) => {
+    const currency = currencies.find(({ currencyName }) => currencyName === code)!;
+    return {
+      id: 901 + index,
+      reference: `R-${61_200 + index * 7}`,
+      companyId: 501,
+      isSelfAccount: name === holder,
+      beneficiaryEntityType: 'company',
+      beneficiaryCompanyName: name,
+      representativeName: name,
+      beneficiaryCountryCode: countryCode,
+      country,
+      currency,
+      currencyId: currency.id,
+      accountNumber,
+      bankName: ['Commerzbank', 'Barclays', 'SEB', 'mBank'][index % 4],
+      isVerified: true,
+      customReferenceLabel: `Invoice ${20_587 + index * 12}`,
+    };
+  });
+}
+
+/** What moved in a wallet. Money in is positive. */
+export interface LedgerEntry extends AnyRecord {
+  walletId: number;
+  reference: string;
+  amount: string;
+  balance: string;
+  createdAt: string;
+}
+
+/** Half a year of payments, each day in the same way, so that every sandbox tells the same story. */
+function createLedger(wallets: Wallet[], recipients: AnyRecord[]): LedgerEntry[] {
+  const entries: LedgerEntry[] = [];
+  const day = 24 * 60 * 60 * 1000;
+  for (const wallet of wallets) {
+    const partners = recipients.filter(({ currencyId }) => currencyId === wallet.currencyId);
+    let balance = Number(wallet.balance);
+    for (let index = 0; index < 18 && balance > 0 && partners.length; index++) {
+      const isIn = index % 3 === 1;
+      const amount = ((wallet.id * 137 + index * 7_919) % 480_000) / 100 + 20;
+      const partner = partners[index % partners.length];
+      entries.push({
+        id: wallet.id * 100 + index,
+        walletId: wallet.id,
+        companyId: 501,
+        reference: `${isIn ? 'WD' : 'WP'}${wallet.id}${String(index).padStart(3, '0')}`,
+        type: isIn ? 'account_to_wallet' : 'wallet_to_account',
+        counterparty: partner.beneficiaryCompanyName,
+        label: partner.customReferenceLabel,
+        amount: (isIn ? amount : -amount).toFixed(2),
+        balance: balance.toFixed(2),
+        currencyName: wallet.currency.currencyName,
+        state: index ? 'completed' : 'in_progress',
+        createdAt: new Date(Date.now() - (index * 9 + (wallet.id % 5)) * day).toISOString(),
+      });
+      balance += isIn ? -amount : amount;
+    }
+  }
+  return entries.sort((one, other) => other.createdAt.localeCompare(one.createdAt));
+}
+
+export interface Quote {
+  currencyFrom: number;
+  currencyTo: number;
+  rate: number;
+  rateAfterSpread: number;
+  expiresAt: number;
+}
+
+export function createMoney() {
+  const currencies = createCurrencies();
+  const wallets = createWallets(currencies);
+  const recipients = createRecipients(currencies);
+  return {
+    currencies,
+    wallets,
+    recipients,
+    ledger: createLedger(wallets, recipients),
+    /** Amounts held back, by wallet id. */
+    locked: new Map<number, string>([[701, '3000.00']]),
+    /** Live quotes by their token. */
+    quotes: new Map<string, Quote>(),
+    orders: [] as Order[],
+    /** Requests to add or send money that are on their way. */
+    requests: [] as AnyRecord[],
+    savedCards: [
+      {
+        id: 1,
+        currencyId: 1,
+        cardTransactionId: 'T-550187',
+        cardNumber: '4111 •••• •••• 1111',
+        cardHolder: 'Mara Okafor',
+        billingStreet: '18 Canal Street',
+        billingCity: 'Manchester',
+        billingZipCode: 'M1 3HE',
+        billingCountryCodeIso2: 'GB',
+        billingPhone: '+44-7700900218',
+        billingEmail: 'mara@northgate.example',
+      },
+    ] as AnyRecord[],
+    businesses: [
+      { id: 611, companyName: 'Brightwater Foods', reference: 'C-41120' },
+      { id: 612, companyName: 'Kestrel Retail Group', reference: 'C-43871' },
+      { id: 613, companyName: 'Dunmore Logistics', reference: 'C-45002' },
+    ] as AnyRecord[],
+    favouriteCurrencies: ['GBP', 'EUR', 'USD'],
+    trends: [] as AnyRecord[],
+    /** Marks of fraud by order reference. */
+    frauds: new Map<string, object>(),
+  };
+}

@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+
+import { BrioNoticesComponent } from '@brio/notices.component';
+import { NoticesService } from '@brio/notices.service';
+import { ToasterService } from './toaster.service';
+
+describe('ToasterService', () => {
+  beforeAll(() => {
+    window.matchMedia = () => Object.assign(new EventTarget(), { matches: false }) as MediaQueryList;
+  });
+
+  function setUp() {
+    TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
+    const fixture = TestBed.createComponent(BrioNoticesComponent);
+    const toaster = TestBed.inject(ToasterService);
+    const shown = async () => {
+      await fixture.whenStable();
+      return [...(fixture.nativeElement as HTMLElement).querySelectorAll('br-notice')];
+    };
+    return { toaster, shown };
+  }
+
+  afterEach(() => TestBed.inject(NoticesService).clear());
+
+  it.each([
+    ['Error: Amount too low', 'Amount too low'],
+    ['Request failed. Error: Amount too low', 'Request failed. Amount too low'],
+    ['Error: Error: x', 'Error: x'],
+    [null, 'Something went wrong. Please try again.'],
+  ])('shows the error %o as "%s"', async (message, text) => {
+    const { toaster, shown } = setUp();
+    toaster.error(message!);
+    const [notice] = await shown();
+    expect(notice.querySelector('b')?.textContent).toBe('Error!');
+    expect(notice.querySelector('span')?.textContent).toBe(text);
+  });
+
+  it('says the same thing once while it stands there, but every success', async () => {
+    const { toaster, shown } = setUp();
+    toaster.warning('x');
+    toaster.error('Error: x');
+    expect(await shown()).toHaveLength(1);
+    toaster.success('x');
+    expect(await shown()).toHaveLength(2);
+  });
+
+  it('clears the notices of the page that was left, and may then repeat them', async () => {
+    const { toaster, shown } = setUp();
+    toaster.warning('Limit reached');
+    await TestBed.inject(Router).navigateByUrl('/elsewhere');
+    await vi.waitFor(async () => expect(await shown()).toHaveLength(0));
+    toaster.warning('Limit reached');
+    expect(await shown()).toHaveLength(1);
+  });
+
+  it('keeps simple markup and drops what could run', async () => {
+    const { toaster, shown } = setUp();
+    toaster.error('Unknown <b>account</b><br><img src="x" onerror="alert(1)"><script>alert(1)</script>');
+    const [notice] = await shown();
+    expect(notice.querySelector('span b')?.textContent).toBe('account');
+    expect(notice.querySelector('script, [onerror]')).toBeNull();
+  });
+});

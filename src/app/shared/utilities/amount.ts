@@ -1,0 +1,78 @@
+/** An amount as it was typed, or as the back end sends it. */
+export type Amount = number | string | null | undefined;
+
+const plain = new Intl.NumberFormat('en', { useGrouping: false, maximumFractionDigits: 10 });
+const grouped = new Intl.NumberFormat('en', {
+  minimumFractionDigits: 2,
+  maximumFractionDigits: 6,
+  signDisplay: 'negative',
+});
+const units: [letter: string, size: number][] = [
+  ['K', 1e3],
+  ['M', 1e6],
+  ['B', 1e9],
+  ['T', 1e12],
+  ['P', 1e15],
+  ['E', 1e18],
+];
+
+/** The digits and points of a typed amount: grouping, symbols and signs fall away. */
+export function digitsOf(amount: number | string): string {
+  return (typeof amount === 'number' ? plain.format(amount) : amount).replace(/[^\d.]/g, '');
+}
+
+/** The number that a typed amount stands for; nothing while it holds none. */
+export function numberOf(amount: number | string): number | undefined {
+  const digits = digitsOf(amount);
+  return digits && !Number.isNaN(Number(digits)) ? Number(digits) : undefined;
+}
+
+/** The number in a stored amount, whatever code or symbol stands beside it; NaN where there is none. */
+export function readAmount(amount: Amount): number {
+  if (typeof amount === 'number') return amount;
+  const text = `${amount ?? ''}`.replaceAll(',', '');
+  // What is a number as it stands may hold an exponent; all other letters are none of the amount's.
+  return Number(text) || parseFloat(text.replace(/[^\d.-]/g, ''));
+}
+
+/** An amount with so many decimals and no grouping, as it is sent; "0.00" for what is none. */
+export function fixed(amount: Amount, decimals = 2): string {
+  const number = readAmount(amount);
+  if (!Number.isFinite(number) || decimals < 0 || decimals > 100) return '0.00';
+  // So near to zero lies only what binary fractions leave over.
+  return (Math.abs(number) < 1e-9 ? 0 : number).toFixed(decimals);
+}
+
+/** An amount as sentences and details show it: "£ 1,234.50". */
+export function moneyText(symbol: string | null | undefined, amount: Amount): string {
+  return `${symbol ?? ''} ${grouped.format(Number(fixed(amount)))}`.trim();
+}
+
+/** The largest unit that a size reaches, of the smallest `count`; without a letter where it reaches none. */
+export function unitOf(size: number, count = units.length): [letter: string, size: number] {
+  return units.slice(0, count).findLast(([, least]) => size >= least) ?? ['', 1];
+}
+
+export function round(amount: Amount, decimals = 2): number {
+  return Number(readAmount(amount).toFixed(Math.min(decimals, 100)));
+}
+
+/** Sums, differences and products have no more decimals than their parts: 0.1 + 0.2 is 0.3. */
+export function add(one: Amount, other: Amount): number {
+  const [a, b] = [readAmount(one), readAmount(other)];
+  return round(a + b, Math.max(decimalsOf(a), decimalsOf(b)));
+}
+
+export function subtract(one: Amount, other: Amount): number {
+  return add(one, -readAmount(other));
+}
+
+export function multiply(one: Amount, other: Amount): number {
+  const [a, b] = [readAmount(one), readAmount(other)];
+  return round(a * b, decimalsOf(a) + decimalsOf(b));
+}
+
+function decimalsOf(number: number): number {
+  const [digits, exponent = 0] = `${number}`.split('e');
+  return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent));
+}
