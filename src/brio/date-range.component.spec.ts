@@ -12,7 +12,8 @@ describe('BrioDateRangeComponent', () => {
     await fixture.whenStable();
     const open = async () => {
       fixture.nativeElement.querySelector('button').click();
-      await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull());
+      // The first calendar still has to be loaded.
+      await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull(), { timeout: 4000 });
     };
     const press = async (text: string) => {
       const buttons = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')];

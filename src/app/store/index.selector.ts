@@ -4,8 +4,10 @@ import { EUserProfileType } from '@app/shared/models/client/user.profile';
 import { UserRecord } from '@app/shared/models/client/user.record';
 import { EBusinessEntityType } from '@app/shared/models/business.entity.type';
 import { EDocumentCategoriesV4 } from '@app/shared/models/document.category';
+import { isSameId } from './by.id';
 import type { OnboardingDocument } from './config/config.state';
 import type { AppState } from './index.state';
+import { getOnboardingV4 } from './onboarding-v4/onboarding.v4.state';
 
 const config = (state: AppState) => state.config;
 const common = (state: AppState) => state.common;
@@ -63,12 +65,21 @@ export const getUnreadNotificationCount = createSelector(common, (state) => stat
 export const getAdminWalletsData = createSelector(admin, ({ wallets }) => wallets);
 export const getAdminUsers = createSelector(admin, ({ adminUsers }) => adminUsers);
 export const getApplicantData = createSelector(admin, ({ applicantV4 }) => applicantV4);
-export const getApplicantProgress = createSelector(getApplicantData, (applicant) => applicant?.progress);
-export const getApplicantQuestionAnswers = createSelector(getApplicantData, (applicant) => applicant?.questions ?? []);
-export const getApplicantSelectedProducts = createSelector(getApplicantData, (applicant) => applicant?.products ?? []);
+export const getApplicantProgress = createSelector(getApplicantData, (applicant) => applicant?.progress ?? []);
+/** The loaded questions, each with what the applicant has answered. */
+export const getApplicantQuestionAnswers = createSelector(getOnboardingV4, getApplicantData, (onboarding, applicant) =>
+  (onboarding?.onboardingQuestions ?? []).map((question) => ({
+    ...question,
+    answer: applicant?.riskAssessment?.find(({ questionId }) => isSameId(questionId, question.id))?.answer,
+  })),
+);
+export const getApplicantSelectedProducts = createSelector(
+  getApplicantData,
+  (applicant) => applicant?.selectedProducts ?? [],
+);
 export const isApplicantSoleTrader = createSelector(
   getApplicantData,
-  (applicant) => applicant?.company?.businessEntityType === EBusinessEntityType.INDIVIDUAL_BUSINESS,
+  (applicant) => applicant?.company?.['type'] === EBusinessEntityType.INDIVIDUAL_BUSINESS,
 );
 
 // Documents of the applicant under review. What has not been handed in is not approved.

@@ -3,14 +3,28 @@ import { Store } from '@ngrx/store';
 
 import { EPlatformAccessType, UserRecord } from '@app/shared/models/client/user.record';
 import { EDocumentCategoriesV4 } from '@app/shared/models/document.category';
-import { AddNotes, DeleteNotes, ToggleSelectedOffer, UpdateOffer } from './admin/admin.action';
+import { EBusinessEntityType } from '@app/shared/models/business.entity.type';
+import { EProduct } from '@app/shared/models/onboarding/onboarding.record';
+import { AddNotes, DeleteNotes, SetApplicantData, ToggleSelectedOffer, UpdateOffer } from './admin/admin.action';
+import { ADMIN_CLIENTS_FEATURE, getActiveItem } from './admin-clients/clients.state';
+import { activeThread, activeThreadAddReply } from './admin-notes/notes.action';
+import { getActiveThreadReplies } from './admin-notes/notes.feature';
 import { BlockCardTopUp, Logout, SetProfile, SetToken } from './auth/auth.action';
 import { companyHasManageTeamAccess, setAvailableTeamPermissions } from './client-team/client.team.permissions';
 import { PushNotification, SetNotifications, ToggleNotifications } from './common/common.action';
-import { AddDocument, SetDocumentsV4, SetFlutterWaveBankList, TogglePlatformUI } from './config/config.action';
+import {
+  AddDocument,
+  SetDocumentsV4,
+  SetFlutterWaveBankList,
+  TogglePlatformUI,
+  UpdateDocument,
+} from './config/config.action';
 import * as selectors from './index.selector';
 import { AppState, initialAppState } from './index.state';
+import { ONBOARDING_V4_FEATURE } from './onboarding-v4/onboarding.v4.state';
 import { provideRootStore } from './root.features';
+import { addSavedCard } from './saved-cards/saved.cards.action';
+import { getSavedCards } from './saved-cards/saved.cards.feature';
 
 describe('root store', () => {
   let store: Store<AppState>;
@@ -79,6 +93,8 @@ describe('root store', () => {
     store.dispatch(DeleteNotes('5'));
     store.dispatch(ToggleSelectedOffer({ id: 1, state: 'offered' }, true));
     store.dispatch(UpdateOffer({ id: 1, state: 'accepted' }));
+    store.dispatch(UpdateDocument({ id: 3 }));
+    expect(state().config.documents).toBeNull();
     store.dispatch(AddDocument({ id: 3 }));
     for (const country of ['NG', 'KE']) store.dispatch(SetFlutterWaveBankList({ country, Banks: [] }));
     expect(state().admin.notes).toEqual([]);
@@ -102,5 +118,40 @@ describe('root store', () => {
       selectors.checkIfCompanyCategoryDocumentsApproved(SUPPORTING_DOCUMENTS),
     ].map((selector) => store.selectSignal(selector)());
     expect(answers).toEqual([true, false, true, false]);
+  });
+
+  it('shows an operator what the applicant has told', () => {
+    const company = { type: EBusinessEntityType.INDIVIDUAL_BUSINESS };
+    const progress = [{ state: 'COMPANY_DOCUMENTS', percentageCompleted: 50 }];
+    const riskAssessment = [{ questionId: 2, answer: 'Yes' }];
+    const selectedProducts = [EProduct.PAY];
+    store.dispatch(SetApplicantData({ id: 1, companyId: 7, company, progress, riskAssessment, selectedProducts }));
+    expect(store.selectSignal(selectors.isApplicantSoleTrader)()).toBe(true);
+    expect(store.selectSignal(selectors.getApplicantProgress)()).toEqual(progress);
+    expect(store.selectSignal(selectors.getApplicantSelectedProducts)()).toEqual([EProduct.PAY]);
+    expect(store.selectSignal(selectors.getApplicantQuestionAnswers)()).toEqual([]);
+
+    const onboardingQuestions = [1, 2].map((id) => ({ id, title: `Question ${id}`, type: 'YES/NO' }));
+    const opened = { ...state(), [ONBOARDING_V4_FEATURE]: { onboardingQuestions } };
+    expect(selectors.getApplicantQuestionAnswers(opened).map(({ answer }) => answer)).toEqual([undefined, 'Yes']);
+  });
+
+  it('finds the chosen client once clients are listed', () => {
+    expect(store.selectSignal(getActiveItem)()).toBeUndefined();
+    expect(getActiveItem({ [ADMIN_CLIENTS_FEATURE]: { items: [owner], activeUserId: '1' } })).toBe(owner);
+    expect(getActiveItem({ [ADMIN_CLIENTS_FEATURE]: { items: [owner], activeUserId: null } })).toBeUndefined();
+  });
+
+  it('takes pushed cards, and pushed replies to the open note alone', () => {
+    store.dispatch(addSavedCard({ card: { id: 1 } }));
+    store.dispatch(addSavedCard({ card: { id: 2 } }));
+    expect(store.selectSignal(getSavedCards)()).toEqual([{ id: 1 }, { id: 2 }]);
+
+    const reply = { id: 9, parentNoteId: 7 };
+    store.dispatch(activeThreadAddReply({ note: reply }));
+    store.dispatch(activeThread({ note: { id: 7 } }));
+    store.dispatch(activeThreadAddReply({ note: reply }));
+    store.dispatch(activeThreadAddReply({ note: { id: 10, parentNoteId: 8 } }));
+    expect(store.selectSignal(getActiveThreadReplies)()).toEqual([reply]);
   });
 });

@@ -1,3 +1,5 @@
+import countryCodes from '../../../../public/assets/json/country-iso-codes.json';
+
 /** How a recipient's account in a currency can be paid, and what the form asks for. */
 export interface PaymentMode {
   /** "LOCAL": the bank is in the currency's home country. "INTERNATIONAL": it is outside. */
@@ -64,6 +66,10 @@ export const EURO_COUNTRIES: Country[] = [
   { name: 'Spain', value: 'ES' },
   { name: 'Sweden', value: 'SE' },
 ];
+
+export const OUTSIDE_EURO_COUNTRIES: Country[] = countryCodes
+  .map(([name, value]) => ({ name, value }))
+  .filter(({ value }) => !EURO_COUNTRIES.some((country) => country.value === value));
 
 const BIC = '^[A-Za-z]{6}[0-9A-Za-z]{2}([0-9A-Za-z]{3})?$';
 const IBAN = '^[A-Za-z]{2}[0-9]{2}[0-9A-Za-z]{11,30}$';
@@ -141,10 +147,12 @@ const localModes: Readonly<Record<string, PaymentMode>> = {
   ZAR: local('South Africa', 'ZA', '^[0-9]{6}$', '^[0-9]{7,13}$'),
 };
 
+const internationalEuro = { ...SWIFT_STANDARD, bank: { ...SWIFT_STANDARD.bank, countries: OUTSIDE_EURO_COUNTRIES } };
+
 /** The payment modes of every currency; those without a clearing above can only be paid internationally. */
 export const ADD_BENEFICIARY_DATA: Readonly<Record<string, PaymentMode[]>> = Object.fromEntries(
   [...Intl.supportedValuesOf('currency'), ...Object.keys(localModes), 'CNH'].map((currency) => [
     currency,
-    currency in localModes ? [localModes[currency], SWIFT_STANDARD] : [SWIFT_STANDARD],
+    [localModes[currency], currency === 'EUR' ? internationalEuro : SWIFT_STANDARD].filter(Boolean),
   ]),
 );

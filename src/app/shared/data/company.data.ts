@@ -1,5 +1,5 @@
 /** Choices of a client's company profile. */
-export const COMPANY_ROLES = ['Owner', 'Director', 'Founder', 'Co-founder', 'Manager', 'Admin'] as const;
+export const COMPANY_ROLES = ['Owner', 'Director', 'Founder', 'Co-founder', 'Manager', 'Admin'];
 
 export const NUMBER_OF_EMPLOYEES = [
   '1 - 10',
@@ -9,7 +9,7 @@ export const NUMBER_OF_EMPLOYEES = [
   '100 - 250',
   '251 - 500',
   'More than 501',
-] as const;
+];
 
 export const TRANSACTION_FREQUENCY = [
   { name: 'Daily', value: 1 },
@@ -18,7 +18,7 @@ export const TRANSACTION_FREQUENCY = [
   { name: 'Monthly', value: 3 },
   { name: 'Quarterly', value: 3 },
   { name: 'Annually', value: 6 },
-] as const;
+];
 
 export const FIRST_TRANSACTION = [
   { name: 'Today', value: 1 },
@@ -27,4 +27,4 @@ export const FIRST_TRANSACTION = [
   { name: 'This Month', value: 3 },
   { name: 'Next Months', value: 3 },
   { name: "I don't know", value: 6 },
-] as const;
+];

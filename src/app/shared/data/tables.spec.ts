@@ -1,5 +1,5 @@
 import { SUPPORTED_CURRENCY } from '../utilities/virtual.account.utils';
-import { ADD_BENEFICIARY_DATA, PaymentMode } from './beneficiary.data';
+import { ADD_BENEFICIARY_DATA, Country, PaymentMode } from './beneficiary.data';
 import { getLimitedCompany, isLimitedCompany } from './business-type';
 
 describe('limited companies', () => {
@@ -45,7 +45,13 @@ describe('payment modes of a recipient', () => {
     expect(accepts(ADD_BENEFICIARY_DATA[currency][0], bankCode, accountNumber)).toBe(expected);
   });
 
-  it('covers every currency of the wallets', () => {
+  it('reach in euros each country one way', () => {
+    const [home, abroad] = ADD_BENEFICIARY_DATA['EUR'].map(({ bank }) => bank.countries as Country[]);
+    expect(home.filter(({ value }) => abroad.some((country) => country.value === value))).toEqual([]);
+    expect(abroad.find(({ value }) => value === 'KE')?.name).toBe('Kenya');
+  });
+
+  it('cover every currency of the wallets', () => {
     expect(SUPPORTED_CURRENCY.filter((currency) => !ADD_BENEFICIARY_DATA[currency]?.length)).toEqual([]);
   });
 });

@@ -1,8 +1,9 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { catchError, exhaustMap, finalize, map, of } from 'rxjs';
+import { catchError, exhaustMap, finalize, map, of, takeUntil } from 'rxjs';
 
+import { Logout } from '@app/store/auth/auth.action';
 import {
   getAvailableTeamPermissions,
   loadAvailableTeamPermissions,
@@ -33,6 +34,7 @@ export const loadAvailableTeamPermissions$ = createEffect(
             setAvailableTeamPermissions({ permissions: rolePermissions, reArrangePermissions: true }),
           ),
           catchError((failure) => of(loadAvailableTeamPermissionsFailure({ message: messageOf(failure) }))),
+          takeUntil(actions$.pipe(ofType(Logout))),
           finalize(() => loader.unsetBusy()),
         );
       }),

@@ -1,8 +1,9 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
-import { EMPTY, catchError, from, switchMap } from 'rxjs';
+import { EMPTY, catchError, from, switchMap, takeUntil } from 'rxjs';
 
 import { Constants } from '@app/constants';
+import { Logout } from '@app/store/auth/auth.action';
 import {
   loadLumraUserSubscriptions,
   setPricingFeatureRolloutStatus,
@@ -30,6 +31,7 @@ export const loadLumraUserSubscriptions$ = createEffect(
             console.error(failure);
             return EMPTY;
           }),
+          takeUntil(actions$.pipe(ofType(Logout))),
         ),
       ),
     ),

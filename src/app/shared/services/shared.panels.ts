@@ -45,6 +45,8 @@ const panels = {
   SendMessagePopupComponent: null,
   TwoStepVerificationModalComponent: null,
   VerifyComponent: null,
+  // Currencies
+  CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback
   ClassicFeedbackComponent: null,
   FeedbackComponent: null,
@@ -53,6 +55,7 @@ const panels = {
   // Operators
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
+  CreateTicketComponent: null,
   DeleteAccountModalComponent: null,
   ResetAdminPasswordComponent: null,
 } satisfies Record<string, Loader | null>;

@@ -1,12 +1,14 @@
+import { type Amount, readAmount } from './amount';
+
 /** One of the platform's own accounts that receive clients' money. */
 export interface CollectionAccount {
   fundType?: string;
   isAccountActive?: boolean;
   smartWalletEnabled?: boolean;
   incoming_capability?: string;
-  rangeMinimumAmount?: number | string;
+  rangeMinimumAmount?: Amount;
   /** 0 for no maximum. */
-  rangeMaximumAmount?: number | string;
+  rangeMaximumAmount?: Amount;
 }
 
 interface Holder {
@@ -40,11 +42,11 @@ export const AccountUtils = {
     ),
 
   /** The accounts meant for this amount, or all of them when none is. */
-  filterByAmount<T extends CollectionAccount>(accounts: T[], payment: number | string): T[] {
-    const amount = Number(payment);
+  filterByAmount<T extends CollectionAccount>(accounts: T[], payment: Amount): T[] {
+    const amount = readAmount(payment);
     const matching = accounts.filter(({ rangeMinimumAmount, rangeMaximumAmount }) => {
-      const maximum = Number(rangeMaximumAmount) || Infinity;
-      return amount >= Number(rangeMinimumAmount ?? 0) && amount <= maximum;
+      const maximum = readAmount(rangeMaximumAmount) || Infinity;
+      return amount >= (readAmount(rangeMinimumAmount) || 0) && amount <= maximum;
     });
     return matching.length ? matching : accounts;
   },

@@ -7,6 +7,8 @@ export interface AdminNote {
   [field: string]: any;
 }
 
+export const activeThread = createAction('[Admin Notes] Active thread', props<{ note: AdminNote }>());
+export const activeThreadReplies = createAction('[Admin Notes] Active thread replies', props<{ notes: AdminNote[] }>());
 export const activeThreadAddReply = createAction(
   '[Admin Notes] Active thread add replies',
   props<{ note: AdminNote }>(),

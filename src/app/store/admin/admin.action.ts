@@ -1,7 +1,8 @@
 import { createAction } from '@ngrx/store';
 
 import type { UserRecord } from '@app/shared/models/client/user.record';
-import type { AdminRecord, Applicant, ListMetadata } from './admin.state';
+import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
+import type { AdminRecord, ListMetadata } from './admin.state';
 
 export enum EAdminActions {
   SetUsers = '[Admin] Set user',
@@ -78,6 +79,6 @@ export const DeleteNotes = createAction(EAdminActions.DeleteNotes, (id: string) 
 export const AddNotes = createAction(EAdminActions.AddNotes, (note: AdminRecord) => ({ note }));
 export const SetAuditLogs = createAction(EAdminActions.SetAuditLogs, (auditLogs: AdminRecord[]) => ({ auditLogs }));
 export const SetAdminUsers = createAction(EAdminActions.SetAdminUsers, (adminUsers: AdminRecord[]) => ({ adminUsers }));
-export const SetApplicantData = createAction(EAdminActions.SetApplicantData, (applicantV4: Applicant) => ({
+export const SetApplicantData = createAction(EAdminActions.SetApplicantData, (applicantV4: OnboardingRecord) => ({
   applicantV4,
 }));

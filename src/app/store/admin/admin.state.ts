@@ -1,4 +1,5 @@
 import type { UserRecord } from '@app/shared/models/client/user.record';
+import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
 
 /** A wallet, account, message, offer, order, note or log that an operator works with. */
 export interface AdminRecord {
@@ -8,17 +9,6 @@ export interface AdminRecord {
 
 export interface ListMetadata {
   total: number;
-  [field: string]: any;
-}
-
-/** The onboarding record of the company under review. */
-export interface Applicant {
-  status?: string;
-  company?: { businessEntityType?: string; [field: string]: any };
-  shareholders?: AdminRecord[];
-  questions?: { answer?: unknown; [field: string]: any }[];
-  products?: unknown[];
-  progress?: unknown;
   [field: string]: any;
 }
 
@@ -40,7 +30,8 @@ export interface AdminState {
   auditLogs: AdminRecord[];
   /** The operators that notes can mention. */
   adminUsers: AdminRecord[];
-  applicantV4: Applicant | null;
+  /** The onboarding record of the company under review. */
+  applicantV4: OnboardingRecord | null;
 }
 
 export const initialAdminState: AdminState = {

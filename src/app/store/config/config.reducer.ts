@@ -34,11 +34,11 @@ export const configReducers = createReducer(
   })),
   on(actions.UpdateDocument, (state, { document }): ConfigState => ({
     ...state,
-    documents: replaceById(state.documents ?? [], document),
+    documents: state.documents && replaceById(state.documents, document),
   })),
   on(actions.UpdateDocumentV4, (state, { document }): ConfigState => ({
     ...state,
-    documentsV4: replaceById(state.documentsV4 ?? [], document),
+    documentsV4: state.documentsV4 && replaceById(state.documentsV4, document),
   })),
   on(actions.AddRecipient, (state, { recipient }): ConfigState => ({
     ...state,
@@ -62,7 +62,7 @@ export const configReducers = createReducer(
   })),
   on(actions.DeleteDocumentV4, (state, { id }): ConfigState => ({
     ...state,
-    documentsV4: removeById(state.documentsV4 ?? [], id),
+    documentsV4: state.documentsV4 && removeById(state.documentsV4, id),
   })),
   on(actions.ToggleMenuState, (state): ConfigState => ({ ...state, isMenuCollapsed: !state.isMenuCollapsed })),
   on(actions.ToggleMobileMenuState, (state): ConfigState => ({ ...state, isMobileMenuOpen: !state.isMobileMenuOpen })),

@@ -60,13 +60,26 @@ export interface CompanyUpdateBatch {
   companyAddresses?: BatchEntry[];
   selectedProducts?: EProduct[];
   subscription?: { planId: string };
-  riskAssessment?: { questionId: number | string; answer: unknown }[];
+  riskAssessment?: QuestionAnswer[];
 }
 
 export interface OnboardingShareholder extends AnyRecord {
   ownerType?: string;
   address?: Address;
   verification?: { documents?: AnyRecord[]; [field: string]: any };
+}
+
+/** How far a company has come in one section of its onboarding. */
+export interface OnboardingProgress {
+  state: string;
+  /** From 0 to 100. */
+  percentageCompleted: number;
+  lastUpdatedAt?: string;
+}
+
+export interface QuestionAnswer {
+  questionId: number | string;
+  answer: unknown;
 }
 
 export interface OnboardingRecord {
@@ -81,6 +94,9 @@ export interface OnboardingRecord {
   /** Newest last. */
   companyDocuments?: AnyRecord[];
   shareholders?: OnboardingShareholder[];
+  selectedProducts?: EProduct[];
+  riskAssessment?: QuestionAnswer[];
+  progress?: OnboardingProgress[];
   [field: string]: any;
 }
 

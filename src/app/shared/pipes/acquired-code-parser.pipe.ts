@@ -1,0 +1,16 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+const results: Record<string, string> = {
+  M: 'Matched',
+  N: 'Not Matched',
+  NC: 'Not Checked',
+  NP: 'Not Provided',
+};
+
+/** What the card acquirer found when it checked a detail. */
+@Pipe({ name: 'acquiredCodeParser' })
+export class AcquiredCodeParserPipe implements PipeTransform {
+  transform(value: string | null | undefined): string {
+    return results[value ?? ''] ?? '';
+  }
+}

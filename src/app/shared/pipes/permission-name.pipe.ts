@@ -1,0 +1,23 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+const levels: Record<string, string> = { write: 'Write', read: 'Read only' };
+const payments = ['Make Payment To Account', 'Make Payment To Another Business'];
+const paymentLevels: Record<string, string> = {
+  write: 'Write only',
+  approve: 'Approve only',
+  write_approve: 'Write & approve',
+};
+const allowances = ['Add Wallets', 'Add Funds', 'Add Account', 'Update Account', 'Delete Account'];
+
+/** What the editor of roles calls a permission, or the level at which it is given. */
+@Pipe({ name: 'permissionName' })
+export class PermissionNamePipe implements PipeTransform {
+  transform(name: string, accessLevel?: string | null, entityType?: string | null): string {
+    const level = accessLevel ?? '';
+    if (name === 'EWallets') return 'Accounts & Wallets';
+    if (name === 'Collect Payment' && !level) return 'Pay by link';
+    if (entityType !== 'button') return levels[level] ?? name;
+    if (payments.includes(name)) return paymentLevels[level] ?? name;
+    return allowances.includes(name) ? 'Allow access' : name;
+  }
+}

@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+
+import { APP_DATE_FORMATS, AppDateAdapter } from './app.date.adapter';
+import { DateUtils } from './date.utils';
+
+describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
+  beforeEach(() => void vi.stubEnv('TZ', zone));
+  afterEach(() => void vi.unstubAllEnvs());
+
+  it('a statement month runs from its first to its last millisecond', () => {
+    expect(DateUtils.getStartDate('2024-02-10')).toEqual(new Date(2024, 1, 1));
+    expect(DateUtils.getEndDate('2024-01-31')).toEqual(new Date(2024, 0, 31, 23, 59, 59, 999));
+    expect(DateUtils.getMonthName('2024-02-01')).toBe('February');
+  });
+
+  it('a due date prints the day as which it was stored', () => {
+    expect(DateUtils.getFormatedDate('2024-03-05T00:00:00.000Z')).toBe('5th March 2024');
+    expect(DateUtils.getFormatedDate('2024-03-05')).toBe('5th March 2024');
+    expect(DateUtils.getFormatedDate(new Date(2024, 2, 22), false)).toBe('22nd March 2024');
+    expect(DateUtils.getFormatedDate(null)).toBe('-');
+  });
+
+  it('a picked day is sent as midnight UTC of that day, or of the next', () => {
+    const picked = new Date(2024, 2, 31, 18, 30);
+    expect(DateUtils.convertToUTCISO(picked)).toBe('2024-03-31T00:00:00.000Z');
+    expect(DateUtils.convertToUTCISO(picked, true)).toBe('2024-04-01T00:00:00.000Z');
+    expect(DateUtils.convertToUTCISO(null)).toBe('');
+  });
+
+  it.each([
+    [{ days: 7 }, '2024-03-05T10:00', '2024-03-12T10:00'],
+    [{ months: 1 }, '2024-01-31T00:00', '2024-03-02T00:00'],
+    [{ years: -1, hours: 2 }, '2024-02-29T00:00', '2023-03-01T02:00'],
+  ])('%o after %s is %s', (amount, start, end) => {
+    expect(DateUtils.plus(amount, start)).toEqual(new Date(end));
+    const backwards = Object.fromEntries(Object.entries(amount).map(([unit, count]) => [unit, -count]));
+    expect(DateUtils.minus(backwards, start)).toEqual(new Date(end));
+  });
+
+  it('a typed date is read as dates are shown', () => {
+    const adapter = TestBed.runInInjectionContext(() => new AppDateAdapter());
+    const { display } = APP_DATE_FORMATS;
+    const date = adapter.parse('05/03/2024')!;
+    expect(date).toEqual(new Date(2024, 2, 5));
+    expect(adapter.format(date, display.dateInput)).toBe('05/03/2024');
+    expect(adapter.format(date, display.dateA11yLabel)).toBe('Tue Mar 05 2024');
+  });
+});
+
+it('a span is told whole in each unit', () => {
+  const [start, end] = ['2024-01-10T00:00:00Z', '2024-01-12T12:00:00Z'];
+  expect(DateUtils.getDateDifference(start, end)).toEqual({
+    years: 0,
+    months: 0,
+    days: 2,
+    hours: 60,
+    minutes: 3600,
+    seconds: 216000,
+  });
+  expect(DateUtils.getDateDifference(end, start, ['days'])).toEqual({ days: -3 });
+  expect(DateUtils.getDateDifference(start, null, ['days'])).toEqual({ days: 0 });
+});
+
+it.each([
+  [1, 'st'],
+  [2, 'nd'],
+  [3, 'rd'],
+  [4, 'th'],
+  [11, 'th'],
+  [12, 'th'],
+  [13, 'th'],
+  [21, 'st'],
+  [31, 'st'],
+])('day %i ends in "%s"', (day, suffix) => expect(DateUtils.getDayOfMonthSuffix(day)).toBe(suffix));
