@@ -55,5 +55,7 @@ export const environment: Environment = {
     impact: '',
     seonAgent: '',
     hCaptcha: '',
+    hubspotPortal: '',
+    hubspotForm: '',
   },
 };

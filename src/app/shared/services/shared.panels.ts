@@ -54,7 +54,7 @@ const panels = {
   SendMessagePopupComponent: () =>
     import('../components/send-message-popup/send-message-popup.component').then((m) => m.SendMessagePopupComponent),
   TwoStepVerificationModalComponent: null,
-  VerifyComponent: null,
+  VerifyComponent: () => import('../components/verify.component').then((m) => m.VerifyComponent),
   // Currencies
   CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback
