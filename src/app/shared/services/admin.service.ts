@@ -1,12 +1,12 @@
 import { Service } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import type { AdminRecord } from '@app/store/admin/admin.state';
 import type { RolePermission } from '@app/store/client-team/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '../data/endpoints';
 import type { EmailTemplate } from '../models/template';
-import { backEndClient } from '../utilities/back.end.client';
+import { backEndClient, withCode } from '../utilities/back.end.client';
 
 /** An e-mail that has been sent and recorded. */
 interface MessageAnswer {
@@ -24,6 +24,11 @@ export class AdminService {
 
   getCompanyPermissions(companyId: number): Observable<{ rolePermissions: RolePermission[] }> {
     return this.api.get(endpoint(endpoints.companies.permissions, { companyId }));
+  }
+
+  /** The report is mailed later. */
+  getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
+    return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
   }
 
   getEmailTemplates(): Observable<{ templates: EmailTemplate[] }> {
