@@ -22,6 +22,7 @@ class FixedPart extends BlockEmbed {
   static override create(markup: string): HTMLElement {
     const node = super.create() as HTMLElement;
     node.contentEditable = 'false';
+    node.title = 'To change this part, open the HTML source.';
     node.dataset['markup'] = markup;
     showLetter(node, markup);
     return node;

@@ -7,6 +7,7 @@ export function unescapeLetter(text: string | null | undefined): string {
 
 /** What a letter says, in one line. */
 export function textOfLetter(text: string | null | undefined): string {
-  const words = DOMPurify.sanitize(unescapeLetter(text).replaceAll('<', ' <'), { RETURN_DOM_FRAGMENT: true });
+  const spaced = unescapeLetter(text).replace(/<(?=\/?(p|div|li|br|h\d|t[dr])\b)/gi, ' <');
+  const words = DOMPurify.sanitize(spaced, { RETURN_DOM_FRAGMENT: true });
   return (words?.textContent ?? '').replace(/\s+/g, ' ').trim();
 }

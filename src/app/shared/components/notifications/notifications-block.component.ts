@@ -13,7 +13,7 @@ import { BrioStateComponent } from '@brio/state.component';
 @Component({
   selector: 'app-notifications-block',
   imports: [BrioSkeletonComponent, BrioStateComponent, InboxListComponent],
-  host: { class: 'block' },
+  host: { class: '-mx-3 block' },
   template: `
     @if (failure(); as text) {
       <br-state kind="failed" heading="Notifications did not load" [text]="text" (action)="load()" />

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
@@ -82,6 +82,8 @@ export class SendMessagePopupComponent implements OnInit {
   private readonly message = toSignal(this.messageForm.controls.message.valueChanges, { initialValue: '' });
   /** Characters of the text, markup included. */
   protected readonly count = computed(() => this.message().length);
+  private readonly subjectField = viewChild.required(BrioInputComponent);
+  private readonly messageField = viewChild.required(BrioRichTextComponent);
   private isSent = false;
 
   ngOnInit(): void {
@@ -114,7 +116,10 @@ export class SendMessagePopupComponent implements OnInit {
 
   onSubmit(): void {
     this.messageForm.markAllAsTouched();
-    if (!this.messageForm.valid) return this.toaster.warning('Write a subject and a message first.');
+    if (!this.messageForm.valid) {
+      (this.messageForm.controls.subject.invalid ? this.subjectField() : this.messageField()).focus();
+      return this.toaster.warning('Write a subject and a message first.');
+    }
     if (!this.attachments.areComplete())
       return this.toaster.warning('Wait until all files are uploaded, or remove those that failed.');
     const { from, ...letter } = this.messageForm.getRawValue();
