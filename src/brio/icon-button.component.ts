@@ -4,11 +4,12 @@ import { BrioButtonDirective, ButtonSize } from './button.directive';
 import type { IconName } from './icon-names';
 import { BrioIconComponent } from './icon.component';
 import { BrioRingComponent } from './ring.component';
+import { BrioTooltipDirective } from './tooltip.directive';
 
-/** A button that is an icon alone; `label` names it for a screen reader. */
+/** A button that is an icon alone; `label` names it, in a tooltip and for a screen reader. */
 @Component({
   selector: 'br-icon-button',
-  imports: [BrioButtonDirective, BrioIconComponent, BrioRingComponent],
+  imports: [BrioButtonDirective, BrioIconComponent, BrioRingComponent, BrioTooltipDirective],
   host: { class: 'inline-flex' },
   template: `
     <button
@@ -18,7 +19,7 @@ import { BrioRingComponent } from './ring.component';
       [size]="size()"
       [busy]="busy()"
       [disabled]="disabled()"
-      [attr.aria-label]="label()"
+      [brTooltip]="label()"
       (click)="press($event)"
     >
       @if (busy()) {

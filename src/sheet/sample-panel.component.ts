@@ -2,14 +2,29 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
 
 @Component({
-  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioTooltipDirective,
+    BrioInputComponent,
+    BrioPanelComponent,
+  ],
   template: `
     <br-panel heading="Add recipient">
+      <button type="button" panelTools brButton variant="icon" brTooltip="More" [brMenu]="actions">
+        <br-icon name="more_vert" />
+      </button>
       <br-input label="Name" value="Rheinufer Handel" />
       <br-input label="IBAN" value="DE89 3704 0044 0532 0130 00" hint="Rheinufer Bank, Cologne" />
       <ng-container panelFooter>
@@ -21,6 +36,7 @@ import { PanelService } from '@brio/panel.service';
   `,
 })
 export class SamplePanelComponent {
+  protected readonly actions: BrioMenuEntry[] = [{ title: 'Start again', action: () => this.openAnother() }];
   protected readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
 

@@ -1,0 +1,43 @@
+import { AccordionContent, AccordionPanel, AccordionTrigger } from '@angular/aria/accordion';
+import { Component, booleanAttribute, input, model } from '@angular/core';
+
+import { headingLevel } from './heading-level';
+import { BrioIconComponent } from './icon.component';
+
+/** One section of a `br-accordion`. Beside its heading stands `[itemStatus]`, such as a badge. */
+@Component({
+  selector: 'br-accordion-item',
+  imports: [AccordionContent, AccordionPanel, AccordionTrigger, BrioIconComponent],
+  host: { class: 'block' },
+  template: `
+    <div role="heading" [attr.aria-level]="level">
+      <button
+        ngAccordionTrigger
+        class="flex min-h-12 w-full items-center gap-3 rounded-md py-2 text-left font-bold hover:text-brand aria-disabled:cursor-not-allowed aria-disabled:text-ink-faint"
+        [panel]="panel"
+        [disabled]="disabled()"
+        [(expanded)]="open"
+      >
+        <span class="min-w-0 flex-1">{{ heading() }}</span>
+        <ng-content select="[itemStatus]" />
+        <br-icon
+          name="keyboard_arrow_down"
+          class="text-ink-soft transition-transform duration-quick"
+          [class.rotate-180]="open()"
+        />
+      </button>
+    </div>
+    <div ngAccordionPanel #panel="ngAccordionPanel">
+      <ng-template ngAccordionContent>
+        <div class="pt-1 pb-5"><ng-content /></div>
+      </ng-template>
+    </div>
+  `,
+})
+export class BrioAccordionItemComponent {
+  readonly heading = input.required<string>();
+  readonly open = model(false);
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  protected readonly level = headingLevel();
+}

@@ -1,0 +1,11 @@
+import { AccordionGroup } from '@angular/aria/accordion';
+import { Component } from '@angular/core';
+
+/** Sections that open and close, one `br-accordion-item` each. Without `multi`, opening one closes the others. */
+@Component({
+  selector: 'br-accordion',
+  hostDirectives: [{ directive: AccordionGroup, inputs: ['multiExpandable: multi'] }],
+  host: { class: 'block divide-y divide-line border-y border-line' },
+  template: '<ng-content />',
+})
+export class BrioAccordionComponent {}

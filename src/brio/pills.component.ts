@@ -1,0 +1,58 @@
+import { Component, input, model, output } from '@angular/core';
+
+import type { BrioOption } from './select.component';
+
+export interface BrioPill<T = unknown> extends BrioOption<T> {
+  badge?: string | number;
+}
+
+let count = 0;
+
+/** Pills narrow one list. */
+@Component({
+  selector: 'br-pills',
+  host: { class: 'block min-w-0' },
+  template: `
+    <div
+      role="radiogroup"
+      class="-m-1 flex gap-1 overflow-x-auto p-1 [scrollbar-width:none]"
+      [attr.aria-label]="label()"
+    >
+      @for (pill of options(); track pill.value) {
+        <label
+          class="br-small relative inline-flex h-control-sm shrink-0 items-center gap-1.5 rounded-md px-3 text-sm font-bold whitespace-nowrap transition-colors duration-quick has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-focus"
+          [class]="pill.disabled ? off : pill.value === value() ? on : rest"
+        >
+          <input
+            type="radio"
+            class="sr-only"
+            [name]="name"
+            [checked]="pill.value === value()"
+            [disabled]="pill.disabled"
+            (change)="choose(pill.value)"
+          />
+          {{ pill.name }}
+          @if (pill.badge; as badge) {
+            <span class="font-normal text-ink-faint">{{ badge }}</span>
+          }
+        </label>
+      }
+    </div>
+  `,
+})
+export class BrioPillsComponent<T> {
+  readonly label = input.required<string>();
+  readonly options = input.required<readonly BrioPill<T>[]>();
+  readonly value = model<T>();
+  readonly onChange = output<{ value: T }>();
+
+  protected readonly name = `br-pills-${++count}`;
+  protected readonly on = 'bg-brand-soft text-brand-strong';
+  protected readonly off = 'cursor-not-allowed text-ink-faint opacity-60';
+  protected readonly rest = 'cursor-pointer text-ink-soft hover:bg-sunken hover:text-ink';
+
+  protected choose(value: T): void {
+    this.value.set(value);
+    this.onChange.emit({ value });
+  }
+}

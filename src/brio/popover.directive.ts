@@ -1,0 +1,32 @@
+import { Dialog } from '@angular/cdk/dialog';
+import { createFlexibleConnectedPositionStrategy, createRepositionScrollStrategy } from '@angular/cdk/overlay';
+import { Directive, ElementRef, Injector, TemplateRef, inject, input } from '@angular/core';
+
+/** Makes a button open a small card beside it, with an explanation and perhaps a link. */
+@Directive({
+  selector: 'button[brPopover]',
+  host: { 'aria-haspopup': 'dialog', '(click)': 'open()' },
+})
+export class BrioPopoverDirective {
+  readonly brPopover = input.required<TemplateRef<unknown>>();
+
+  private readonly dialog = inject(Dialog);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected open(): void {
+    this.dialog.open(this.brPopover(), {
+      ariaLabel: this.element.ariaLabel || this.element.textContent.trim(),
+      backdropClass: 'cdk-overlay-transparent-backdrop',
+      panelClass: 'popover',
+      positionStrategy: createFlexibleConnectedPositionStrategy(this.injector, this.element)
+        .withPositions([
+          { originX: 'start', originY: 'bottom', overlayX: 'start', overlayY: 'top', offsetY: 4 },
+          { originX: 'start', originY: 'top', overlayX: 'start', overlayY: 'bottom', offsetY: -4 },
+        ])
+        .withPush()
+        .withViewportMargin(8),
+      scrollStrategy: createRepositionScrollStrategy(this.injector),
+    });
+  }
+}

@@ -1,0 +1,71 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, input, model, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+
+import type { IconName } from './icon-names';
+import { BrioIconComponent } from './icon.component';
+
+export interface BrioSideMenuEntry {
+  title: string;
+  icon?: IconName;
+  /** The page it leads to. */
+  path?: string;
+  /** What it does instead, or besides. */
+  callback?: () => void;
+  selected?: boolean;
+  children?: readonly BrioSideMenuEntry[];
+}
+
+/** How entries look on the ground that they stand on. */
+const list = 'min-h-9 gap-2 px-3 py-1.5 text-left text-base max-md:min-h-10';
+const grounds = {
+  rail: {
+    shape: 'flex-col justify-center gap-1 px-1 py-2 text-center text-xs leading-tight',
+    rest: 'hover:bg-rail-active/50 hover:text-rail-ink',
+    selected: 'bg-rail-active font-bold text-rail-ink',
+  },
+  surface: { shape: list, rest: 'text-ink hover:bg-sunken', selected: 'bg-raised font-bold text-brand-strong' },
+  raised: { shape: list, rest: 'text-ink hover:bg-sunken', selected: 'bg-brand-soft font-bold text-brand-strong' },
+};
+
+/**
+ * A column of entries that lead to pages or act. An entry with children opens them below itself, one at a time: `open` is
+ * its title, or null for none, and at first the one with the selected child. The `rail` of products has its icons above
+ * the words and shows no children.
+ */
+@Component({
+  selector: 'br-side-menu',
+  imports: [BrioIconComponent, NgTemplateOutlet, RouterLink],
+  host: { class: 'block' },
+  templateUrl: './side-menu.component.html',
+})
+export class BrioSideMenuComponent {
+  readonly entries = input.required<readonly BrioSideMenuEntry[]>();
+  readonly ground = input<keyof typeof grounds>('surface');
+  readonly open = model<string | null>();
+  readonly onSelect = output<BrioSideMenuEntry>();
+
+  protected readonly lines = computed(() => {
+    const { shape, rest, selected } = grounds[this.ground()];
+    return this.entries().map((entry) => {
+      const children = this.ground() === 'rail' || !entry.children?.length ? null : entry.children;
+      const open = this.open() === undefined ? !!children?.some(holdsSelected) : this.open() === entry.title;
+      const look = `flex w-full items-center rounded-md transition-colors duration-quick ${shape}`;
+      return { entry, children, open, look: `${look} ${entry.selected && !children ? selected : rest}` };
+    });
+  });
+
+  protected toggle(entry: BrioSideMenuEntry, open: boolean): void {
+    this.open.set(open ? null : entry.title);
+    this.select(entry);
+  }
+
+  protected select(entry: BrioSideMenuEntry): void {
+    entry.callback?.();
+    this.onSelect.emit(entry);
+  }
+}
+
+function holdsSelected({ selected, children = [] }: BrioSideMenuEntry): boolean {
+  return selected || children.some(holdsSelected);
+}

@@ -1,0 +1,58 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, TemplateRef, booleanAttribute, computed, input, output } from '@angular/core';
+
+import { BrioIconComponent } from './icon.component';
+
+export interface BrioStep {
+  id: string | number;
+  title: string;
+  active?: boolean;
+  completed?: boolean;
+  failed?: boolean;
+  hidden?: boolean;
+  /** A second line, where steps stand below each other. */
+  detail?: string;
+  /** What the step holds while it is active. */
+  open?: TemplateRef<unknown>;
+  /** What remains of the step once it is completed. */
+  summary?: TemplateRef<unknown>;
+}
+
+/**
+ * The steps of a task, in a row or, with `vertical`, below each other. Where the row has no room, the active step stands
+ * for all and opens their list. With `revisable`, completed steps can be pressed: `onSelect` tells which.
+ */
+@Component({
+  selector: 'br-stepper',
+  imports: [BrioIconComponent, NgTemplateOutlet],
+  host: { class: 'block' },
+  templateUrl: './stepper.component.html',
+})
+export class BrioStepperComponent {
+  readonly steps = input.required<readonly BrioStep[]>();
+  readonly vertical = input(false, { transform: booleanAttribute });
+  readonly revisable = input(false, { transform: booleanAttribute });
+  readonly onSelect = output<BrioStep>();
+
+  protected readonly shown = computed(() =>
+    this.steps()
+      .filter((step) => !step.hidden)
+      .map((step, index) => ({ ...step, step, number: index + 1, ...look(step), view: view(step) })),
+  );
+  /** The step that stands for all: the active one, else the last that is done, else the first. */
+  protected readonly current = computed(() => {
+    const steps = this.shown();
+    return steps.find((step) => step.active) ?? steps.findLast((step) => step.completed) ?? steps[0];
+  });
+}
+
+function look({ active, completed, failed }: BrioStep): { state: string; ring: string; words: string } {
+  if (failed) return { state: 'failed', ring: 'bg-error text-on-brand', words: 'font-bold text-error' };
+  if (active) return { state: '', ring: 'bg-brand text-on-brand', words: 'font-bold' };
+  if (completed) return { state: 'done', ring: 'bg-brand-soft text-brand', words: 'text-ink-soft' };
+  return { state: '', ring: 'border border-line-strong text-ink-soft', words: 'text-ink-soft' };
+}
+
+function view({ active, completed, open, summary }: BrioStep): TemplateRef<unknown> | undefined {
+  return active ? open : completed ? summary : undefined;
+}

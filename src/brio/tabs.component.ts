@@ -1,0 +1,74 @@
+import { Tab, TabContent, TabList, TabPanel, Tabs } from '@angular/aria/tabs';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, contentChildren, input, model, output } from '@angular/core';
+
+import { BrioTabDirective } from './tab.directive';
+
+/**
+ * Tabs change what the page holds. `active` is the open tab's id, or its heading where it has none; without one, the
+ * first tab is open. `onSelect` tells which tab the user has chosen.
+ */
+@Component({
+  selector: 'br-tabs',
+  imports: [NgTemplateOutlet, Tab, TabContent, TabList, TabPanel, Tabs],
+  host: { class: 'block' },
+  template: `
+    <div ngTabs>
+      <div class="-m-1 overflow-x-auto p-1 [scrollbar-width:none]">
+        <div
+          ngTabList
+          selectionMode="explicit"
+          class="flex w-full min-w-max gap-6 border-b border-line"
+          [attr.aria-label]="label() || null"
+          [selectedTab]="open()"
+          (selectedTabChange)="select($event)"
+        >
+          @for (tab of tabs(); track tab) {
+            <button
+              ngTab
+              class="-mb-px inline-flex h-11 items-center gap-1.5 border-b-2 border-transparent text-control font-bold whitespace-nowrap text-ink-soft transition-colors duration-quick hover:text-ink focus-visible:rounded-sm aria-disabled:cursor-not-allowed aria-disabled:text-ink-faint aria-disabled:opacity-60 aria-selected:border-brand aria-selected:text-ink"
+              [value]="'' + tab.key()"
+              [disabled]="tab.disabled()"
+            >
+              {{ tab.heading() }}
+              @if (tab.badge(); as badge) {
+                <span class="font-normal text-ink-faint">{{ badge }}</span>
+              }
+            </button>
+          }
+        </div>
+      </div>
+      @for (tab of tabs(); track tab) {
+        <div ngTabPanel [value]="'' + tab.key()" [preserveContent]="false">
+          <ng-template ngTabContent>
+            @if (tab.content(); as content) {
+              <div class="pt-6"><ng-container [ngTemplateOutlet]="content" /></div>
+            }
+          </ng-template>
+        </div>
+      }
+    </div>
+  `,
+})
+export class BrioTabsComponent {
+  readonly label = input('');
+  readonly active = model<string | number>();
+  readonly onSelect = output<{ id: string | number; heading: string }>();
+
+  protected readonly tabs = contentChildren(BrioTabDirective);
+  protected readonly open = computed(() => {
+    const active =
+      this.active() ??
+      this.tabs()
+        .find((tab) => !tab.disabled())
+        ?.key();
+    return active === undefined ? undefined : `${active}`;
+  });
+
+  protected select(key: string | undefined): void {
+    const tab = this.tabs().find((tab) => `${tab.key()}` === key);
+    if (!tab || key === this.open()) return;
+    this.active.set(tab.key());
+    this.onSelect.emit({ id: tab.key(), heading: tab.heading() });
+  }
+}

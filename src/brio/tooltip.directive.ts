@@ -1,0 +1,66 @@
+import { OverlayRef, createFlexibleConnectedPositionStrategy, createOverlayRef } from '@angular/cdk/overlay';
+import { ComponentPortal } from '@angular/cdk/portal';
+import { Component, Directive, ElementRef, Injector, OnDestroy, inject, input } from '@angular/core';
+
+const delay = 400;
+
+@Component({
+  selector: 'br-tooltip',
+  host: { role: 'tooltip', class: 'block max-w-64 rounded-md bg-ink px-2.5 py-1.5 text-sm text-raised' },
+  template: '{{ text() }}',
+})
+class BrioTooltipComponent {
+  readonly text = input.required<string>();
+}
+
+/** Names a button that is an icon alone, to the eye and to a screen reader. Explanations go into a popover. */
+@Directive({
+  selector: '[brTooltip]',
+  host: {
+    '[attr.aria-label]': 'brTooltip()',
+    '(mouseenter)': 'show(delay)',
+    '(focus)': 'focused()',
+    '(mouseleave)': 'hide()',
+    '(blur)': 'hide()',
+    '(click)': 'hide()',
+    '(keydown.escape)': 'hide()',
+  },
+})
+export class BrioTooltipDirective implements OnDestroy {
+  readonly brTooltip = input.required<string>();
+
+  protected readonly delay = delay;
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private overlay?: OverlayRef;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  ngOnDestroy(): void {
+    this.hide();
+  }
+
+  protected focused(): void {
+    if (this.element.matches(':focus-visible')) this.show(0);
+  }
+
+  protected show(delay: number): void {
+    this.hide();
+    this.timer = setTimeout(() => {
+      const position = createFlexibleConnectedPositionStrategy(this.injector, this.element)
+        .withPositions([
+          { originX: 'center', originY: 'bottom', overlayX: 'center', overlayY: 'top', offsetY: 6 },
+          { originX: 'center', originY: 'top', overlayX: 'center', overlayY: 'bottom', offsetY: -6 },
+        ])
+        .withPush()
+        .withViewportMargin(8);
+      this.overlay = createOverlayRef(this.injector, { positionStrategy: position });
+      this.overlay.attach(new ComponentPortal(BrioTooltipComponent)).setInput('text', this.brTooltip());
+    }, delay);
+  }
+
+  protected hide(): void {
+    clearTimeout(this.timer);
+    this.overlay?.dispose();
+    this.overlay = undefined;
+  }
+}
