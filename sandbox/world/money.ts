@@ -225,7 +225,7 @@ export function createMoney() {
         billingCity: 'Manchester',
         billingZipCode: 'M1 3HE',
         billingCountryCodeIso2: 'GB',
-        billingPhone: '+44-7700900218',
+        billingPhone: '+44-2079460218',
         billingEmail: 'mara@northgate.example',
       },
     ] as AnyRecord[],

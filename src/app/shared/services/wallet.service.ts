@@ -12,6 +12,7 @@ import { endpoint, endpoints } from '../data/endpoints';
 import type { Currency } from '../models/currency';
 import type { AnyRecord, BusinessTransfer, ClassicRefund, Page, PaymentAnswer, WalletPayout } from '../models/money';
 import type { ApprovalAnswer, UsageClaim, Wallet, WalletBalance } from '../models/wallet';
+import { fixed, subtract } from '../utilities/amount';
 import { backEndClient, withCode } from '../utilities/back.end.client';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
@@ -244,10 +245,10 @@ export class WalletService {
 
   /** What a wallet holds, and what of it is free. */
   async getWalletBalance(wallet: Pick<Wallet, 'id' | 'balance'>): Promise<WalletBalance> {
-    const total = Number(wallet.balance || 0);
+    const total = wallet.balance;
     const { lockedBalance } = await this.getLockedWalletBalance(wallet.id);
-    const locked = total ? Number(lockedBalance[0]?.amount ?? 0) : 0;
-    return { availableBalance: (total - locked).toFixed(2), totalBalance: total.toFixed(2) };
+    const locked = Number(total) ? (lockedBalance[0]?.amount ?? 0) : 0;
+    return { availableBalance: fixed(subtract(total, locked)), totalBalance: fixed(total) };
   }
 
   getUserProfileById(profileId: number): Promise<{ profile: AnyRecord }> {

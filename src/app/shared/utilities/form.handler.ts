@@ -19,7 +19,10 @@ export class FormHandler {
 
   /** Gives each failing field its first message, as its error `errors`, and the group all of them by path. */
   static validate(schema: ZodType): ValidatorFn {
-    return schemaValidator(schema, (_, [message], control) => control && { message, errors: { errors: message } });
+    return schemaValidator(
+      schema,
+      ({ control, messages: [message] }) => control && { message, errors: { errors: message } },
+    );
   }
 }
 

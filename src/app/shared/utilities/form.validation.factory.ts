@@ -6,7 +6,7 @@ import { schemaValidator } from './schema.validator';
 export class FormValidationFactory {
   /** Gives each failing field its last message, as an error under its own path, and the group all of them. */
   static validatorFromSchema(schema: ZodType): ValidatorFn {
-    return schemaValidator(schema, (path, messages) => {
+    return schemaValidator(schema, ({ path, messages }) => {
       const message = messages.at(-1)!;
       return { message, errors: { [path]: message } };
     });

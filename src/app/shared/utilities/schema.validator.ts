@@ -1,7 +1,14 @@
 import { AbstractControl, FormGroup, ValidationErrors, ValidatorFn } from '@angular/forms';
 import type { ZodType } from 'zod';
 
-/** What a group tells of a failing path, and the errors that the field there carries. */
+/** What a schema finds wrong at one path of a group's value. */
+interface Failure {
+  path: string;
+  messages: string[];
+  control: AbstractControl | null;
+}
+
+/** What the group tells of a failure, and the errors that the field there carries. */
 interface Finding {
   message: string;
   errors: ValidationErrors;
@@ -13,38 +20,39 @@ interface Mark {
   errors: ValidationErrors;
 }
 
-/** Judges a group as a whole by a schema and marks the fields that fail. Fields that are switched off don't count. */
-export function schemaValidator(
-  schema: ZodType,
-  find: (path: string, messages: string[], control: AbstractControl | null) => Finding | null,
-): ValidatorFn {
+/** Judges a group as a whole by a schema and marks the fields that fail. */
+export function schemaValidator(schema: ZodType, find: (failure: Failure) => Finding | null): ValidatorFn {
   const marks = new WeakMap<AbstractControl, Mark[]>();
 
   return (group) => {
     if (!(group instanceof FormGroup)) return null;
-    // A field's own validators run only when its own value changes, so nobody else would take a mark away.
-    for (const { control, before, errors } of marks.get(group) ?? [])
-      if (control.errors === errors) control.setErrors(before, { emitEvent: false });
-    marks.delete(group);
-
-    const failures = (schema.safeParse(group.getRawValue()).error?.issues ?? [])
-      .map(({ path, message }) => ({ path: path.join('.'), message, control: group.get(path as string[]) }))
-      .filter(({ control }) => !control?.disabled);
-    if (!failures.length) return null;
-
-    const report: Record<string, string> = {};
-    const marked: Mark[] = [];
-    for (const [path, found] of Map.groupBy(failures, ({ path }) => path)) {
-      const [{ control }] = found;
-      const messages = found.map(({ message }) => message);
-      const finding = find(path, messages, control);
-      if (!finding) continue;
-      report[path] = finding.message;
-      if (!control) continue;
-      marked.push({ control, before: control.errors, errors: finding.errors });
-      control.setErrors(finding.errors, { emitEvent: false });
-    }
-    marks.set(group, marked);
-    return report;
+    marks.get(group)?.forEach(unmark);
+    const failures = judge(schema, group);
+    const findings = failures.map((failure) => ({ ...failure, ...find(failure) })).filter(({ message }) => message);
+    marks.set(
+      group,
+      findings.flatMap(({ control, errors }) => (control ? [mark(control, errors!)] : [])),
+    );
+    return failures.length ? Object.fromEntries(findings.map(({ path, message }) => [path, message])) : null;
   };
+}
+
+/** Fields that are switched off don't count. */
+function judge(schema: ZodType, group: FormGroup): Failure[] {
+  const issues = schema.safeParse(group.getRawValue()).error?.issues ?? [];
+  const byPath = Map.groupBy(issues, ({ path }) => path.join('.'));
+  return [...byPath]
+    .map(([path, found]) => ({ path, messages: found.map(({ message }) => message), control: group.get(path) }))
+    .filter(({ control }) => !control?.disabled);
+}
+
+function mark(control: AbstractControl, errors: ValidationErrors): Mark {
+  const before = control.errors;
+  control.setErrors(errors, { emitEvent: false });
+  return { control, before, errors };
+}
+
+/** A field's own validators run only when its own value changes, so nobody else would take a mark away. */
+function unmark({ control, before, errors }: Mark): void {
+  if (control.errors === errors) control.setErrors(before, { emitEvent: false });
 }
