@@ -38,9 +38,12 @@ const panels = {
   WithdrawMoneyComponent: null,
   // Shared widgets
   AddRecipientModalComponent: null,
-  AddUserProfileModalComponent: null,
+  AddUserProfileModalComponent: () =>
+    import('../components/user-profile/add-user-profile-modal.component').then((m) => m.AddUserProfileModalComponent),
   AddWalletModalComponent: null,
   AdminMessagePopupComponent: null,
+  ChangeCompanyModalComponent: () =>
+    import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: null,
   SendMessagePopupComponent: null,
   TwoStepVerificationModalComponent: null,
