@@ -32,9 +32,7 @@ import { BrioSelectComponent } from '@brio/select.component';
       [value]="value()"
       (opened)="loadOnboardingIndustries()"
       (valueChange)="choose($event)"
-    >
-      <ng-template #chosen let-option>{{ option.value.name }}</ng-template>
-    </br-select>
+    />
   `,
 })
 export class SelectBusinessCategoryComponent extends BrioControl<Industry | null> {

@@ -28,7 +28,7 @@ const soleTraderTitles: Record<string, string> = {
         [class]="progress.className"
         (click)="routeToState.emit(step.state)"
       >
-        <app-doughnut-chart class="shrink-0" [percentage]="step.percentageCompleted" />
+        <app-doughnut-chart class="size-14! shrink-0" [percentage]="step.percentageCompleted" />
         <span class="min-w-0">
           <span class="mb-1.5 block font-bold">{{ getCardTitle(step) | enumFormatter | sentencecase }}</span>
           <span class="br-badge" [class]="progress.badge">{{ progress.status }}</span>

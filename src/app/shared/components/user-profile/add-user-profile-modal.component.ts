@@ -14,6 +14,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { EUserProfileType } from '../../models/client/user.profile';
 import type { UserRecord } from '../../models/client/user.record';
 import { EnumFormatterPipe } from '../../pipes/enum-formatter.pipe';
+import { SentenceCasePipe } from '../../pipes/sentence-case.pipe';
 import { ToasterService } from '../../services/toaster.service';
 import { CustomFormValidators } from '../../utilities/custom.form.validators';
 import { messageOf } from '../../utilities/failure';
@@ -36,6 +37,7 @@ const roleNames = new EnumFormatterPipe();
     ReactiveFormsModule,
     RoleSearchComponent,
     RolesPermissionsComponent,
+    SentenceCasePipe,
     TelephoneInputComponent,
   ],
   templateUrl: './add-user-profile-modal.component.html',

@@ -26,7 +26,7 @@ import type { TeamRole } from '../roles-permissions/roles-permissions.component'
       (searched)="typed.set($event ?? '')"
       (valueChange)="role.set($event)"
     >
-      <ng-template #chosen let-option>{{ option.value.name | enumFormatter: 'role' }}</ng-template>
+      <ng-template #chosen let-option>{{ option.name | enumFormatter: 'role' }}</ng-template>
       <ng-template #option let-option>{{ option.name | enumFormatter: 'role' }}</ng-template>
     </br-select>
   `,
