@@ -8,7 +8,8 @@ test('a client signs in, keeps the session over a reload, and leaves nothing beh
   await expect(page).toHaveURL('/platform/dashboard');
   await expect.poll(() => world.sockets.size).toBe(1);
 
-  await page.getByRole('button', { name: 'Sign out' }).click();
+  await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
+  await page.getByRole('menuitem', { name: 'Sign out' }).click();
   await expect(page).toHaveURL('/auth/login');
   await expect.poll(() => world.sockets.size).toBe(0);
   expect(world.sessions.size).toBe(0);

@@ -1,4 +1,3 @@
-import { BreakpointObserver } from '@angular/cdk/layout';
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
@@ -7,19 +6,19 @@ import {
   contentChild,
   contentChildren,
   effect,
-  inject,
   input,
   model,
   output,
   untracked,
 } from '@angular/core';
-import { outputFromObservable, toSignal } from '@angular/core/rxjs-interop';
-import { Subject, map } from 'rxjs';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { Subject } from 'rxjs';
 
 import { BrioCheckboxComponent } from './checkbox.component';
 import { BrioColumnDirective, BrioRowMenuDirective, phonePlaces } from './column.directive';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
+import { onPhone } from './phone';
 import { BrioRowComponent } from './row.component';
 import { BrioStateComponent } from './state.component';
 
@@ -90,12 +89,7 @@ export class BrioTableComponent<T extends object> {
   protected readonly columns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
   protected readonly places = computed(() => phonePlaces(this.columns()));
-  protected readonly phone = toSignal(
-    inject(BreakpointObserver)
-      .observe('(width < 48rem)')
-      .pipe(map(({ matches }) => matches)),
-    { initialValue: false },
-  );
+  protected readonly phone = onPhone();
 
   protected readonly state = computed(() => {
     const rows = this.rows();

@@ -16,6 +16,9 @@ export interface Environment {
   RECAPTCHA_SITE_KEY: string;
   REDIRECT_URL: string;
   ASSET_URL: string;
+  /** The help centre, and where a client books a call with the support team. */
+  HELP_URL: string;
+  MEETING_URL: string;
   IS_MOBILE_APP: boolean;
   slug: string;
   ENCRYPT_TRAFFIC: boolean;

@@ -32,6 +32,8 @@ export const environment: Environment = {
   RECAPTCHA_SITE_KEY: '',
   REDIRECT_URL: '',
   ASSET_URL: '/assets/images',
+  HELP_URL: 'https://help.lumra.example',
+  MEETING_URL: 'https://meet.lumra.example',
   IS_MOBILE_APP: false,
   slug: 'sandbox',
   ENCRYPT_TRAFFIC: false,

@@ -1,24 +1,28 @@
 import { Component, inject, input } from '@angular/core';
-import { Router, RouterOutlet } from '@angular/router';
 import { Store } from '@ngrx/store';
 
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { getUserProfileData } from '@app/store/index.selector';
-import { BrioButtonComponent } from '@brio/button.component';
+import { getUIVersion } from '@app/store/index.selector';
+import { MainComponent as ClassicMainComponent } from './main/main.component';
+import { MainComponent } from './v4/main/main.component';
 
-/** The frame around the routed page. */
+/** Shows the frame of the chosen interface generation around the routed page. */
 @Component({
   selector: 'v-main-bridge',
-  imports: [BrioButtonComponent, RouterOutlet],
-  host: { class: 'flex min-h-dvh flex-col' },
+  imports: [ClassicMainComponent, MainComponent],
   template: `
-    @if (showLayoutComponents() && !unauthenticatedPageLayout()) {
-      <header class="flex h-header shrink-0 items-center justify-end gap-4 px-gutter">
-        <span class="font-bold">{{ profile()?.profile?.firstName }} {{ profile()?.profile?.lastName }}</span>
-        <br-button label="Sign out" variant="secondary" size="sm" (onClick)="signOut()" />
-      </header>
+    @if (showNewUI()) {
+      <v-main
+        [showLayoutComponents]="showLayoutComponents()"
+        [showMFA]="showMFA()"
+        [unauthenticatedPageLayout]="unauthenticatedPageLayout()"
+      />
+    } @else {
+      <app-main
+        [showLayoutComponents]="showLayoutComponents()"
+        [showMFA]="showMFA()"
+        [unauthenticatedPageLayout]="unauthenticatedPageLayout()"
+      />
     }
-    <main class="flex flex-1 flex-col bg-raised"><router-outlet /></main>
   `,
 })
 export class MainBridgeComponent {
@@ -26,11 +30,5 @@ export class MainBridgeComponent {
   readonly showMFA = input(false);
   readonly unauthenticatedPageLayout = input(false);
 
-  protected readonly profile = inject(Store).selectSignal(getUserProfileData);
-  private readonly session = inject(AuthenticatorService);
-  private readonly router = inject(Router);
-
-  protected signOut(): void {
-    this.session.logout().subscribe(() => void this.router.navigateByUrl('/auth/logout'));
-  }
+  protected readonly showNewUI = inject(Store).selectSignal(getUIVersion);
 }

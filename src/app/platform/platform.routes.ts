@@ -1,9 +1,55 @@
 import { Routes } from '@angular/router';
 
+import { ClientSideMenus } from '@app/layout/sidebar/utils/client.menu';
+import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/utils/client.menu';
 import { NotAvailableComponent } from '@app/shared/components/not-available.component';
-import { OnboardingGuard } from '@app/shared/guards/page.guards';
+import { CorePermission } from '@app/shared/data/core.permissions';
+import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/shared/guards/page.guards';
+import { pagesToCome } from '@app/shared/utilities/pages.to.come';
+import {
+  ApprovalQueueBridgeComponent,
+  BeneficiariesHistoryBridgeComponent,
+  PaymentLinkBridgeComponent,
+  TicketsBridgeComponent,
+  TransactionHistoryBridgeComponent,
+  UserAccountsBridgeComponent,
+  UserDashboardBridgeComponent,
+} from './v4/bridges';
 
 export const routes: Routes = [
-  { path: 'dashboard', title: 'Dashboard', component: NotAvailableComponent },
+  { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
   { path: 'onboarding', title: 'Onboarding', canActivate: [OnboardingGuard], component: NotAvailableComponent },
+  {
+    path: 'e-wallets',
+    title: 'Accounts & Wallets',
+    canActivate: [pageGuard(CorePermission.showWalletsMenu)],
+    component: UserAccountsBridgeComponent,
+  },
+  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: NotAvailableComponent },
+  {
+    path: 'payment-links',
+    title: 'Payment Links',
+    canActivate: [pageGuard(CorePermission.showPaymentLinkMenu)],
+    component: PaymentLinkBridgeComponent,
+  },
+  {
+    path: 'transactions',
+    title: 'Transactions',
+    canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
+    component: TransactionHistoryBridgeComponent,
+  },
+  {
+    path: 'beneficiaries',
+    title: 'Beneficiaries',
+    canActivate: [pageGuard(CorePermission.showBeneficiaryMenu)],
+    component: BeneficiariesHistoryBridgeComponent,
+  },
+  {
+    path: 'approval-queue',
+    title: 'Approval Queue',
+    canActivate: [pageGuard(CorePermission.showApprovalQueue)],
+    component: ApprovalQueueBridgeComponent,
+  },
+  { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  ...pagesToCome('/platform/', [...ClientMainProducts, ...ClientProductsFooter, ...ClientSideMenus], pageGuard),
 ];

@@ -1,5 +1,13 @@
 import { Routes } from '@angular/router';
 
 import { NotAvailableComponent } from '@app/shared/components/not-available.component';
+import { InboxBridgeComponent } from './v4/inbox.bridge.component';
 
-export const routes: Routes = [{ path: '', title: 'Profile', component: NotAvailableComponent }];
+export const routes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'settings' },
+  { path: 'inbox', title: 'Inbox', component: InboxBridgeComponent },
+  { path: 'settings', title: 'Settings', component: NotAvailableComponent },
+  { path: 'details', title: 'Company Details', component: NotAvailableComponent },
+  { path: 'api', title: 'API Credentials', component: NotAvailableComponent },
+  { path: 'website-notifications', title: 'Website Notifications', component: NotAvailableComponent },
+];

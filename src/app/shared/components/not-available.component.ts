@@ -1,12 +1,23 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+
+import { BrioStateComponent } from '@brio/state.component';
+import { TitleService } from '../services/title.service';
 
 /** Stands where an area is still to come. */
 @Component({
   selector: 'app-not-available',
-  host: { class: 'flex flex-1 flex-col items-center justify-center p-gutter text-center' },
+  imports: [BrioStateComponent],
+  host: { class: 'flex flex-1 flex-col justify-center' },
   template: `
-    <h1 class="text-lg font-black">This area is not available yet</h1>
-    <p class="mt-1 text-ink-soft">We are still building it. Everything else in the menu works.</p>
+    <br-state
+      heading="This area is not available yet"
+      text="We are still building it. It opens here as soon as it is ready."
+    />
   `,
 })
-export class NotAvailableComponent {}
+export class NotAvailableComponent {
+  constructor() {
+    inject(TitleService).setDashboardHeader(inject(ActivatedRoute).snapshot.title ?? '');
+  }
+}

@@ -74,6 +74,10 @@ export const AdminSideMenus: SideMenu[] = [
     page('Login Stats', '/admin/analytics/login-stats', CorePermission.showLoginStats),
     page('Reports', '/admin/analytics/reports', CorePermission.showReports),
   ),
+];
+
+/** What stands at the foot of the menu. */
+export const AdminFooterSideMenus: SideMenu[] = [
   group(
     'Manage',
     'settings',

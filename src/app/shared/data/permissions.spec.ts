@@ -1,4 +1,4 @@
-import { AdminSideMenus } from './admin.menu';
+import { AdminFooterSideMenus, AdminSideMenus } from './admin.menu';
 import { ClientPermissions } from './client.permissions';
 import { CorePermission } from './core.permissions';
 
@@ -35,10 +35,9 @@ describe('permission flags', () => {
 });
 
 describe('back-office menu', () => {
+  const menus = [...AdminSideMenus, ...AdminFooterSideMenus];
   const groupOf = (address: string) =>
-    AdminSideMenus.filter(({ submenus }) => submenus?.some(({ path }) => address.includes(path!))).map(
-      ({ title }) => title,
-    );
+    menus.filter(({ submenus }) => submenus?.some(({ path }) => address.includes(path!))).map(({ title }) => title);
 
   it.each([
     ['/admin/users/business/:reference', 'Clients'],
@@ -50,7 +49,7 @@ describe('back-office menu', () => {
   });
 
   it('gives every page one group, and none a path that covers others', () => {
-    const pages = AdminSideMenus.flatMap(({ submenus = [] }) => submenus.map(({ path }) => path!));
+    const pages = menus.flatMap(({ submenus = [] }) => submenus.map(({ path }) => path!));
     const covering = pages.filter((path) => !path || pages.filter((other) => other.includes(path)).length > 1);
     expect(covering).toEqual([]);
   });

@@ -8,7 +8,7 @@ import { AuthenticatorService } from '../services/authenticator.service';
 import { signedInProfile } from './session.guards';
 
 /** Opens a client page to those who also see its menu entry. */
-const pageGuard =
+export const pageGuard =
   (permission: string | string[]): CanActivateFn =>
   async () => {
     const session = inject(AuthenticatorService);

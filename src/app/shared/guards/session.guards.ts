@@ -6,7 +6,7 @@ import { filter, firstValueFrom } from 'rxjs';
 
 import { getUserProfileData } from '@app/store/index.selector';
 import { environment } from '@env';
-import { AdminSideMenus } from '../data/admin.menu';
+import { AdminFooterSideMenus, AdminSideMenus } from '../data/admin.menu';
 import { UserRecord } from '../models/client/user.record';
 import { AuthenticatorService } from '../services/authenticator.service';
 
@@ -61,7 +61,7 @@ function ownPath(route: ActivatedRouteSnapshot): string {
 
 /** An entry with sub-entries is found through them; an entry or sub-entry without a path covers nothing. */
 function menuEntry(page: string) {
-  return AdminSideMenus.find(({ path, submenus }) =>
+  return [...AdminSideMenus, ...AdminFooterSideMenus].find(({ path, submenus }) =>
     submenus?.length ? submenus.some((entry) => !!entry.path && page.includes(entry.path)) : !!path && path === page,
   );
 }

@@ -1,8 +1,9 @@
-import type { Store } from '@ngrx/store';
-
 import type { IconName } from '@brio/icon-names';
 
-/** An entry of the side menu, the same at every level. */
+/** What the state of the application says of an entry: a selector, so that the entry follows it. */
+export type MenuRule = (state: Record<string, any>) => Pick<SideMenu, 'hide' | 'permissions'>;
+
+/** An entry of a side menu, the same at every level. */
 export interface SideMenu {
   title: string;
   /** The page's address. Absent for an entry that only opens its sub-entries. */
@@ -11,8 +12,6 @@ export interface SideMenu {
   submenus?: SideMenu[];
   /** Permission names of which one is enough. Without them everybody sees the entry. */
   permissions?: string[];
-  /** Called whenever the menu is built; they may set `hide` and `permissions`. */
-  callbacks?: ((menu: SideMenu, store: Store) => void)[];
+  callbacks?: MenuRule[];
   hide?: boolean;
-  selected?: boolean;
 }

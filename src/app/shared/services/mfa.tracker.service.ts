@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 
 /** Tells the pieces that deal with an operator's multi-factor code of each other; the code is in the session holder. */
@@ -10,6 +10,8 @@ export class MFATrackerService {
   readonly reloadStream = new BehaviorSubject(false);
   /** A valid code is held. */
   readonly currentStateStream = new BehaviorSubject(false);
+  /** How long the held code stays valid, in whole minutes. */
+  readonly minutesLeft = signal(0);
 
   toggle(isOpen: boolean): void {
     this.actionStream.next(isOpen);

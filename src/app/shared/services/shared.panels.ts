@@ -48,6 +48,8 @@ const panels = {
   SendMessagePopupComponent: null,
   TwoStepVerificationModalComponent: null,
   VerifyComponent: null,
+  // Currencies
+  CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback
   ClassicFeedbackComponent: null,
   FeedbackComponent: null,
@@ -56,6 +58,7 @@ const panels = {
   // Operators
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
+  CreateTicketComponent: null,
   DeleteAccountModalComponent: null,
   ResetAdminPasswordComponent: null,
 } satisfies Record<string, Loader | null>;

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
 import { Title } from '@angular/platform-browser';
 
 import { UserRecord } from '../models/client/user.record';
@@ -7,15 +7,19 @@ import { escapeHtml } from '../utilities/escape.html';
 /** The browser's title, and the heading that the header shows. */
 @Service()
 export class TitleService {
-  dashboardHeading = '';
   private readonly title = inject(Title);
+  private readonly heading = signal('');
+
+  get dashboardHeading(): string {
+    return this.heading();
+  }
 
   set(name: string): void {
     this.title.setTitle(`LumraFX | ${name}`);
   }
 
   setDashboardHeader(heading: string): void {
-    this.dashboardHeading = heading;
+    this.heading.set(heading);
   }
 
   /** Markup for the header: operators are welcomed on their dashboard. */

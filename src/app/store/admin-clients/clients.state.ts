@@ -8,10 +8,15 @@ import { openedFeature } from '../feature';
 export interface AdminClientsState {
   items: UserRecord[];
   activeUserId?: number | string | null;
+  /** The full record of the client under review. */
+  activeUser?: UserRecord | null;
 }
 
 export const ADMIN_CLIENTS_FEATURE = 'Admin Clients';
 
-export const getActiveItem = createSelector(openedFeature<AdminClientsState>(ADMIN_CLIENTS_FEATURE), (clients) =>
+const getClients = openedFeature<AdminClientsState>(ADMIN_CLIENTS_FEATURE);
+
+export const getActiveItem = createSelector(getClients, (clients) =>
   clients?.items.find(({ id }) => isSameId(id, clients.activeUserId)),
 );
+export const getActiveUserObject = createSelector(getClients, (clients) => clients?.activeUser);

@@ -1,0 +1,44 @@
+import { expect, signIn, test } from './test';
+
+test('a client finds every page in both interfaces, and the choice stays', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/cards');
+  await expect(page.getByRole('heading', { name: 'Corporate Cards' })).toBeVisible();
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('link', { name: 'Billing' }).click();
+  await expect(page).toHaveURL('/platform/billing');
+
+  await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
+  await page.getByRole('menuitem', { name: 'Try the new interface' }).click();
+  await expect(page).toHaveURL('/platform/dashboard');
+  await page.reload();
+  await page.getByRole('button', { name: 'Collect & Hold' }).click();
+  await page.getByRole('link', { name: 'Payment Links' }).click();
+  await expect(page).toHaveURL('/platform/payment-links');
+});
+
+test('the bell opens the notifications, and they count as seen', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  for (const title of ['Notifications', 'Go to inbox']) {
+    await page.getByRole('button', { name: title }).click();
+  }
+  await expect(page).toHaveURL('/profile/inbox');
+  expect(world.notifications.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
+});
+
+test('on a phone the menu opens over the page and closes with the choice', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  await page.getByRole('link', { name: 'Beneficiaries' }).click();
+  await expect(page).toHaveURL('/platform/beneficiaries');
+  await expect(page.getByRole('link', { name: 'Beneficiaries' })).toHaveCount(0);
+});
+
+test('an operator enters a code when an action needs one', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.getByRole('button', { name: 'Enter code' }).click();
+  await page.getByLabel('Digit 1').pressSequentially('246810');
+  await page.getByRole('button', { name: 'Verify code' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByRole('button', { name: 'Code valid 15 min' })).toBeVisible();
+});

@@ -1,0 +1,126 @@
+import { Component, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import type { AnyRecord } from '@app/shared/models/money';
+import { NotificationTime } from '@app/shared/pipes/notification-time.pipe';
+import { OfferService } from '@app/shared/services/offers.service';
+import { ToasterService } from '@app/shared/services/toaster.service';
+import { multiply, round } from '@app/shared/utilities/amount';
+import { messageOf } from '@app/shared/utilities/failure';
+import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/store/chat/chat.action';
+import { getUserProfileData } from '@app/store/index.selector';
+import type { AppState } from '@app/store/index.state';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+
+/** An operator negotiates with the bidders of an order: one offer by rate and amount, all of them by rate alone. */
+@Component({
+  selector: 'app-chat-sidebar',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTextareaComponent,
+    NotificationTime,
+  ],
+  templateUrl: './chat-sidebar.component.html',
+})
+export class ChatSidebarComponent {
+  private readonly store = inject<Store<AppState>>(Store);
+  private readonly service = inject(OfferService);
+  private readonly toaster = inject(ToasterService);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+
+  protected readonly chat = this.store.selectSignal((state) => state.chat);
+  protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
+  protected readonly rate = linkedSignal<number | null>(
+    () => this.chat().offer?.rate ?? this.chat().order?.rate ?? null,
+  );
+  protected readonly amount = linkedSignal<number | null>(() => this.chat().offer?.amount ?? null);
+  protected readonly message = signal('');
+  protected readonly loading = signal(true);
+  protected readonly failure = signal('');
+  protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
+  protected readonly canOffer = computed(() => !!this.rate() && (!this.chat().offer || !!this.amount()));
+
+  constructor() {
+    const ids = computed(() =>
+      this.targets()
+        .map(({ id }) => id)
+        .join(),
+    );
+    effect(() => {
+      ids();
+      untracked(() => void this.load());
+    });
+  }
+
+  protected async load(): Promise<void> {
+    this.loading.set(true);
+    this.failure.set('');
+    try {
+      const answers = await Promise.all(this.targets().map(({ id }) => this.service.getMessages(id)));
+      const messages = answers.flatMap((answer) => answer.messages);
+      this.store.dispatch(SetChatMessages(messages.sort((one, other) => timeOf(one) - timeOf(other)) as never));
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  protected isOwn({ senderUserRecordId }: AnyRecord): boolean {
+    return senderUserRecordId === this.user()?.id;
+  }
+
+  /** Sends the new rate to everybody who is negotiated with. */
+  protected offer(): Promise<void> {
+    return this.run('rate', async () => {
+      const rate = this.rate()!;
+      const revised = await Promise.all(
+        this.targets().map(async (offer) => {
+          const amount = this.chat().offer ? this.amount()! : offer.amount;
+          const amountTo = round(multiply(amount, rate));
+          await this.service.updateOffer(offer.id, rate, amount, amountTo);
+          return { ...offer, rate, amount, amountTo };
+        }),
+      );
+      if (this.chat().offer) this.store.dispatch(SetChatOffer(revised[0]));
+      else this.store.dispatch(SetChatOffers(revised));
+      this.toaster.success(revised.length > 1 ? 'Your rate went to all bidders.' : 'Your offer went to the bidder.');
+    });
+  }
+
+  protected send(): Promise<void> {
+    return this.run('message', async () => {
+      const text = this.message().trim();
+      const { id } = this.user()!;
+      await Promise.all(this.targets().map((offer) => this.service.postMessage(offer.id, id, text)));
+      const sent = { id: Date.now(), message: text, senderUserRecordId: id, createdAt: new Date().toISOString() };
+      this.store.dispatch(AppendChatMessage(sent));
+      this.message.set('');
+    });
+  }
+
+  private async run(task: 'rate' | 'message', action: () => Promise<void>): Promise<void> {
+    if (this.busy()) return;
+    this.busy.set(task);
+    try {
+      await action();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.busy.set(undefined);
+    }
+  }
+}
+
+function timeOf({ createdAt }: AnyRecord): number {
+  return new Date(createdAt ?? 0).getTime();
+}

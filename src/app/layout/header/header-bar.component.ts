@@ -1,0 +1,77 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { filter } from 'rxjs';
+
+import { TitleService } from '@app/shared/services/title.service';
+import { getAuthData } from '@app/store/index.selector';
+import { BrioAvatarComponent } from '@brio/avatar.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
+
+/** The bar above the page: its heading, the controls of the generation as content, the bell and the user's menu. */
+@Component({
+  selector: 'app-header-bar',
+  imports: [BrioAvatarComponent, BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
+  template: `
+    <header class="z-header flex h-header shrink-0 items-center gap-1 bg-surface pr-4 pl-gutter max-md:px-2">
+      <br-icon-button class="md:hidden" label="Menu" icon="menu" (onClick)="menu.emit()" />
+      <ng-content select="[barStart]" />
+      <div
+        role="heading"
+        aria-level="1"
+        class="mr-auto min-w-0 truncate text-xl font-black max-md:text-lg"
+        [innerHTML]="heading()"
+      ></div>
+      <ng-content />
+      <button
+        type="button"
+        brButton
+        variant="icon"
+        [attr.aria-label]="unread() ? 'Notifications, ' + unread() + ' unread' : 'Notifications'"
+        (click)="bell.emit()"
+      >
+        <br-icon name="notifications" />
+        @if (unread()) {
+          <span
+            class="absolute top-1 right-0.5 inline-flex h-4 min-w-4 items-center justify-center rounded-full bg-error px-1 text-[0.6875rem] font-bold text-on-brand"
+            >{{ unread() > 99 ? '99+' : unread() }}</span
+          >
+        }
+      </button>
+      <button
+        type="button"
+        class="ml-2 inline-flex h-control items-center gap-2.5 rounded-md px-1.5 text-left hover:bg-sunken max-md:ml-0"
+        [attr.aria-label]="name() ? 'Profile, ' + name() : 'Profile'"
+        [brMenu]="entries()"
+      >
+        <br-avatar size="sm" [avatars]="[name()]" />
+        <span class="text-sm leading-tight max-md:hidden">
+          <span class="block max-w-40 truncate font-bold">{{ name() }}</span>
+          <span class="block max-w-40 truncate text-xs text-ink-soft first-letter:uppercase">{{ belonging() }}</span>
+        </span>
+        <br-icon name="arrow_drop_down" class="text-ink-soft max-md:hidden" />
+      </button>
+    </header>
+  `,
+})
+export class HeaderBarComponent {
+  readonly name = input('');
+  readonly belonging = input<string>();
+  readonly unread = input(0);
+  readonly entries = input.required<readonly BrioMenuEntry[]>();
+  readonly menu = output();
+  readonly bell = output();
+
+  private readonly titles = inject(TitleService);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
+  private readonly arrival = toSignal(inject(Router).events.pipe(filter((event) => event instanceof NavigationEnd)));
+
+  protected readonly heading = computed(() => {
+    this.arrival();
+    return this.titles.getDashboardHeading(this.name(), this.auth().role ?? undefined);
+  });
+}

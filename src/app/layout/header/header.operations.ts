@@ -1,0 +1,115 @@
+import { computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
+import { UserRecord } from '@app/shared/models/client/user.record';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { GoogleAnalytics } from '@app/shared/services/google.analytics';
+import { LoaderService } from '@app/shared/services/loader.service';
+import { SentryService } from '@app/shared/services/sentry.service';
+import { ToasterService } from '@app/shared/services/toaster.service';
+import { ToggleNotifications } from '@app/store/common/common.action';
+import { ToggleMobileMenuState, TogglePlatformUI } from '@app/store/config/config.action';
+import { getAuthData } from '@app/store/index.selector';
+import type { AppState } from '@app/store/index.state';
+import type { IconName } from '@brio/icon-names';
+import type { BrioMenuEntry } from '@brio/menu.component';
+import { menuCategory } from '../menu.analytics';
+
+const viewable: Record<string, readonly (string | undefined)[]> = {
+  V3: ['complete', 'user_completed', 'admin_approved'],
+};
+
+/** What the headers of both interface generations do. */
+export abstract class HeaderOperations {
+  protected readonly store = inject<Store<AppState>>(Store);
+  protected readonly router = inject(Router);
+  protected readonly toaster = inject(ToasterService);
+  protected readonly session = inject(AuthenticatorService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly loader = inject(LoaderService);
+
+  protected readonly auth = this.store.selectSignal(getAuthData);
+  protected readonly profile = computed(() => this.auth().profile);
+  protected readonly isAdmin = computed(() => {
+    const { role, profile } = this.auth();
+    return UserRecord.isLumraAdmin(role ?? profile?.accessType);
+  });
+  protected readonly name = computed(() => this.identification());
+  /** Below the name: a client's company, an operator's role. */
+  protected readonly belonging = computed(() => {
+    const role = this.auth().roleName?.replaceAll('_', ' ').toLowerCase();
+    return this.isAdmin() ? role : this.profile()?.company?.companyName;
+  });
+
+  identification(): string {
+    const { profile, company } = this.profile() ?? {};
+    if (profile?.firstName) return `${profile.firstName} ${profile.lastName ?? ''}`.trim();
+    return company?.companyName?.slice(0, 12) ?? '';
+  }
+
+  /** Whether the user may open the own profile. */
+  profileViewCheck(): boolean {
+    const { company, onboardingData } = this.profile() ?? {};
+    const states = viewable[onboardingData?.onboardingVersion ?? ''] ?? ['complete'];
+    return !!company?.isKYBDone || states.includes(onboardingData?.onboardingState);
+  }
+
+  toggleMobileMenuState(): void {
+    this.store.dispatch(ToggleMobileMenuState());
+  }
+
+  toggleNotifications(): void {
+    this.trackGA(GA_CATEGORY.NOTIFICATION, GA_EVENTS.CLICK);
+    this.store.dispatch(ToggleNotifications());
+  }
+
+  goToInbox(): void {
+    this.trackGA(GA_CATEGORY.INBOX, GA_EVENTS.CLICK);
+    void this.router.navigateByUrl('/profile/inbox');
+  }
+
+  goToDashboard(): Promise<boolean> {
+    return this.router.navigateByUrl(this.isAdmin() ? '/admin/dashboard' : '/platform/dashboard');
+  }
+
+  async logout(): Promise<void> {
+    this.loader.setBusy();
+    try {
+      await firstValueFrom(this.session.logout(), { defaultValue: null });
+      this.trackProfileDropdownMenu('logout');
+      await this.router.navigateByUrl('/auth/logout');
+    } catch {
+      this.toaster.error('We are sorry, but an error has occurred. We are looking into it.');
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  trackProfileDropdownMenu(name: string): void {
+    if (!this.isAdmin()) this.trackGA(menuCategory(name, 'link'), GA_EVENTS.CLICK);
+  }
+
+  trackGA(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.NAVBAR_MENU);
+  }
+
+  /** A page in the user's menu. */
+  protected entry(title: string, icon: IconName, path: string): BrioMenuEntry {
+    const action = () => {
+      this.trackProfileDropdownMenu(title);
+      void this.router.navigateByUrl(path);
+    };
+    return { title, icon, action };
+  }
+
+  /** Goes to the dashboard and on to the other interface generation, even when a guard keeps the page. */
+  protected async showUI(isNew: boolean): Promise<void> {
+    await SentryService.stopReplay();
+    await this.goToDashboard();
+    localStorage.setItem('showNewUI', `${isNew}`);
+    this.store.dispatch(TogglePlatformUI(isNew));
+  }
+}

@@ -1,0 +1,68 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { SetProfile, SetRole, SetToken } from '@app/store/auth/auth.action';
+import { SetUnreadNotificationCount, SetUnreadReminderCount } from '@app/store/common/common.action';
+import type { AppState } from '@app/store/index.state';
+import { provideRootStore } from '@app/store/root.features';
+import { HeaderComponent as NewHeaderComponent } from '../v4/header/header.component';
+import { HeaderComponent } from './header.component';
+
+describe('the headers', () => {
+  let store: Store<AppState>;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    store = TestBed.inject<Store<AppState>>(Store);
+  });
+
+  it.each([
+    [{ profile: { firstName: 'Mara', lastName: 'Okafor' } }, 'Mara Okafor'],
+    [{ company: { companyName: 'Northgate Trading' } }, 'Northgate Tr'],
+    [{}, ''],
+  ])('names the user of %j', (record, name) => {
+    store.dispatch(SetProfile(record as never));
+    expect(TestBed.createComponent(HeaderComponent).componentInstance.identification()).toBe(name);
+  });
+
+  it.each([
+    ['V3', 'user_completed', false, true],
+    ['V2', 'user_completed', false, false],
+    [undefined, 'complete', false, true],
+    [undefined, undefined, true, true],
+  ])('opens the profile of version %s in state %s, checked: %s', (onboardingVersion, onboardingState, done, open) => {
+    const record = { company: { isKYBDone: done }, onboardingData: { onboardingVersion, onboardingState } };
+    store.dispatch(SetProfile(record as never));
+    expect(TestBed.createComponent(HeaderComponent).componentInstance.profileViewCheck()).toBe(open);
+  });
+
+  it.each([
+    ['NORMAL_CLIENT', 'Notifications, 3 unread'],
+    ['LUMRA_ADMIN', 'Notifications, 5 unread'],
+  ])('counts what a %s has not read', async (role, label) => {
+    store.dispatch(SetRole(role as never));
+    store.dispatch(SetUnreadNotificationCount(3));
+    store.dispatch(SetUnreadReminderCount(2));
+    const fixture = TestBed.createComponent(HeaderComponent);
+    await fixture.whenStable();
+    expect(fixture.nativeElement.querySelector(`[aria-label="${label}"]`)).not.toBeNull();
+  });
+
+  it('loads the notifications and counts those that an operator has not seen', async () => {
+    store.dispatch(SetRole('LUMRA_ADMIN' as never));
+    store.dispatch(SetToken('t'));
+    const loaded = TestBed.createComponent(NewHeaderComponent).componentInstance.loadRecords();
+    const notifications = [{ id: 1, isSeenByAdmin: true }, { id: 2, isSeenByUser: true }, { id: 3 }];
+    TestBed.inject(HttpTestingController)
+      .expectOne(({ url }) => url.endsWith('/notifications/1'))
+      .flush({ notifications });
+    await loaded;
+    expect(store.selectSignal(({ common }) => common)()).toMatchObject({ notifications, unreadNotificationCount: 2 });
+  });
+});

@@ -1,0 +1,77 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { MFATrackerService } from '@app/shared/services/mfa.tracker.service';
+import { SetToken } from '@app/store/auth/auth.action';
+import { provideRootStore } from '@app/store/root.features';
+import { MfaTrackerComponent } from './mfa-tracker.component';
+
+const token = (mfaTimeout: number) => `h.${btoa(JSON.stringify({ role: 'LUMRA_ADMIN', mfaTimeout }))}.s`;
+
+describe('the multi-factor tracker', () => {
+  let session: AuthenticatorService;
+  let tracker: MFATrackerService;
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(2026, 5, 1, 9) });
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    session = TestBed.inject(AuthenticatorService);
+    tracker = TestBed.inject(MFATrackerService);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const arm = (code: string) => {
+    session.mfaToken = code;
+    session.mfaCreatedAt = new Date();
+    tracker.setState(true);
+    tracker.reload();
+  };
+  const answer = async (body: object, status = 200) => {
+    const request = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.includes('authenticator'));
+    request.flush(body, { status, statusText: 'answered' });
+    await vi.advanceTimersByTimeAsync(0);
+  };
+
+  it('holds a code for the window of the current session, then drops it', () => {
+    TestBed.createComponent(MfaTrackerComponent);
+    TestBed.inject(Store).dispatch(SetToken(token(15)));
+    arm('111111');
+    vi.advanceTimersByTime(899_000);
+    expect([session.mfaToken, tracker.minutesLeft()]).toEqual(['111111', 1]);
+    vi.advanceTimersByTime(1_000);
+    expect([session.mfaToken, tracker.currentStateStream.value]).toEqual([null, false]);
+  });
+
+  it('keeps the start of a code that is entered again', async () => {
+    const { componentInstance } = TestBed.createComponent(MfaTrackerComponent);
+    TestBed.inject(Store).dispatch(SetToken(token(15)));
+    arm('111111');
+    const start = session.mfaCreatedAt;
+    vi.advanceTimersByTime(60_000);
+    void componentInstance.authMFA('111111');
+    await answer({ success: true });
+    expect(session.mfaCreatedAt).toBe(start);
+    void componentInstance.authMFA('222222');
+    await answer({ success: true });
+    expect(session.mfaCreatedAt).toEqual(new Date());
+  });
+
+  it.each([
+    ['an answer without success', {}, 200, null],
+    ['a refused code', { message: 'Wrong code.' }, 403, null],
+    ['a failing back end', { message: 'Later.' }, 500, '333333'],
+  ])('takes %s as what it is', async (_, body, status, held) => {
+    const { componentInstance } = TestBed.createComponent(MfaTrackerComponent);
+    TestBed.inject(Store).dispatch(SetToken(token(15)));
+    void componentInstance.authMFA('333333');
+    await answer(body, status);
+    expect([session.mfaToken, tracker.currentStateStream.value]).toEqual([held, false]);
+  });
+});

@@ -1,0 +1,48 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { InboxListComponent } from '@app/shared/components/inbox-list/inbox-list.component';
+import type { Notification } from '@app/store/common/common.state';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { seeNotificationsWhileOpen } from '../see.notifications';
+
+/** The latest notifications, beside the page. */
+@Component({
+  selector: 'app-notification-sidepanel',
+  imports: [BrioButtonComponent, BrioPanelComponent, BrioStateComponent, InboxListComponent],
+  template: `
+    <br-panel heading="Notifications" flush>
+      @if (notifications().length) {
+        <inbox-list class="p-3" isNotification [items]="notifications()" (onClick)="selectEmail($event)" />
+      } @else {
+        <br-state class="flex-1" icon="notifications" heading="Nothing new" text="What happens shows up here." />
+      }
+      <br-button panelFooter variant="secondary" label="Go to inbox" (onClick)="goToInbox()" />
+    </br-panel>
+  `,
+})
+export class NotificationSidepanelComponent {
+  readonly notifications = input<readonly Notification[]>([]);
+
+  private readonly panel = inject(DialogRef);
+  private readonly router = inject(Router);
+
+  constructor() {
+    seeNotificationsWhileOpen();
+  }
+
+  /** One that carries an e-mail opens in the inbox; the list marks it as seen. */
+  selectEmail(item: Notification): void {
+    if (!item.emailSubject) return;
+    void this.router.navigateByUrl('/profile/inbox', { state: { notification: { ...item } } });
+    this.panel.close();
+  }
+
+  goToInbox(): void {
+    void this.router.navigateByUrl('/profile/inbox');
+    this.panel.close();
+  }
+}

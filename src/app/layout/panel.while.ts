@@ -1,0 +1,35 @@
+import { DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Action, Store } from '@ngrx/store';
+
+import type { AppState } from '@app/store/index.state';
+import type { PanelHandle } from '@brio/panel.service';
+
+/** Shows a panel while a flag of the store is on, and turns the flag off when the user closes the panel. */
+export function panelWhile(
+  isOpen: (state: AppState) => boolean,
+  turnOff: Action,
+  open: () => PanelHandle | undefined,
+): void {
+  const store = inject<Store<AppState>>(Store);
+  let panel: PanelHandle | undefined;
+  const close = () => {
+    const shown = panel;
+    panel = undefined;
+    shown?.close();
+  };
+  inject(DestroyRef).onDestroy(close);
+  store
+    .select(isOpen)
+    .pipe(takeUntilDestroyed())
+    .subscribe((isOn) => {
+      if (!isOn) return close();
+      const opened = (panel = open());
+      if (!opened) return store.dispatch(turnOff);
+      opened.closed.subscribe(() => {
+        if (panel !== opened) return;
+        panel = undefined;
+        store.dispatch(turnOff);
+      });
+    });
+}

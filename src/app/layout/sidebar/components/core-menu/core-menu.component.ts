@@ -1,0 +1,84 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import { RouterLink, RouterLinkActive } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
+import { UserRecord } from '@app/shared/models/client/user.record';
+import type { SideMenu } from '@app/shared/models/side.menu';
+import { GoogleAnalytics } from '@app/shared/services/google.analytics';
+import { ReferralModalService } from '@app/shared/services/referral.modal.service';
+import { ToggleMenuState } from '@app/store/config/config.action';
+import type { AppState } from '@app/store/index.state';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
+import { menuCategory } from '../../../menu.analytics';
+import { menuView } from '../../../menu.view';
+import { AdminSideMenus } from '../../utils/admin.menu';
+import { ClientSideMenus } from '../../utils/client.menu';
+import { CollapseMenuComponent } from '../collapse-menu/collapse-menu.component';
+
+const line =
+  'flex min-h-10 w-full items-center gap-3 rounded-md px-3 text-left text-base transition-colors duration-quick hover:bg-rail-active/50 hover:text-rail-ink';
+
+/** The entries of the classic menu. */
+@Component({
+  selector: 'app-core-menu',
+  imports: [
+    BrioIconComponent,
+    BrioSideMenuComponent,
+    CollapseMenuComponent,
+    NgTemplateOutlet,
+    RouterLink,
+    RouterLinkActive,
+  ],
+  host: { class: 'flex flex-1 flex-col gap-1' },
+  templateUrl: './core-menu.component.html',
+})
+export class CoreMenuComponent {
+  /** Only icons and words, as the products of the new interface. */
+  readonly isCollapsed = input(false, { transform: booleanAttribute });
+  readonly chosen = output();
+
+  private readonly store = inject<Store<AppState>>(Store);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly referrals = inject(ReferralModalService);
+  private readonly view = menuView();
+
+  protected readonly line = line;
+  protected readonly isAdmin = this.store.selectSignal(({ auth }) => UserRecord.isLumraAdmin(auth.role));
+  protected readonly menus = computed(() => this.view(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
+  protected readonly folded = computed(() =>
+    this.menus().map(({ title, icon, path }): BrioSideMenuEntry => {
+      const callback = () => (path ? this.choose(title) : this.store.dispatch(ToggleMenuState()));
+      return { title, icon, path, callback };
+    }),
+  );
+
+  choose(title: string): void {
+    this.trackOnGoogleAnalytics(title);
+    this.chosen.emit();
+  }
+
+  trackOnGoogleAnalytics(name: string): void {
+    if (!this.isAdmin()) this.trackGA(menuCategory(name, 'menu'), GA_EVENTS.CLICK);
+  }
+
+  trackGA(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.SIDE_MENU);
+  }
+
+  invite(): void {
+    this.chosen.emit();
+    this.referrals.invite();
+  }
+
+  feedback(): void {
+    this.chosen.emit();
+    this.referrals.feedback(true);
+  }
+
+  protected holds({ submenus = [] }: SideMenu, address: string): boolean {
+    return submenus.some(({ path }) => path === address);
+  }
+}

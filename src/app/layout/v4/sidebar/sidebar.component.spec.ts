@@ -1,0 +1,74 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+
+import { NotAvailableComponent } from '@app/shared/components/not-available.component';
+import { SetRole } from '@app/store/auth/auth.action';
+import { setAvailableTeamPermissions } from '@app/store/client-team/client.team.permissions';
+import { provideRootStore } from '@app/store/root.features';
+import { SidebarComponent } from './sidebar.component';
+import { findTopMostNode } from './top-most-node';
+import { ClientMainProducts } from './utils/client.menu';
+
+describe('the side menu', () => {
+  const open = async (address: string, ...permissions: string[]) => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideRootStore(),
+        provideHttpClient(),
+        provideRouter([{ path: '**', component: NotAvailableComponent }]),
+      ],
+    });
+    await TestBed.inject(Router).navigateByUrl(address);
+    TestBed.inject(NgxPermissionsService).loadPermissions(permissions);
+    const fixture = TestBed.createComponent(SidebarComponent);
+    const page = fixture.nativeElement as HTMLElement;
+    const texts = (selector: string) => [...page.querySelectorAll(selector)].map((one) => one.textContent!.trim());
+    await fixture.whenStable();
+    return { fixture, page, texts };
+  };
+  const press = (page: HTMLElement, title: string) =>
+    [...page.querySelectorAll<HTMLElement>('button, a')].find((one) => one.textContent!.trim() === title)!.click();
+
+  it.each([
+    ['/platform/cards', 'Collect & Hold'],
+    ['/platform/currency-trends', 'Currency trends'],
+    ['/platform/cards?id=1', undefined],
+  ])('finds the product of %s', (address, title) =>
+    expect(findTopMostNode(ClientMainProducts, address)?.title).toBe(title),
+  );
+
+  it('highlights the product of the address, and stays there', async () => {
+    const { page, texts } = await open('/platform/cards', 'READ_CARDS');
+    expect(texts('nav[aria-label=Products] [aria-current]')).toEqual(['Collect & Hold']);
+    expect(texts('nav[aria-label="Collect & Hold"] [aria-current=page]')).toEqual(['Corporate Cards']);
+    expect(TestBed.inject(Router).url).toBe('/platform/cards');
+    expect(page.textContent).not.toContain('Payment Links');
+  });
+
+  it('shows the approval queue once the company manages a team, to those who approve', async () => {
+    const { fixture, page, texts } = await open('/platform/dashboard', 'APPROVE_MAKE_PAYMENT_TO_ACCOUNT');
+    expect(texts('nav[aria-label=Products] li')).not.toContain('Pay');
+    const permissions = [{ id: 1, name: 'Manage Team' }];
+    TestBed.inject(Store).dispatch(setAvailableTeamPermissions({ permissions, reArrangePermissions: false }));
+    await fixture.whenStable();
+    press(page, 'Pay');
+    await fixture.whenStable();
+    expect(texts('nav[aria-label=Pay] li')).toEqual(['Approval Queue']);
+    press(page, 'Pay');
+    await fixture.whenStable();
+    expect(texts('nav[aria-label=Pay] li')).toEqual([]);
+  });
+
+  it('gives operators the back office', async () => {
+    const { fixture, texts } = await open('/admin/dashboard', 'WRITE_ALL');
+    TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
+    await fixture.whenStable();
+    expect(texts('nav[aria-label=Products] li')).toEqual(
+      'Dashboard Clients Orders Treasury Partners Cases Analytics Manage'.split(' '),
+    );
+  });
+});

@@ -1,0 +1,143 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { filter, map } from 'rxjs';
+
+import { AdminFooterSideMenus, AdminSideMenus } from '@app/shared/data/admin.menu';
+import { GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
+import { ClickOutsideDirective } from '@app/shared/directives/click.outside.directive';
+import { UserRecord } from '@app/shared/models/client/user.record';
+import type { SideMenu } from '@app/shared/models/side.menu';
+import { GoogleAnalytics } from '@app/shared/services/google.analytics';
+import { ToggleMobileMenuState, ToggleSidebarState } from '@app/store/config/config.action';
+import { isSidebarCollapsed } from '@app/store/index.selector';
+import type { AppState } from '@app/store/index.state';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
+import { LogoComponent } from '../../logo.component';
+import { MenuDrawerComponent } from '../../menu-drawer.component';
+import { menuCategory, trackMenu } from '../../menu.analytics';
+import { menuView } from '../../menu.view';
+import { findTopMostNode } from './top-most-node';
+import { ClientMainProducts, ClientProductsFooter } from './utils/client.menu';
+
+/** The products, and beside them the pages of the chosen one. On a phone both stand in one drawer. */
+@Component({
+  selector: 'v-sidebar',
+  imports: [
+    BrioIconComponent,
+    BrioSideMenuComponent,
+    ClickOutsideDirective,
+    LogoComponent,
+    MenuDrawerComponent,
+    RouterLink,
+  ],
+  host: { class: 'relative z-menu flex shrink-0', '(keydown.escape)': 'dismiss()' },
+  templateUrl: './sidebar.component.html',
+})
+export class SidebarComponent {
+  private readonly store = inject<Store<AppState>>(Store);
+  private readonly router = inject(Router);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly view = menuView();
+
+  protected readonly isAdmin = this.store.selectSignal(({ auth }) => UserRecord.isLumraAdmin(auth.role));
+  protected readonly isMobileMenuOpen = this.store.selectSignal(({ config }) => config.isMobileMenuOpen);
+  private readonly tables = computed(() =>
+    this.isAdmin()
+      ? { main: AdminSideMenus, footer: AdminFooterSideMenus }
+      : { main: ClientMainProducts, footer: ClientProductsFooter },
+  );
+  private readonly menus = computed(() => this.view(this.tables().main));
+  private readonly footerMenus = computed(() => this.view(this.tables().footer));
+
+  private readonly address = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map(() => this.router.url),
+    ),
+    { initialValue: this.router.url },
+  );
+  /** The highlighted product, by its title. */
+  protected readonly selectedMenu = signal<string | undefined>(undefined);
+  protected readonly isSubMenuOpen = signal(false);
+  protected readonly offerings = computed(() => {
+    const chosen = [...this.menus(), ...this.footerMenus()].find(({ title }) => title === this.selectedMenu());
+    return chosen?.submenus?.map((menu) => this.offering(menu));
+  });
+
+  protected readonly products = computed(() => this.menus().map((menu) => this.product(menu)));
+  protected readonly footer = computed(() => this.footerMenus().map((menu) => this.product(menu)));
+  protected readonly drawer = computed(() =>
+    [...this.menus(), ...this.footerMenus()].map((menu) =>
+      menu.submenus
+        ? { ...menu, children: menu.submenus.map((one) => this.offering(one)), callback: () => trackMenu(menu.title) }
+        : this.offering(menu),
+    ),
+  );
+
+  constructor() {
+    this.highlight(this.tables().main[0].title);
+    this.isSubMenuOpen.set(!this.isAdmin() && !this.store.selectSignal(isSidebarCollapsed)());
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.highlight());
+  }
+
+  /** Opens the pages of a product; pressed again, closes them. */
+  selectedProductMenu({ title, path }: SideMenu): void {
+    const isOpen = this.isSubMenuOpen() && this.selectedMenu() === title;
+    this.selectedMenu.set(title);
+    if (!path) this.showOfferings(!isOpen);
+    this.track(title);
+  }
+
+  selectProductSubMenu({ title }: SideMenu): void {
+    if (this.isAdmin()) this.isSubMenuOpen.set(false);
+    if (this.isMobileMenuOpen()) this.toggleMobileMenu();
+    this.track(title);
+  }
+
+  toggleMobileMenu(): void {
+    this.store.dispatch(ToggleMobileMenuState());
+  }
+
+  /** A client's offerings stay beside the page; an operator's float above it. */
+  protected showOfferings(isOpen: boolean): void {
+    this.isSubMenuOpen.set(isOpen);
+    if (!this.isAdmin()) this.store.dispatch(ToggleSidebarState(!isOpen));
+  }
+
+  protected dismiss(): void {
+    if (!this.isAdmin() || !this.isSubMenuOpen()) return;
+    this.isSubMenuOpen.set(false);
+    this.highlight();
+  }
+
+  private highlight(otherwise?: string): void {
+    const { main, footer } = this.tables();
+    this.selectedMenu.set(findTopMostNode([...main, ...footer], this.router.url)?.title ?? otherwise);
+  }
+
+  private product(menu: SideMenu): BrioSideMenuEntry {
+    const { title, icon, path } = menu;
+    const selected = title === this.selectedMenu();
+    return { title, icon, path, selected, callback: () => this.selectedProductMenu(menu) };
+  }
+
+  private offering(menu: SideMenu): BrioSideMenuEntry {
+    const { title, icon, path, submenus } = menu;
+    const selected = path === this.address().split('?')[0];
+    const children = submenus?.map((one) => this.offering(one));
+    return { title, icon, path, selected, children, callback: () => this.selectProductSubMenu(menu) };
+  }
+
+  private track(title: string): void {
+    trackMenu(title);
+    if (!this.isAdmin()) this.analytics.trackEvent(menuCategory(title, 'menu'), GA_EVENTS.CLICK, GA_LABEL.SIDE_MENU);
+  }
+}

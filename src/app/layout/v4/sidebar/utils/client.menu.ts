@@ -1,0 +1,53 @@
+import { CorePermission } from '@app/shared/data/core.permissions';
+import type { SideMenu } from '@app/shared/models/side.menu';
+import { hideApprovalQueue } from '../../../menu.rules';
+
+/** The products of a client. */
+export const ClientMainProducts: SideMenu[] = [
+  {
+    title: 'Customer Hub',
+    icon: 'home',
+    submenus: [
+      { title: 'Dashboard', path: '/platform/dashboard' },
+      { title: 'Statements', path: '/platform/transactions', permissions: CorePermission.showTransactionHistoryMenu },
+      {
+        title: 'Send Money',
+        path: '/platform/transactions/send-money',
+        permissions: CorePermission.showSendMoneyMenu,
+      },
+      { title: 'Marketplace', path: '/platform/marketplace', permissions: CorePermission.showMarketPlaceMenu },
+    ],
+  },
+  {
+    title: 'Collect & Hold',
+    icon: 'account_balance_wallet',
+    submenus: [
+      { title: 'Accounts', path: '/platform/e-wallets', permissions: CorePermission.showWalletsMenu },
+      { title: 'Corporate Cards', path: '/platform/cards', permissions: CorePermission.showCardMenu },
+      { title: 'Payment Links', path: '/platform/payment-links', permissions: CorePermission.showPaymentLinkMenu },
+    ],
+  },
+  {
+    title: 'Pay',
+    icon: 'send',
+    submenus: [
+      { title: 'Pay Now', path: '/platform/pay-now', permissions: CorePermission.showSendMoneyMenu },
+      { title: 'Recipients', path: '/platform/beneficiaries', permissions: CorePermission.showBeneficiaryMenu },
+      { title: 'Approval Queue', path: '/platform/approval-queue', callbacks: [hideApprovalQueue] },
+    ],
+  },
+  {
+    title: 'Convert',
+    icon: 'currency_exchange',
+    submenus: [
+      { title: 'Convert & Pay', path: '/platform/convert-and-pay', permissions: CorePermission.showExchangeNowMenu },
+      { title: 'Convert between wallets', path: '/platform/convert', permissions: CorePermission.showWalletsMenu },
+    ],
+  },
+  { title: 'Currency trends', icon: 'monitoring', path: '/platform/currency-trends' },
+];
+
+export const ClientProductsFooter: SideMenu[] = [
+  { title: 'Team', icon: 'groups', path: '/platform/team', permissions: CorePermission.showManageTeamMenu },
+  { title: 'Help', icon: 'help', path: '/platform/tickets' },
+];

@@ -1,0 +1,45 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component } from '@angular/core';
+
+import { VersionBridge, bridgeTemplate } from '@app/shared/utilities/version.bridge';
+
+@Component({ selector: 'v-approval-queue-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class ApprovalQueueBridgeComponent extends VersionBridge {}
+
+@Component({ selector: 'beneficiaries-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('Beneficiaries');
+  }
+}
+
+@Component({ selector: 'v-payment-link-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class PaymentLinkBridgeComponent extends VersionBridge {}
+
+@Component({ selector: 'v-ticket-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class TicketsBridgeComponent extends VersionBridge {}
+
+@Component({ selector: 'transaction-history-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class TransactionHistoryBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('Transactions');
+  }
+}
+
+@Component({ selector: 'accounts-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class UserAccountsBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('');
+  }
+}
+
+@Component({ selector: 'dashboard-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class UserDashboardBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('');
+  }
+}
