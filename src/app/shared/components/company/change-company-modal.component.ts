@@ -43,7 +43,7 @@ export interface CompanyBasics {
           required
           label="Country"
           formControlName="country"
-          [errorMessage]="{ required: 'Choose a country.' }"
+          [error]="{ required: 'Choose a country.' }"
         />
         <v-select-business-category
           required

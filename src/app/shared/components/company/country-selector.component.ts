@@ -29,10 +29,6 @@ const countries = [...names].map((name) => ({ name, value: name }));
   `,
 })
 export class CountrySelectorComponent extends BrioControl<string> {
-  override readonly label = input('');
-  override readonly error = input<string | Readonly<Record<string, string>> | null | undefined>(null, {
-    alias: 'errorMessage',
-  });
   readonly countryName = input('United Kingdom');
   readonly placeholder = input('Select a Country');
   readonly onCountrySelected = output<string>();

@@ -46,6 +46,8 @@ describe('AddUserProfileModalComponent', () => {
   const base = environment.apiUrl;
   const panel = () => document.querySelector('br-panel');
 
+  // The first panel still has to be loaded.
+  beforeAll(() => import('./add-user-profile-modal.component'), 30_000);
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
