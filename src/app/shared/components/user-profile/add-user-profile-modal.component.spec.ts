@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetProfile } from '@app/store/auth/auth.action';
+import { getAvailableTeamPermissions } from '@app/store/client-team/client.team.permissions';
 import { getUserProfileData } from '@app/store/index.selector';
 import type { AppState } from '@app/store/index.state';
 import { provideRootStore } from '@app/store/root.features';
@@ -46,8 +47,8 @@ describe('AddUserProfileModalComponent', () => {
   const base = environment.apiUrl;
   const panel = () => document.querySelector('br-panel');
 
-  // The first panel still has to be loaded.
-  beforeAll(() => import('./add-user-profile-modal.component'), 30_000);
+  // The first panels still have to be loaded.
+  beforeAll(() => Promise.all([import('./add-user-profile-modal.component'), import('../verify.component')]), 30_000);
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
@@ -177,6 +178,51 @@ describe('AddUserProfileModalComponent', () => {
     await press('Request changes');
     expect(told).toEqual(['User profile change request raised.', 'No details updated.']);
     expect(panel()).toBeNull();
+  });
+
+  it('changes a member once the client has entered the right code', async () => {
+    await open({ inEditMode: true, isAdmin: false, user: reader });
+    await choose('Payroll');
+    await press('Save changes');
+    await answer('POST', '/profile/resend-otp', { mode: 'sms' });
+    const dialog = () => document.querySelector('v-verify');
+    await vi.waitUntil(dialog);
+    await settle();
+    expect(panel()).toBeNull();
+    for (const [code, status] of [
+      ['111111', 403],
+      ['246810', 200],
+    ] as const) {
+      const paste = Object.assign(new Event('paste', { bubbles: true }), { clipboardData: { getData: () => code } });
+      dialog()!.querySelector('input')!.dispatchEvent(paste);
+      await settle();
+      const sent = backEnd.expectOne(`${base}/companies/501/users/7`);
+      expect([sent.request.headers.get('X-MFA'), sent.request.body.roleId]).toEqual([code, 16]);
+      sent.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
+      await settle();
+      expect(dialog()?.textContent.includes('This code is not right.')).toBe(status === 403 || undefined);
+    }
+    expect(told).toEqual(['Profile updated successfully.']);
+  });
+
+  it("finds another role for a client's owner, which bounds what the company can give", async () => {
+    const permission = { id: 4, name: 'Cards', entityType: 'menu', parentId: null };
+    await open({ inEditMode: true, user: owner });
+    field('Role').value = 'own';
+    field('Role').dispatchEvent(new Event('input'));
+    const query = `${base}/admin/roles/available-roles?search=own&role=NORMAL_CLIENT`;
+    const search = await vi.waitUntil(() => backEnd.match(query)[0]);
+    search.flush({ items: [{ id: 11, name: 'Owner', permissions: [{ permission, accessLevel: 'write' }] }] });
+    await settle();
+    document.querySelector<HTMLElement>('.ng-option')!.click();
+    await settle();
+    expect(document.querySelector('app-roles-permissions')!.textContent).toContain('Cards');
+    await press('Save changes');
+    expect(await answer('PATCH', '/users/7')).toMatchObject({
+      roleId: 11,
+      profile: { userType: 'CLIENT_SUPER_ADMIN' },
+    });
+    expect(store.selectSignal(getAvailableTeamPermissions)()).toMatchObject([{ name: 'Cards', accessLevel: 'write' }]);
   });
 
   it('sends a telephone as it was unless it is changed', async () => {
