@@ -79,18 +79,25 @@ export class AddUserProfileModalComponent implements OnInit {
     () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === 'Super Admin',
   );
 
+  /** What the record holds already passes as it is. */
+  private readonly opened = { email: '', telephone: '' };
   protected readonly adminUserForm = new FormGroup({
     firstName: new FormControl('', { nonNullable: true, validators: Validators.required }),
     lastName: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    email: new FormControl('', { nonNullable: true, validators: CustomFormValidators.validateEmail }),
+    email: new FormControl('', {
+      nonNullable: true,
+      validators: [
+        Validators.required,
+        (control) => (control.value === this.opened.email ? null : CustomFormValidators.validateEmail(control)),
+      ],
+    }),
     telephone: new FormControl('', {
       nonNullable: true,
-      validators: (control) => (control.value === this.telephone ? null : CustomFormValidators.validatePhone(control)),
+      validators: (control) =>
+        control.value === this.opened.telephone ? null : CustomFormValidators.validatePhone(control),
     }),
     overrideTimeout: new FormControl<number | null>(null, [Validators.min(30), Validators.max(32400)]),
   });
-  /** The number as the form has shown it first. */
-  private telephone = '';
 
   protected readonly chosenRole = signal<TeamRole | undefined>(undefined);
   readonly selectedRole = computed(() => this.chosenRole() ?? this.ownRole());
@@ -113,9 +120,12 @@ export class AddUserProfileModalComponent implements OnInit {
   ngOnInit(): void {
     const { profile = {}, profileSettings } = this.user();
     const { firstName = '', lastName = '', email = '', countryCode, telephone } = profile;
-    this.telephone = telephone ? `${countryCode}-${telephone.replace(/\D/g, '')}` : '';
+    Object.assign(this.opened, {
+      email,
+      telephone: telephone ? `${countryCode}-${telephone.replace(/\D/g, '')}` : '',
+    });
     const overrideTimeout = profileSettings?.overrideTimeout ?? null;
-    this.adminUserForm.setValue({ firstName, lastName, email, telephone: this.telephone, overrideTimeout });
+    this.adminUserForm.setValue({ firstName, lastName, ...this.opened, overrideTimeout });
   }
 
   onSubmit(): void {
@@ -175,7 +185,7 @@ export class AddUserProfileModalComponent implements OnInit {
     const { overrideTimeout, telephone, ...names } = this.adminUserForm.getRawValue();
     const user = this.user();
     const profile = { ...user.profile, ...names };
-    if (telephone !== this.telephone) [profile.countryCode, profile.telephone] = partsOf(telephone);
+    if (telephone !== this.opened.telephone) [profile.countryCode, profile.telephone] = partsOf(telephone);
     if (!this.isAdminAccount() && !this.isClientSuperAdmin()) profile.userType = role.name as EUserProfileType;
     return {
       ...user,
