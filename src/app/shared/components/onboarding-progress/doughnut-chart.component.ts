@@ -1,8 +1,8 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
+import type { Plugin } from 'chart.js';
 
 import { BrioProgressRingComponent } from '@brio/progress-ring.component';
 import { SegmentsChartComponent } from './segments-chart.component';
-import type { Plugin } from 'chart.js';
 
 /** A small ring: how much of something is done, or the parts of a whole. */
 @Component({
