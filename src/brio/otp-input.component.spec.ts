@@ -76,6 +76,13 @@ describe('BrioOtpInputComponent', () => {
     expect(complete).toEqual(['481902', '222223']);
   });
 
+  it('is empty after a code that was refused at once', async () => {
+    type('481902');
+    code.writeValue('');
+    await fixture.whenStable();
+    expect(boxes.map((box) => box.value).join('')).toBe('');
+  });
+
   it('takes letters where they belong to the code', () => {
     fixture.componentRef.setInput('letters', true);
     type('4x19a2');

@@ -3,6 +3,7 @@ import {
   ElementRef,
   booleanAttribute,
   computed,
+  effect,
   input,
   linkedSignal,
   model,
@@ -30,13 +31,12 @@ import { BrioFieldComponent } from './field.component';
         (paste)="paste($event)"
         (focusout)="leave($event)"
       >
-        @for (digit of digits(); track $index) {
+        @for (_ of digits(); track $index) {
           <input
             #box
             class="h-control-lg w-11 min-w-0 rounded-md border text-center text-xl font-black focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
             [class]="frame()"
             [id]="$first ? id : id + '-' + $index"
-            [value]="digit"
             [disabled]="inactive()"
             [attr.inputmode]="letters() ? 'text' : 'numeric'"
             [attr.autocomplete]="$first ? 'one-time-code' : 'off'"
@@ -68,6 +68,12 @@ export class BrioOtpInputComponent extends BrioControl<string> {
         : Array.from({ length: this.length() }, (_, index) => value[index] ?? ''),
   });
   private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
+
+  constructor() {
+    super();
+    // A code can be typed and refused between two renderings, which a binding would not notice.
+    effect(() => this.boxes().forEach(({ nativeElement: box }, index) => (box.value = this.digits()[index])));
+  }
 
   protected type(index: number, event: Event): void {
     const box = event.target as HTMLInputElement;

@@ -53,7 +53,7 @@ import { TestimonialComponent } from './testimonial.component';
           type="password"
           label="Password"
           autocomplete="current-password"
-          error="Enter your password."
+          [error]="{ required: 'Enter your password.' }"
           required
           [(ngModel)]="user.password"
         >

@@ -37,7 +37,7 @@ import { TestimonialComponent } from './testimonial.component';
             type="password"
             label="New password"
             autocomplete="new-password"
-            error="This password does not meet all the rules below."
+            [error]="{ required: 'Choose a password.', pattern: 'This password does not meet all the rules below.' }"
             required
             [pattern]="pattern"
             [(ngModel)]="user.password"
@@ -49,7 +49,7 @@ import { TestimonialComponent } from './testimonial.component';
           type="password"
           label="Repeat it"
           autocomplete="new-password"
-          error="Repeat your new password."
+          [error]="{ required: 'Repeat your new password.' }"
           required
           [(ngModel)]="user.confirmPassword"
         />

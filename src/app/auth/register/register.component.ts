@@ -42,11 +42,7 @@ const preview = {
         @if (view() === 'authorize-rep') {
           <v-authorize-rep [registrationData]="registrationData" (onSwitchPage)="switchView($event)" />
         } @else {
-          <v-registration-verification [registrationData]="registrationData" />
-          <p class="text-ink-soft">
-            Does someone else sign for your company?
-            <button type="button" class="br-link" (click)="switchView('authorize-rep')">Invite them to finish</button>
-          </p>
+          <v-registration-verification [registrationData]="registrationData" (onSwitchPage)="switchView($event)" />
         }
       } @else {
         <v-registration [hidden]="view() !== 'registration-form'" (onSwitchPage)="switchView($event)" />

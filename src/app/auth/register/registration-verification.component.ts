@@ -1,5 +1,17 @@
-import { Component, Type, afterRenderEffect, computed, effect, inject, input, linkedSignal } from '@angular/core';
-import { signal, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  Type,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
@@ -64,13 +76,19 @@ const channels = {
           />
           <br-button label="Continue" type="submit" size="lg" class="w-full" [busy]="checking.busy()" />
           <div class="flex flex-wrap justify-between gap-3">
-            <button type="button" class="br-link" (click)="sendGhostOTP()">Send a new code</button>
+            <button type="button" class="br-link" (click)="sending.run(sendGhostOTP)">Send a new code</button>
             <button type="button" class="br-link" (click)="openUpdateSidePanel()">{{ channel.change }}</button>
           </div>
         </form>
       } @else {
         <v-registration-password [registrationId]="registrationData().id" />
       }
+      <p class="mt-5 text-ink-soft">
+        Does someone else sign for your company?
+        <button type="button" class="br-link" (click)="onSwitchPage.emit('authorize-rep')">
+          Invite them to finish
+        </button>
+      </p>
     } @else {
       <br-skeleton class="mb-8 h-6" />
       <br-skeleton class="mb-5 h-12" />
@@ -80,6 +98,7 @@ const channels = {
 })
 export class RegistrationVerificationComponent {
   readonly registrationData = input.required<{ id: string }>();
+  readonly onSwitchPage = output<'authorize-rep'>();
 
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
@@ -114,7 +133,7 @@ export class RegistrationVerificationComponent {
   protected readonly codeError = linkedSignal({ source: this.step, computation: () => '' });
 
   protected readonly checking = oneAtATime();
-  private readonly sending = oneAtATime();
+  protected readonly sending = oneAtATime();
   private readonly editing = oneAtATime();
   private readonly field = viewChild(BrioOtpInputComponent);
   private drawer?: PanelHandle<unknown, EditDrawer>;
@@ -138,15 +157,13 @@ export class RegistrationVerificationComponent {
   }
 
   /** Has a code sent to the address or number of the open step. */
-  protected sendGhostOTP(): Promise<void> {
-    return this.sending.run(async () => {
-      try {
-        await this.requestCode();
-      } catch (failure) {
-        this.toaster.error(reasonOf(failure));
-      }
-    });
-  }
+  protected readonly sendGhostOTP = async (): Promise<void> => {
+    try {
+      await this.requestCode();
+    } catch (failure) {
+      this.toaster.error(reasonOf(failure));
+    }
+  };
 
   protected verifyGhostOTP(): Promise<void> {
     return this.checking.run(async () => {

@@ -1,6 +1,17 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, afterRenderEffect, computed, inject, input, model, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
@@ -112,6 +123,7 @@ export class VerifyComponent {
 
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
   private readonly field = viewChild(BrioOtpInputComponent);
@@ -164,7 +176,8 @@ export class VerifyComponent {
     this.error.set('');
     try {
       await this.callback()(this.otp);
-      this.onSuccess.emit(true);
+      // The action may have led away from here.
+      if (!this.destroyRef.destroyed) this.onSuccess.emit(true);
       this.parentModalService()?.close();
     } catch (failure) {
       this.refuse(failure as { status?: number });

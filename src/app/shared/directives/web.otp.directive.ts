@@ -14,6 +14,7 @@ export class WebOtpDirective {
   }
 
   private async receive(signal: AbortSignal): Promise<void> {
+    if (!('OTPCredential' in window)) return;
     const request = { otp: { transport: ['sms'] }, signal } as CredentialRequestOptions;
     const message = (await navigator.credentials.get(request)) as (Credential & { code?: string }) | null;
     if (!message?.code) return;
