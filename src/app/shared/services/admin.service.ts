@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import type { RolePermission } from '@app/store/client-team/client.team.permissions';
 import { environment } from '@env';
@@ -53,5 +53,10 @@ export class AdminService {
     code?: string,
   ): Observable<UserAnswer> {
     return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
+  }
+
+  /** The report is mailed later. */
+  getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
+    return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
   }
 }
