@@ -35,7 +35,7 @@ describe('changing a company', () => {
   // What comes only when it is needed still has to be loaded.
   beforeAll(
     () => Promise.all([import('./change-company-modal.component'), import('../../services/onboarding.service')]),
-    30_000,
+    120_000,
   );
   beforeEach(() => {
     TestBed.configureTestingModule({

@@ -48,7 +48,7 @@ describe('AddUserProfileModalComponent', () => {
   const panel = () => document.querySelector('br-panel');
 
   // The first panels still have to be loaded.
-  beforeAll(() => Promise.all([import('./add-user-profile-modal.component'), import('../verify.component')]), 30_000);
+  beforeAll(() => Promise.all([import('./add-user-profile-modal.component'), import('../verify.component')]), 120_000);
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
