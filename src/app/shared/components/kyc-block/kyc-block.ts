@@ -1,6 +1,17 @@
-import { Directive, booleanAttribute, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import {
+  Directive,
+  Injector,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { DocumentService } from '@app/shared/services/document.service';
 import { LoaderService } from '@app/shared/services/loader.service';
@@ -15,14 +26,13 @@ import type { AppState } from '@app/store/index.state';
 import { BrioFileDropComponent } from '@brio/file-drop.component';
 import type { IconName } from '@brio/icon-names';
 import type { BrioMenuEntry } from '@brio/menu.component';
-import { environment } from '@env';
+import { Id, KycAccess, KycRequests } from './kyc.requests';
 
-type Id = number | string;
-
-/** Where an uploaded file goes; settled when it is picked, whatever is chosen afterwards. */
+/** What a file is for; settled when it is picked, whatever is chosen afterwards. */
 interface Purpose {
-  replaces: boolean;
-  save: (key: string) => Observable<{ document: KycDocument }>;
+  type: Id;
+  replaced: KycDocument | null;
+  access: KycAccess;
 }
 
 interface Look {
@@ -58,10 +68,11 @@ export abstract class KycBlock {
   protected readonly list = linkedSignal(() => this.documents());
   protected readonly uploads = signal<ReadonlyMap<FileUpload, Purpose>>(new Map());
   protected readonly sending = computed(() => [...this.uploads().keys()]);
-  protected readonly typesState = signal<'loading' | 'failed' | 'ready'>('ready');
 
   private readonly store = inject<Store<AppState>>(Store);
+  private readonly injector = inject(Injector);
   private readonly service = inject(DocumentService);
+  private readonly requests = inject(KycRequests);
   private readonly uploader = inject(UploadService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
@@ -70,19 +81,28 @@ export abstract class KycBlock {
   private readonly isOperator = this.store.selectSignal(isAdminUser);
 
   protected readonly documentTypes = this.store.selectSignal(({ config }) => config.documentTypes);
+  private readonly typesRequest = signal<'loading' | 'failed' | 'done'>('done');
+  protected readonly typesState = computed(() => (this.documentTypes().length ? 'done' : this.typesRequest()));
   private readonly chosenType = signal<Id | null>(null);
   readonly activeDocumentType = computed(() => this.chosenType() ?? this.documentTypes()[0]?.id);
-  /** Goes with every upload. */
   readonly selectedCountry = computed(() => {
     const country = this.profile()?.company?.country;
     return this.countryCodes().find(([name]) => name === country)?.[0] ?? '-';
   });
+  private readonly access = computed((): KycAccess => ({
+    isUserLoggedIn: this.isUserLoggedIn(),
+    isAdmin: this.isAdmin(),
+    token: this.token() ?? '',
+    country: this.selectedCountry(),
+    shareholderId: this.owner(),
+  }));
 
   protected readonly canReplace = computed(() => this.isUserLoggedIn() || !!this.token());
   /** A signed-in person's new document is filed under that very person, which is wrong for an operator. */
   protected readonly canAdd = computed(() =>
     this.isUserLoggedIn() ? !this.isAdmin() && !this.isOperator() : !!this.token(),
   );
+  protected readonly takesFile = computed(() => !!this.replaced() || (this.canAdd() && !!this.activeDocumentType()));
 
   protected readonly own = computed(() => (this.list() ?? []).filter((document) => this.concerns(document)));
   protected readonly categories = computed(() => {
@@ -153,13 +173,13 @@ export abstract class KycBlock {
   }
 
   loadDocumentTypes(): void {
-    this.typesState.set('loading');
+    this.typesRequest.set('loading');
     this.service.getDocumentTypes().subscribe({
       next: ({ documentTypes }) => {
-        this.typesState.set('ready');
+        this.typesRequest.set('done');
         this.store.dispatch(SetDocumentTypes(documentTypes));
       },
-      error: () => this.typesState.set('failed'),
+      error: () => this.typesRequest.set('failed'),
     });
   }
 
@@ -172,26 +192,30 @@ export abstract class KycBlock {
   /** The next file takes the place of this document's. */
   replace(document: KycDocument): void {
     this.replaced.set(document);
-    this.drop()?.choose();
+    afterNextRender(() => this.drop()?.choose(), { injector: this.injector });
   }
 
   processFile([file]: readonly File[]): void {
+    if (!this.takesFile()) return;
     const upload = this.uploader.take(file);
-    const purpose = this.purpose();
+    const purpose = { type: this.activeDocumentType(), replaced: this.replaced(), access: this.access() };
     this.uploads.update((uploads) => new Map(uploads).set(upload, purpose));
     this.replaced.set(null);
     void this.upload(upload);
   }
 
   async upload(upload: FileUpload): Promise<void> {
-    const { replaces, save } = this.uploads().get(upload)!;
+    const { type, replaced, access } = this.uploads().get(upload)!;
     this.loader.setBusy();
     try {
       const key = await upload.send();
       if (!key) return;
-      const { document } = await firstValueFrom(save(key));
+      const { document } = await firstValueFrom(
+        replaced ? this.requests.replace(key, replaced, access) : this.requests.add(key, type, access),
+      );
       this.forget(upload);
-      this.take(document, replaces);
+      if (replaced) this.exchange(document);
+      else this.add(document);
     } catch (failure) {
       upload.fail(messageOf(failure));
       this.toaster.error(messageOf(failure));
@@ -208,8 +232,8 @@ export abstract class KycBlock {
   async download(document: KycDocument): Promise<void> {
     this.loader.setBusy();
     try {
-      const { link } = await firstValueFrom(this.linkTo(document));
-      if (link) window.open(publicAddress(link), '_blank', 'noopener');
+      const link = await firstValueFrom(this.requests.link(document, this.access()));
+      if (link) window.open(link, '_blank', 'noopener');
       else this.toaster.error('There is no file for this document.');
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -218,49 +242,15 @@ export abstract class KycBlock {
     }
   }
 
-  private linkTo(document: KycDocument): Observable<{ link: string | null }> {
-    if (this.isAdmin()) return this.service.download(document, document['userRecordId']);
-    return this.isUserLoggedIn()
-      ? this.service.download(document, null)
-      : this.service.downloadUsingLink(document, this.token() ?? '');
+  private add(document: KycDocument): void {
+    this.store.dispatch(AddDocument(document));
+    if (this.listsNew()) this.list.update((list) => [...(list ?? []), document]);
+    this.toaster.success('Document upload successful');
   }
 
-  private purpose(): Purpose {
-    const replaced = this.replaced();
-    return { replaces: !!replaced, save: replaced ? this.replacing(replaced) : this.adding() };
+  private exchange(document: KycDocument): void {
+    this.store.dispatch(UpdateDocument(document));
+    this.list.update((list) => list && replaceById(list, document));
+    this.toaster.success('Document replaced successfully');
   }
-
-  private adding(): Purpose['save'] {
-    const [type, country, owner, token] = [
-      this.activeDocumentType(),
-      this.selectedCountry(),
-      this.owner(),
-      this.token(),
-    ];
-    return this.isUserLoggedIn()
-      ? (key) => this.service.save(key, type, country, owner)
-      : (key) => this.service.saveWithoutLogin(key, type, token!, country, owner);
-  }
-
-  private replacing(document: KycDocument): Purpose['save'] {
-    const [owner, token] = [this.owner(), this.token()];
-    // The country of an operator says nothing about the client.
-    const country = (this.isAdmin() && document['country']) || this.selectedCountry();
-    return this.isUserLoggedIn()
-      ? (key) => this.service.replace(document.id, key, country, owner)
-      : (key) => this.service.replaceWithoutLogin(token!, document.id, key, country, owner);
-  }
-
-  private take(document: KycDocument, replaces: boolean): void {
-    this.store.dispatch(replaces ? UpdateDocument(document) : AddDocument(document));
-    if (replaces) this.list.update((list) => list && replaceById(list, document));
-    else if (this.listsNew()) this.list.update((list) => [...(list ?? []), document]);
-    this.toaster.success(replaces ? 'Document replaced successfully' : 'Document upload successful');
-  }
-}
-
-/** Papers of the company register lie there for everyone, behind whatever address the back end gives. */
-function publicAddress(link: string): string {
-  const start = link.indexOf(environment.REGISTER_DOCUMENTS_HOST);
-  return start < 0 ? link : `https://${link.slice(start)}`;
 }

@@ -67,11 +67,14 @@ export class UploadBoxComponent implements ControlValueAccessor {
   private readonly stored = signal<readonly StoredFile[]>([]);
   /** What was picked since the last reset, in that order. */
   private readonly picks = signal<readonly FileUpload[]>([]);
+  private readonly storedRows = computed(() =>
+    this.stored().map((file) => ({ ...file, name: fileNameOf(file.name), canOpen: !!file.url, record: file })),
+  );
   private readonly uploaded = computed(() => this.picks().filter(({ key }) => key));
 
   /** In the closed box. */
   protected readonly files = computed(() => [...this.storedBeside(this.uploaded()), ...this.uploaded()]);
-  protected readonly waiting = computed(() => this.picks().length - this.uploaded().length);
+  protected readonly unsent = computed(() => this.picks().filter(({ key }) => !key));
   /** In the drawer, the newest pick first. */
   readonly drawerFiles = computed((): DrawerFile[] => [
     ...this.picks().toReversed(),
@@ -97,6 +100,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
 
   openDrawer(): void {
     const load = () => import('./upload-drawer.component').then((m) => m.UploadDrawerComponent);
+    this.closeDrawer();
     this.drawer = this.panels.open(load, { inputs: { box: this } });
   }
 
@@ -151,7 +155,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
     this.busy.set(true);
     this.loader.setBusy();
     try {
-      for (let next; (next = this.picks().find(({ key }) => !key));) await next.send();
+      for (let next = this.unsent()[0]; next; next = this.unsent()[0]) await next.send();
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -178,7 +182,6 @@ export class UploadBoxComponent implements ControlValueAccessor {
 
   /** In a slot for one document, a pick stands in place of the stored one. */
   private storedBeside(picks: readonly FileUpload[]): DrawerFile[] {
-    if (picks.length && !this.allowMultiple()) return [];
-    return this.stored().map((file) => ({ ...file, name: fileNameOf(file.name), canOpen: !!file.url, record: file }));
+    return picks.length && !this.allowMultiple() ? [] : this.storedRows();
   }
 }
