@@ -51,5 +51,7 @@ export const environment: Environment = {
     impact: '',
     seonAgent: '',
     hCaptcha: '',
+    hubspotPortal: '',
+    hubspotForm: '',
   },
 };
