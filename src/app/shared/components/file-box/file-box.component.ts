@@ -34,7 +34,9 @@ const TICK = 40;
           } @else {
             <span class="truncate font-bold">{{ file.name }}</span>
           }
-          <span class="ml-auto text-sm whitespace-nowrap text-ink-soft">{{ formatFileSize(file.size) }}</span>
+          @if (file.size) {
+            <span class="ml-auto text-sm whitespace-nowrap text-ink-soft">{{ formatFileSize(file.size) }}</span>
+          }
         </div>
         @if (hasProgressBar()) {
           <br-progress-bar class="mt-2" [label]="file.name" [value]="progressValue()" />

@@ -7,6 +7,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { ToasterService } from '@app/shared/services/toaster.service';
 import { provideRootStore } from '@app/store/root.features';
 import { UploadBoxComponent } from './upload-box.component';
+import './upload-drawer.component'; // loaded before the clock of a test runs
 
 const stored = { id: 7, typeId: 1, name: 'kyc/old.pdf', size: 0, url: '/files/old.pdf' };
 
