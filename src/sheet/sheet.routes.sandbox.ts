@@ -7,4 +7,9 @@ export const sheetRoutes: Routes = [
     title: 'People and companies',
     loadComponent: () => import('./people.section').then((m) => m.PeopleSectionComponent),
   },
+  {
+    path: 'kit/documents',
+    title: 'Documents and checks',
+    loadComponent: () => import('./documents.section').then((m) => m.DocumentsSectionComponent),
+  },
 ];
