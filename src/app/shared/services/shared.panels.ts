@@ -55,10 +55,13 @@ const panels = {
   WithdrawMoneyComponent: null,
   // Shared widgets
   AddRecipientModalComponent: null,
-  AddUserProfileModalComponent: null,
+  AddUserProfileModalComponent: () =>
+    import('../components/user-profile/add-user-profile-modal.component').then((m) => m.AddUserProfileModalComponent),
   AddWalletModalComponent: null,
   AdminMessagePopupComponent: () =>
     import('../components/admin-message-popup/admin-message-popup.component').then((m) => m.AdminMessagePopupComponent),
+  ChangeCompanyModalComponent: () =>
+    import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: () =>
     import('../components/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
   NotificationRepliesCardComponent: () =>
