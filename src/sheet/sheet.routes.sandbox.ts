@@ -2,4 +2,14 @@ import { Routes } from '@angular/router';
 
 export const sheetRoutes: Routes = [
   { path: 'kit', title: 'Kit', loadComponent: () => import('./sheet.component').then((m) => m.SheetComponent) },
+  {
+    path: 'kit/people',
+    title: 'People and companies',
+    loadComponent: () => import('./people.section').then((m) => m.PeopleSectionComponent),
+  },
+  {
+    path: 'kit/documents',
+    title: 'Documents and checks',
+    loadComponent: () => import('./documents.section').then((m) => m.DocumentsSectionComponent),
+  },
 ];

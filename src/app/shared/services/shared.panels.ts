@@ -55,9 +55,12 @@ const panels = {
   WithdrawMoneyComponent: null,
   // Shared widgets
   AddRecipientModalComponent: null,
-  AddUserProfileModalComponent: null,
+  AddUserProfileModalComponent: () =>
+    import('../components/user-profile/add-user-profile-modal.component').then((m) => m.AddUserProfileModalComponent),
   AddWalletModalComponent: null,
   AdminMessagePopupComponent: null,
+  ChangeCompanyModalComponent: () =>
+    import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: () =>
     import('../components/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
   ReportGenerationModalComponent: () =>
