@@ -82,15 +82,35 @@ export function paymentRoutes(world: World) {
         ? byId(money.recipients, payment.targetAccountId)
         : byId(money.businesses, payment.targetCompanyId);
       if (!target) refuse(400, 'Choose who receives the money.');
-      // Money to the company's own accounts needs no code.
-      if (!target.isSelfAccount) demandCode(c);
+      // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
+      if (world.companiesWithoutTeam.has(c.get('caller').record.companyId!)) {
+        demandCode(c);
+        if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
+      }
       const reference = newReference(isPayout ? 'WP' : 'WB');
       move(world, source, -payment.sourceAmount, {
         reference,
         type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
-        counterparty: target.beneficiaryCompanyName ?? target.companyName,
+        counterparty: target.representativeName ?? target.companyName,
         label: payment.customPaymentReference,
         state: 'in_progress',
+      });
+      const { record } = c.get('caller');
+      const owner = { companyId: record.companyId, company: record.company };
+      money.requests.unshift({
+        id: 20_000 + money.requests.length,
+        reference,
+        companyId: record.companyId,
+        userRecord: owner,
+        type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
+        state: 'requested',
+        amount: payment.sourceAmount,
+        currency: source.currency,
+        currencyId: source.currencyId,
+        wallet: { ...source, userRecord: owner },
+        walletId: source.id,
+        createdAt: new Date().toISOString(),
+        ...(isPayout ? { account: target } : { toWallet: { userRecord: { companyId: target.id, company: target } } }),
       });
       return c.json({ reference, wallet: source, type: payment.paymentType, state: 'in_progress' }, 201);
     })

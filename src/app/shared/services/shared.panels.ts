@@ -11,7 +11,10 @@ type Loader = () => Promise<Type<any>>;
  */
 const panels = {
   // Wallets and accounts, new interface
-  AddFundsToWalletComponent: null,
+  AddFundsToWalletComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/add-funds/add-funds-to-wallet.component').then(
+      (m) => m.AddFundsToWalletComponent,
+    ),
   AddWalletComponent: () =>
     import('@app/platform/v4/containers/user-accounts/components/add-wallet.component').then(
       (m) => m.AddWalletComponent,
@@ -24,7 +27,10 @@ const panels = {
     import('@app/platform/v4/containers/user-accounts/components/edit-wallet.component').then(
       (m) => m.EditWalletComponent,
     ),
-  MakePaymentFlowComponent: null,
+  MakePaymentFlowComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/make-payment/make-payment-flow.component').then(
+      (m) => m.MakePaymentFlowComponent,
+    ),
   ReceiveAccountDetailsComponent: () =>
     import('@app/platform/v4/containers/user-accounts/components/receive-account-details.component').then(
       (m) => m.ReceiveAccountDetailsComponent,
@@ -39,9 +45,11 @@ const panels = {
     ),
   // Sending and trading
   MarketplaceNewOrderComponent: null,
+  OrderDetailsComponent: null,
   PlaceBidComponent: null,
   SendMoneyCoreComponent: null,
   ViewBidsComponent: null,
+  ViewOtcComponent: null,
   // Classic money panels
   AddMoneyComponent: null,
   ConvertMoneyComponent: null,
@@ -54,10 +62,12 @@ const panels = {
   WithdrawFromWalletComponent: null,
   WithdrawMoneyComponent: null,
   // Shared widgets
-  AddRecipientModalComponent: null,
+  AddRecipientModalComponent: () =>
+    import('../components/add-recipient-modal/add-recipient-modal.component').then((m) => m.AddRecipientModalComponent),
   AddUserProfileModalComponent: () =>
     import('../components/user-profile/add-user-profile-modal.component').then((m) => m.AddUserProfileModalComponent),
-  AddWalletModalComponent: null,
+  AddWalletModalComponent: () =>
+    import('../components/add-wallet-modal/add-wallet-modal.component').then((m) => m.AddWalletModalComponent),
   AdminMessagePopupComponent: () =>
     import('../components/admin-message-popup/admin-message-popup.component').then((m) => m.AdminMessagePopupComponent),
   ChangeCompanyModalComponent: () =>

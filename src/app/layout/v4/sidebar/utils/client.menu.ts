@@ -9,6 +9,7 @@ export const ClientMainProducts: SideMenu[] = [
     icon: 'home',
     submenus: [
       { title: 'Dashboard', path: '/platform/dashboard' },
+      { title: 'Transactions', path: '/platform/history', permissions: CorePermission.showTransactionHistoryMenu },
       { title: 'Statements', path: '/platform/transactions', permissions: CorePermission.showTransactionHistoryMenu },
       {
         title: 'Send Money',
