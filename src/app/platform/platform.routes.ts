@@ -50,6 +50,15 @@ const pages: Routes = [
     loadChildren: () =>
       import('./v4/containers/unified-transaction-history/unified-transaction-history.routes').then((m) => m.routes),
   },
+  ...[
+    { path: 'pay-now', title: 'Pay Now', permission: CorePermission.showSendMoneyMenu },
+    { path: 'convert-and-pay', title: 'Convert & Pay', permission: CorePermission.showExchangeNowMenu },
+    { path: 'convert-within-wallets', title: 'Convert between wallets', permission: CorePermission.showWalletsMenu },
+  ].map(({ permission, ...page }) => ({
+    ...page,
+    canActivate: [pageGuard(permission)],
+    loadComponent: () => import('./v4/containers/send-money/send-money.component').then((m) => m.SendMoneyComponent),
+  })),
   {
     path: 'beneficiaries',
     title: 'Beneficiaries',

@@ -47,7 +47,10 @@ const panels = {
   MarketplaceNewOrderComponent: null,
   OrderDetailsComponent: null,
   PlaceBidComponent: null,
-  SendMoneyCoreComponent: null,
+  SendMoneyCoreComponent: () =>
+    import('@app/platform/v4/components/send-money-core/send-money-core.component').then(
+      (m) => m.SendMoneyCoreComponent,
+    ),
   ViewBidsComponent: null,
   ViewOtcComponent: null,
   // Classic money panels
