@@ -2,11 +2,7 @@ import { Signal, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { isSame } from '@app/shared/utilities/paged.list';
-import {
-  beneficiaryActions,
-  getMyAccounts,
-  getMyRecipients,
-} from '@app/store/beneficiaries-v4/beneficiaries.feature';
+import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/store/beneficiaries-v4/beneficiaries.feature';
 
 /** What one of the two lists asks for: a page, its size and a search. Made where services can be injected. */
 export class BeneficiaryFilters {

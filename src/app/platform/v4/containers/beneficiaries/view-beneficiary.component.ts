@@ -6,10 +6,9 @@ import { filter } from 'rxjs';
 import { DetailRowsComponent } from '@app/shared/components/detail-rows.component';
 import type { IBankAccount } from '@app/shared/models/bank.account';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
-import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
-import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { approvalOf, nameOf } from './account.rows';
@@ -18,37 +17,26 @@ import { BeneficiaryActions } from './beneficiary.actions';
 /** What is known of a bank account, and what can be done with it. */
 @Component({
   selector: 'view-beneficiary',
-  imports: [
-    BrioAccordionComponent,
-    BrioAccordionItemComponent,
-    BrioBannerComponent,
-    BrioButtonComponent,
-    BrioPanelComponent,
-    DetailRowsComponent,
-  ],
+  imports: [BrioBannerComponent, BrioButtonComponent, BrioIconButtonComponent, BrioPanelComponent, DetailRowsComponent],
   template: `
     <br-panel [heading]="name()">
       <span panelStatus class="br-badge" [class]="approval().badge">{{ approval().text }}</span>
+      <ng-container panelTools>
+        @for (entry of actions.changesOf(account()); track entry.title) {
+          <br-icon-button [icon]="entry.icon!" [label]="entry.title" (onClick)="leaveFor(entry)" />
+        }
+      </ng-container>
       @if (approval().notice; as notice) {
         <br-banner [kind]="approval().kind" [text]="notice" />
       }
       <app-detail-rows [rows]="details()" />
-      <br-accordion multi>
-        @for (part of more(); track part.heading) {
-          <br-accordion-item [heading]="part.heading"><app-detail-rows [rows]="part.rows" /></br-accordion-item>
-        }
-      </br-accordion>
+      @for (part of more(); track part.heading) {
+        <section>
+          <h3 class="mt-2 mb-1 text-base font-bold">{{ part.heading }}</h3>
+          <app-detail-rows [rows]="part.rows" />
+        </section>
+      }
       <ng-container panelFooter>
-        @for (entry of actions.changesOf(account()); track entry.title) {
-          <br-button
-            [class.mr-auto]="$last"
-            [class.-ml-3]="$first"
-            [variant]="entry.danger ? 'quiet-danger' : 'quiet'"
-            [icon]="entry.icon"
-            [label]="entry.title"
-            (onClick)="leaveFor(entry)"
-          />
-        }
         @for (entry of actions.paymentsTo(account()).toReversed(); track entry.title) {
           <br-button
             [variant]="$last ? 'primary' : 'secondary'"
