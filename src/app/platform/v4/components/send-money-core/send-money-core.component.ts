@@ -82,6 +82,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
 
   protected readonly footer = computed(() => this.step()?.footer());
+  protected readonly paying = computed(() => this.step()?.paying());
   protected readonly isFromWallet = computed(
     () => this.workflow().name === 'new-wallet' || !!this.workflow().fromWallet,
   );

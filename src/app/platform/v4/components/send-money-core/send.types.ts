@@ -1,4 +1,4 @@
-import { Directive, TemplateRef, viewChild } from '@angular/core';
+import { Directive, Signal, TemplateRef, signal, viewChild } from '@angular/core';
 
 import type { IBankAccount } from '@app/shared/models/bank.account';
 import type { ConversionPayment } from '@app/shared/models/money';
@@ -54,4 +54,6 @@ export type UnifiedRequestPayload = Omit<ConversionPayment, 'targetWalletId'>;
 @Directive()
 export abstract class SendStep {
   readonly footer = viewChild.required<TemplateRef<unknown>>('footer');
+  /** While money is on its way, the panel stays open. */
+  readonly paying: Signal<boolean> = signal(false);
 }
