@@ -68,7 +68,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
-  private readonly step = viewChild<SendStep>('step');
+  protected readonly step = viewChild<SendStep>('step');
 
   /** The one that is under way; it changes once something is booked. */
   protected readonly current = signal<Workflow>({ name: 'new-send-money' });
@@ -82,7 +82,6 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
 
   protected readonly footer = computed(() => this.step()?.footer());
-  protected readonly paying = computed(() => this.step()?.paying());
   protected readonly isFromWallet = computed(
     () => this.workflow().name === 'new-wallet' || !!this.workflow().fromWallet,
   );

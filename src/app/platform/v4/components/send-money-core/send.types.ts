@@ -54,6 +54,8 @@ export type UnifiedRequestPayload = Omit<ConversionPayment, 'targetWalletId'>;
 @Directive()
 export abstract class SendStep {
   readonly footer = viewChild.required<TemplateRef<unknown>>('footer');
-  /** While money is on its way, the panel stays open. */
-  readonly paying: Signal<boolean> = signal(false);
+  /** Something is being booked or paid: the panel stays open until the answer. */
+  readonly busy: Signal<boolean> = signal(false);
+  /** What was booked may be paid already, so it cannot be given up for another amount. */
+  readonly isFinal: Signal<boolean> = signal(false);
 }

@@ -15,11 +15,13 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { CurrencySelectorComponent } from '@app/shared/components/currency-selector.component';
+import { CorePermission } from '@app/shared/data/core.permissions';
 import type { IBankAccount } from '@app/shared/models/bank.account';
 import type { Currency } from '@app/shared/models/currency';
 import type { Order } from '@app/shared/models/money';
 import { Page, UserJourney, UserSubJourney } from '@app/shared/models/mparticle';
 import type { Wallet } from '@app/shared/models/wallet';
+import { AppDataService } from '@app/shared/services/app-data.service';
 import { OtpV2ModalService } from '@app/shared/services/otp.v2.modal.service';
 import { ToasterService } from '@app/shared/services/toaster.service';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
@@ -31,6 +33,7 @@ import { onSearch } from '@app/shared/utilities/paged.list';
 import { getCurrencyData } from '@app/store/index.selector';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -86,12 +89,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly panels = inject(WalletModalService);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
+  private readonly panelService = inject(PanelService);
+  private readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly fields = viewChildren(CurrencySelectorComponent);
   private readonly quote = liveQuote(() => this.followRate());
   protected readonly panel = inject(DialogRef, { optional: true });
   protected readonly booking = orderBooking();
-  override readonly paying = computed(() => this.booking.busy());
+  override readonly busy = computed(() => this.booking.busy());
 
   // The pair
   private readonly fromId = signal<number | undefined>(undefined);
@@ -172,7 +177,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const hasAmounts = [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0);
     const hasWallets = (!this.isByWallet() || !!this.ccy1Wallet()) && (!this.walletFX() || !!this.ccy2Wallet());
     const hasRate = !this.isConversion() || this.quote.valid();
-    return hasAmounts && hasWallets && hasRate && !this.ccy1Error() && !this.warnings().ccy2Error;
+    const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
+    return isAllowed && hasAmounts && hasWallets && hasRate && !this.ccy1Error() && !this.warnings().ccy2Error;
   });
   private readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   private isStarted = false;
@@ -266,6 +272,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   protected topup(): void {
     this.panels.addMoney({ activeWallet: this.ccy1Wallet() });
+  }
+
+  protected selectPaymentLink(): void {
+    const load = () => import('./additional-help.component').then((m) => m.AdditionalHelpComponent);
+    this.panelService.open(load, { size: 'sm' });
   }
 
   private async start(): Promise<void> {
