@@ -17,7 +17,7 @@ test('a client adds a recipient by its IBAN, and sees it among the others', asyn
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Add recipient' }).click();
   await enterCode(page, CODE);
-  await expect(page.getByRole('cell', { name: 'Rheinufer Handel GmbH' })).toBeVisible();
+  await expect(page.getByRole('cell', { name: 'Open Rheinufer Handel GmbH' })).toBeVisible();
   expect(world.money.recipients[0]).toMatchObject({
     accountNumber: 'DE02120300000000202051',
     paymentMode: 'LOCAL',
@@ -27,7 +27,7 @@ test('a client adds a recipient by its IBAN, and sees it among the others', asyn
 
 test('a deleted recipient is gone at once, and a wrong code deletes nothing', async ({ page, world }) => {
   await open(page);
-  await page.getByRole('cell', { name: 'Tallow & Finch Studio' }).click();
+  await page.getByRole('cell', { name: 'Open Tallow & Finch Studio' }).click();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await page.getByRole('button', { name: 'Delete recipient' }).click();
@@ -36,7 +36,7 @@ test('a deleted recipient is gone at once, and a wrong code deletes nothing', as
   expect(world.money.recipients.some(({ id }) => id === 902)).toBe(true);
   await enterCode(page, CODE);
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  await expect(page.getByRole('cell', { name: 'Tallow & Finch Studio' })).toBeHidden();
+  await expect(page.getByRole('cell', { name: 'Open Tallow & Finch Studio' })).toBeHidden();
   await expect(page.getByText('1 to 10 of 13')).toBeVisible();
   await expect(page.getByRole('row')).toHaveCount(11);
 });
@@ -51,14 +51,14 @@ test('a search starts at the first page, and a list that does not load recovers'
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('1 to 10 of 14')).toBeVisible();
   await page.getByRole('tab', { name: 'My accounts' }).click();
-  await expect(page.getByRole('cell', { name: 'Northgate Trading' })).toHaveCount(2);
+  await expect(page.getByRole('cell', { name: 'Open Northgate Trading' })).toHaveCount(2);
 });
 
 async function open(page: Page): Promise<void> {
   await signIn(page, 'mara@northgate.example');
   await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
   await page.goto('/platform/beneficiaries');
-  await expect(page.getByRole('cell', { name: 'Oakline Packaging GmbH' })).toBeVisible();
+  await expect(page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' })).toBeVisible();
 }
 
 async function choose(page: Page, label: string, option: string): Promise<void> {

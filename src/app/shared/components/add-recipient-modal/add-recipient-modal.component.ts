@@ -40,6 +40,7 @@ import { WalletService } from '../../services/wallet.service';
 import { messageOf } from '../../utilities/failure';
 import { isIban } from '../../utilities/iban';
 import { oneAtATime } from '../../utilities/one.at.a.time';
+import { isSame } from '../../utilities/paged.list';
 import { accountFormats } from './account.formats';
 import { bankFields, bankOf } from './bank.fields';
 import { bankLookUp } from './bank.look.up';
@@ -136,10 +137,13 @@ export class AddRecipientModalComponent implements OnInit {
   });
 
   protected readonly formats = accountFormats({
-    place: computed(() => {
-      const [currency, countryCode] = [this.activeCurrency(), this.countryCode()];
-      return currency && countryCode ? { currencyName: currency.currencyName, countryCode } : undefined;
-    }),
+    place: computed(
+      () => {
+        const [currency, countryCode] = [this.activeCurrency(), this.countryCode()];
+        return currency && countryCode ? { currencyName: currency.currencyName, countryCode } : undefined;
+      },
+      { equal: isSame },
+    ),
     entityType: this.entityType,
     saved: computed(() => this.account()?.ccValidationId),
   });
@@ -209,6 +213,7 @@ export class AddRecipientModalComponent implements OnInit {
 
   protected onSubmit(): void {
     this.submitted.set(true);
+    this.form.markAllAsTouched();
     if (!this.activeCurrency()) this.toaster.warning('Please choose the currency.');
     else if (this.modes.choices().length && !this.modes.chosen()) this.toaster.warning('Please choose how to pay.');
     else if (!this.country()) this.toaster.warning('Please choose the country of the bank.');

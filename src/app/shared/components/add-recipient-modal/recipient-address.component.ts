@@ -65,5 +65,5 @@ export class RecipientAddressComponent {
   readonly countries = input.required<readonly BrioOption[]>();
   readonly needed = input(false, { transform: booleanAttribute });
 
-  protected readonly pattern = 'Use up to 35 letters, digits, commas and blanks.';
+  protected readonly pattern = 'Use up to 35 letters, digits, commas and spaces.';
 }

@@ -20,7 +20,6 @@ import { BeneficiaryActions } from './beneficiary.actions';
   imports: [BrioBannerComponent, BrioButtonComponent, BrioIconButtonComponent, BrioPanelComponent, DetailRowsComponent],
   template: `
     <br-panel [heading]="name()">
-      <span panelStatus class="br-badge" [class]="approval().badge">{{ approval().text }}</span>
       <ng-container panelTools>
         @for (entry of actions.changesOf(account()); track entry.title) {
           <br-icon-button [icon]="entry.icon!" [label]="entry.title" (onClick)="leaveFor(entry)" />
@@ -60,6 +59,7 @@ export class ViewBeneficiaryComponent {
   protected readonly details = computed(() => {
     const { accountNumber, bankName, country, currency, nationalId } = this.account();
     return [
+      { key: 'Status', value: this.approval().text },
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: 'Account number', value: accountNumber ?? '', copied: true },
       { key: 'Bank code', value: nationalId ?? '', copied: true },
