@@ -2,6 +2,8 @@ import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { HTTPException } from 'hono/http-exception';
 
+import { EPlatformAccessType } from '@app/shared/models/client/user.record';
+
 import type { World } from '../world';
 import { CODE, type Person } from '../world/people';
 
@@ -18,6 +20,14 @@ export const signedIn = (world: World) =>
     c.set('caller', caller);
     return next();
   });
+
+/** The company of the user for whom an operator acts, else the caller's own. */
+export function companyFor(world: World, c: Context<Signed>, userId?: number | string | null): number | undefined {
+  const { record } = c.get('caller');
+  const isOperator = record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+  const client = isOperator && world.people.find((person) => `${person.record.id}` === `${userId}`);
+  return (client ? client.record : record).companyId;
+}
 
 /** Refuses what needs a fresh one-time code and comes without the right one. */
 export function demandCode(c: Context): void {

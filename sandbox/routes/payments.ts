@@ -88,7 +88,7 @@ export function paymentRoutes(world: World) {
       move(world, source, -payment.sourceAmount, {
         reference,
         type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
-        counterparty: target.beneficiaryCompanyName ?? target.companyName,
+        counterparty: target.representativeName ?? target.companyName,
         label: payment.customPaymentReference,
         state: 'in_progress',
       });

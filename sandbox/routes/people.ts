@@ -175,13 +175,6 @@ export function peopleRoutes(world: World) {
     .get('/profile/kyc/bvn', (c) => c.json({}))
     .get('/profile/kyc/officer-bvn', (c) => c.json({}))
     .get('/profile/kyc/cac', (c) => c.json({}))
-    .post('/vendors/bank-details', async (c) => {
-      const { nationalId } = await c.req.json();
-      const isKnown = /^[\dA-Z]{6,}$/i.test(nationalId ?? '');
-      return c.json(
-        isKnown ? { success: true, bankName: 'Rheinhafer Bank', beneficiaryCity: 'Cologne' } : { success: false },
-      );
-    })
 
     .get(profileChanges.ofUser, (c) =>
       c.json({

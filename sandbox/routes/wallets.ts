@@ -5,17 +5,16 @@ import { type Wallet, WalletType } from '@app/shared/models/wallet';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCode, refuse } from './caller';
+import { type Signed, companyFor, refuse } from './caller';
 import { byId, paged } from './paged';
 
-const { wallets, currencies, recipients, savedCards, companies } = endpoints;
+const { wallets, currencies, savedCards, companies } = endpoints;
 
-/** Currencies, wallets, recipients and saved cards of the caller's company. */
+/** Currencies, wallets and saved cards of the caller's company. */
 export function walletRoutes(world: World) {
   const { money } = world;
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   const wallet = (id: string): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
-  const recipient = (id: string) => byId(money.recipients, id) ?? refuse(404, 'There is no such recipient.');
   const claim = (overageFeeType: string) => ({
     usage: { insertedUsage: { id: newReference('U') } },
     lfx_token: newReference('claim'),
@@ -41,7 +40,6 @@ export function walletRoutes(world: World) {
       });
     })
     .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
-    .get(currencies.requirements, (c) => c.json({ instructions: requirements(c.req.query('beneficiaryCountryCode')) }))
     .get(currencies.receivingAccounts, (c) => {
       const currency = byId(money.currencies, c.req.param('currencyId'));
       const account = {
@@ -54,6 +52,12 @@ export function walletRoutes(world: World) {
         bankName: 'Clearbank',
         accountNumber: '40020012',
         sortCode: '04-06-05',
+        nationalId: '04-06-05',
+        beneficiaryAddress: '1 Quay House',
+        beneficiaryCity: 'London',
+        beneficiaryPostcode: 'E14 5HQ',
+        country: 'United Kingdom',
+        customLabel: 'Client money',
         iban: 'GB94CLRB04060540020012',
         bicSwift: 'CLRBGB22',
         currency,
@@ -64,37 +68,6 @@ export function walletRoutes(world: World) {
           { ...account, id: 32, fundType: 'exchange' },
         ],
       });
-    })
-
-    .get('/profile/wallet/accounts', (c) =>
-      c.json(paged(c, ownRecipients(c.get('caller').record.companyId, c.req.query()))),
-    )
-    .get(recipients.all, (c) => c.json(paged(c, ownRecipients(c.get('caller').record.companyId, c.req.query()))))
-    .post(recipients.all, async (c) => {
-      const { companyId } = c.get('caller').record;
-      const given = await c.req.json();
-      const currency = byId(money.currencies, given.currencyId ?? given.currency);
-      const id = 900 + money.recipients.length + 1;
-      const account = { ...given, id, reference: newReference('R'), companyId, currency, isVerified: false };
-      money.recipients.unshift(account);
-      return c.json({ account }, 201);
-    })
-    .put(recipients.one, async (c) => {
-      demandCode(c);
-      return c.json({ account: Object.assign(recipient(c.req.param('id')), await c.req.json()) });
-    })
-    .post(recipients.verify, (c) => {
-      demandCode(c);
-      return c.json({ account: Object.assign(recipient(c.req.param('id')), { isVerified: true }) });
-    })
-    .delete(recipients.one, (c) => {
-      demandCode(c);
-      money.recipients.splice(money.recipients.indexOf(recipient(c.req.param('id'))), 1);
-      return c.json({ success: true });
-    })
-    .get(recipients.lastReference, (c) => {
-      const known = money.recipients.find(({ reference }) => reference === c.req.param('reference'));
-      return c.json({ customReferenceLabel: known?.customReferenceLabel ?? '' });
     })
 
     .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
@@ -125,8 +98,8 @@ export function walletRoutes(world: World) {
       return c.json({ wallet: inCurrency.find(({ isDefault }) => isDefault) ?? inCurrency[0] });
     })
     .post(wallets.all, async (c) => {
-      const { currencyId, customReferenceLabel } = await c.req.json();
-      const { companyId } = c.get('caller').record;
+      const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
+      const companyId = companyFor(world, c, userRecordId);
       const currency = byId(money.currencies, currencyId) ?? refuse(400, 'Choose a currency.');
       const added: Wallet = {
         id: 701 + money.wallets.length,
@@ -200,48 +173,4 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .post(wallets.cardPage, (c) => c.json({ paymentLink: '/files/card-payment.html' }));
-
-  function ownRecipients(companyId: number | undefined, query: Record<string, string>) {
-    const { isSelfAccount, currencyId } = query;
-    return money.recipients.filter(
-      (one) =>
-        one.companyId === companyId &&
-        (!isSelfAccount || `${one.isSelfAccount}` === isSelfAccount) &&
-        (!currencyId || `${one.currencyId}` === currencyId),
-    );
-  }
 }
-
-/** What identifies an account in a country, as its banks ask for it. */
-function requirements(countryCode = '') {
-  const entry = (ccValidationId: number, bankNumber: string, routingCode?: string) => ({
-    ccValidationId,
-    entityType: ['company', 'individual'],
-    rules: {
-      bankNumbers: [{ name: bankNumber, validation: patterns[bankNumber] }],
-      routingCodes: routingCode ? [{ name: routingCode, validation: patterns[routingCode] }] : [],
-    },
-  });
-  const local: Record<string, [string, string]> = {
-    GB: ['accountNumber', 'sort_code'],
-    US: ['accountNumber', 'aba'],
-    AU: ['accountNumber', 'bsb_code'],
-    IN: ['accountNumber', 'ifsc'],
-    MX: ['clabe', 'bicSwift'],
-    CN: ['accountNumber', 'cnaps'],
-  };
-  const own = local[countryCode];
-  return own ? [entry(1, ...own), entry(2, 'iban', 'bicSwift')] : [entry(2, 'iban', 'bicSwift')];
-}
-
-const patterns: Record<string, string> = {
-  accountNumber: '^[0-9]{6,17}$',
-  iban: '^[A-Z]{2}[0-9]{2}[A-Z0-9]{11,30}$',
-  clabe: '^[0-9]{18}$',
-  sort_code: '^[0-9]{6}$',
-  aba: '^[0-9]{9}$',
-  bsb_code: '^[0-9]{6}$',
-  ifsc: '^[A-Z]{4}0[A-Z0-9]{6}$',
-  cnaps: '^[0-9]{12}$',
-  bicSwift: '^[A-Z]{6}[A-Z0-9]{2}([A-Z0-9]{3})?$',
-};

@@ -2,6 +2,8 @@ import type { Currency } from '@app/shared/models/currency';
 import type { AnyRecord, Order } from '@app/shared/models/money';
 import { type Wallet, type WalletAccount, WalletType } from '@app/shared/models/wallet';
 
+import { accountFormats, findBank } from './banks';
+
 /** Code, name of the country, symbol, units for one US dollar. */
 const listed: [string, string, string, number][] = [
   ['GBP', 'United Kingdom', '£', 0.7486],
@@ -17,10 +19,10 @@ const listed: [string, string, string, number][] = [
   ['CZK', 'Czech Republic', 'Kč', 21.34],
   ['HUF', 'Hungary', 'Ft', 341.2],
   ['RON', 'Romania', 'lei', 4.412],
-  ['AUD', 'Australia', 'A$', 1.521],
   ['NZD', 'New Zealand', 'NZ$', 1.683],
   ['SGD', 'Singapore', 'S$', 1.289],
   ['HKD', 'Hong Kong', 'HK$', 7.814],
+  ['AUD', 'Australia', 'A$', 1.521],
   ['JPY', 'Japan', '¥', 149.6],
   ['ZAR', 'South Africa', 'R', 17.42],
   ['NGN', 'Nigeria', '₦', 1468],
@@ -29,6 +31,13 @@ const listed: [string, string, string, number][] = [
 ];
 const withoutCents = ['JPY', 'HUF'];
 const withoutPayIn = ['KES', 'INR'];
+/** What the banks of a country call their code. */
+const bankCodes: Record<string, string> = {
+  GBP: 'Sort Code',
+  USD: 'Routing Number',
+  AUD: 'BSB Code',
+  INR: 'IFSC Code',
+};
 
 export const unitsPerDollar = Object.fromEntries(listed.map(([code, , , units]) => [code, units]));
 
@@ -38,6 +47,7 @@ function createCurrencies(): Currency[] {
     currencyName,
     countryName,
     currencySymbol,
+    nationalId: bankCodes[currencyName] ?? 'SWIFT / BIC',
     isPayinEnabled: !withoutPayIn.includes(currencyName),
     isPayoutEnabled: true,
     isDecimal: !withoutCents.includes(currencyName),
@@ -111,40 +121,55 @@ function createWallets(currencies: Currency[]): Wallet[] {
   });
 }
 
-/** Name, country, its code, currency, account number. */
-const payees: [string, string, string, string, string][] = [
-  ['Oakline Packaging GmbH', 'Germany', 'DE', 'EUR', 'DE89370400440532013000'],
-  ['Tallow & Finch Studio', 'United Kingdom', 'GB', 'GBP', '31926819'],
-  ['Nordheim Textiles AB', 'Sweden', 'SE', 'SEK', 'SE4550000000058398257466'],
-  ['Kestrel Retail Group', 'United Kingdom', 'GB', 'GBP', '70872490'],
-  ['Marlow Freight Sp. z o.o.', 'Poland', 'PL', 'PLN', 'PL61109010140000071219812874'],
-  ['Atelier Bonnard', 'France', 'FR', 'EUR', 'FR7630006000011234567890189'],
-  ['Harbour & Pine Inc.', 'United States', 'US', 'USD', '000123456789'],
-  ['Alpenglas AG', 'Switzerland', 'CH', 'CHF', 'CH9300762011623852957'],
-  ['Dunmore Logistics', 'Ireland', 'IE', 'EUR', 'IE29AIBK93115212345678'],
-  ['Sahar Foods LLC', 'United Arab Emirates', 'AE', 'AED', 'AE070331234567890123456'],
-  ['Northgate Trading', 'United Kingdom', 'GB', 'GBP', '55779911'],
-  ['Northgate Trading', 'Germany', 'DE', 'EUR', 'DE02120300000000202051'],
+/** Name, country, its code, currency, account number, code of the bank. */
+const payees: [string, string, string, string, string, string][] = [
+  ['Oakline Packaging GmbH', 'Germany', 'DE', 'EUR', 'DE89370400440532013000', 'RHHADEFF'],
+  ['Tallow & Finch Studio', 'United Kingdom', 'GB', 'GBP', '31926819', '204417'],
+  ['Nordheim Textiles AB', 'Sweden', 'SE', 'SEK', 'SE4550000000058398257466', 'MALASESS'],
+  ['Kestrel Retail Group', 'United Kingdom', 'GB', 'GBP', '70872490', '309821'],
+  ['Marlow Freight Sp. z o.o.', 'Poland', 'PL', 'PLN', 'PL61109010140000071219812874', 'WISLPLPW'],
+  ['Atelier Bonnard', 'France', 'FR', 'EUR', 'FR7630006000011234567890189', 'CRLOFRPP'],
+  ['Harbour & Pine Inc.', 'United States', 'US', 'USD', '000123456789', '021407912'],
+  ['Alpenglas AG', 'Switzerland', 'CH', 'CHF', 'CH9300762011623852957', 'GOTTCHZZ'],
+  ['Dunmore Logistics', 'Ireland', 'IE', 'EUR', 'IE29AIBK93115212345678', 'LIFFIE2D'],
+  ['Sahar Foods LLC', 'United Arab Emirates', 'AE', 'AED', 'AE070331234567890123456', 'GULFAEAD'],
+  ['Northgate Trading', 'United Kingdom', 'GB', 'GBP', '55779911', '204471'],
+  ['Northgate Trading', 'Germany', 'DE', 'EUR', 'DE02120300000000202051', 'RHHADEFF'],
+  ['Amelia Hart', 'United Kingdom', 'GB', 'GBP', '28840137', '601264'],
+  ['Pennine Print Works', 'United Kingdom', 'GB', 'GBP', '41170026', '203355'],
+  ['Severn Valley Dairy', 'United Kingdom', 'GB', 'GBP', '60331874', '302190'],
+  ['Quayside Storage', 'United Kingdom', 'GB', 'GBP', '19005532', '600871'],
 ];
+const people = ['Amelia Hart'];
+/** Operators have not looked at them yet. */
+const waiting = ['Quayside Storage', 'Dunmore Logistics'];
 
 function createRecipients(currencies: Currency[]): AnyRecord[] {
-  return payees.map(([name, country, countryCode, code, accountNumber], index) => {
+  return payees.map(([name, country, countryCode, code, accountNumber, nationalId], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
+    const beneficiaryEntityType = people.includes(name) ? 'individual' : 'company';
+    const [beneficiaryFirstName, beneficiaryLastName] = people.includes(name) ? name.split(' ') : [];
     return {
       id: 901 + index,
       reference: `R-${61_200 + index * 7}`,
       companyId: 501,
       isSelfAccount: name === holder,
-      beneficiaryEntityType: 'company',
-      beneficiaryCompanyName: name,
+      beneficiaryEntityType,
+      beneficiaryCompanyName: beneficiaryFirstName ? null : name,
+      beneficiaryFirstName,
+      beneficiaryLastName,
       representativeName: name,
       beneficiaryCountryCode: countryCode,
       country,
       currency,
       currencyId: currency.id,
       accountNumber,
-      bankName: ['Commerzbank', 'Barclays', 'SEB', 'mBank'][index % 4],
+      nationalId,
+      ...findBank(countryCode, nationalId),
+      ccValidationId: accountFormats(code, countryCode).find(({ entityType }) => entityType === beneficiaryEntityType)
+        ?.id,
       isVerified: true,
+      adminVerified: waiting.includes(name) ? 'pending' : 'approved',
       customReferenceLabel: `Invoice ${20_587 + index * 12}`,
     };
   });
@@ -176,7 +201,7 @@ function createLedger(wallets: Wallet[], recipients: AnyRecord[]): LedgerEntry[]
         companyId: 501,
         reference: `${isIn ? 'WD' : 'WP'}${wallet.id}${String(index).padStart(3, '0')}`,
         type: isIn ? 'account_to_wallet' : 'wallet_to_account',
-        counterparty: partner.beneficiaryCompanyName,
+        counterparty: partner.representativeName,
         label: partner.customReferenceLabel,
         amount: (isIn ? amount : -amount).toFixed(2),
         balance: balance.toFixed(2),

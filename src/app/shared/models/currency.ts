@@ -8,6 +8,8 @@ export interface Currency {
   countryName?: string;
   currencySymbol?: string;
   countryFlag?: string;
+  /** What its country calls the code of a bank, such as "Sort Code". */
+  nationalId?: string;
   isPayinEnabled?: boolean;
   isPayoutEnabled?: boolean;
   /** False for a currency without smaller units. */

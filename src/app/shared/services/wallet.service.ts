@@ -87,11 +87,11 @@ export class WalletService {
     return firstValueFrom(this.api.get<Page<Recipient>>(recipients.all, query));
   }
 
-  addAccount(account: Partial<Recipient>, otp: string): Observable<AccountAnswer> {
+  addAccount(account: Partial<Recipient>, otp?: string): Observable<AccountAnswer> {
     return this.api.post(recipients.all, account, withCode(otp));
   }
 
-  updateAccount(account: Recipient, otp: string): Observable<AccountAnswer> {
+  updateAccount(account: Recipient, otp?: string): Observable<AccountAnswer> {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 

@@ -1,0 +1,89 @@
+import { type Context, Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+import { EPlatformAccessType } from '@app/shared/models/client/user.record';
+import type { AnyRecord } from '@app/shared/models/money';
+
+import type { World } from '../world';
+import { accountFormats, findBank } from '../world/banks';
+import { newReference } from '../world/ledger';
+import { type Signed, companyFor, demandCode, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { currencies, recipients } = endpoints;
+
+/** Bank accounts that money is sent to: recipients, the client's own, and the platform's. */
+export function recipientRoutes(world: World) {
+  const { money } = world;
+  const recipient = (id: string) => byId(money.recipients, id) ?? refuse(404, 'There is no such recipient.');
+  const inCurrency = (account: { currencyId: number }) => ({
+    ...account,
+    currency: byId(money.currencies, account.currencyId) ?? refuse(400, 'Choose a currency.'),
+  });
+  /** Operators keep the platform's own accounts without a code. */
+  const demandCodeFor = (c: Context<Signed>, { isAdminAccount }: AnyRecord) => {
+    if (!isAdminAccount || c.get('caller').record.accessType !== EPlatformAccessType.LUMRA_ADMIN) demandCode(c);
+  };
+
+  return new Hono<Signed>()
+    .get(currencies.requirements, (c) => {
+      const country = c.req.query('beneficiaryCountryCode') ?? '';
+      return c.json({ instructions: accountFormats(c.req.param('currencyName'), country) });
+    })
+    .post('/vendors/bank-details', async (c) => {
+      const { countryCode, nationalId } = await c.req.json();
+      const bank = findBank(countryCode, nationalId);
+      return c.json({ success: !!bank, ...bank });
+    })
+
+    .on('GET', ['/profile/wallet/accounts', recipients.all], (c) => {
+      const { isSelfAccount, currencyId, userId, accountId } = c.req.query();
+      const companyId = companyFor(world, c, userId);
+      const own = money.recipients.filter(
+        (one) =>
+          one.companyId === companyId &&
+          (!isSelfAccount || `${one.isSelfAccount}` === isSelfAccount) &&
+          (!currencyId || `${one.currencyId}` === currencyId),
+      );
+      // The account that was chosen before comes first.
+      const isOther = ({ id }: AnyRecord) => Number(`${id}` !== accountId);
+      return c.json(
+        paged(
+          c,
+          own.toSorted((one, other) => isOther(one) - isOther(other)),
+        ),
+      );
+    })
+    .post(recipients.all, async (c) => {
+      const given = await c.req.json();
+      demandCodeFor(c, given);
+      const account = {
+        ...inCurrency(given),
+        id: 1 + Math.max(...money.recipients.map(({ id }) => Number(id))),
+        reference: newReference('R'),
+        companyId: companyFor(world, c, given.modalContextUserId),
+        isVerified: true,
+        adminVerified: 'pending',
+      };
+      money.recipients.unshift(account);
+      return c.json({ account }, 201);
+    })
+    .put(recipients.one, async (c) => {
+      const given = await c.req.json();
+      demandCodeFor(c, given);
+      return c.json({ account: Object.assign(recipient(c.req.param('id')), inCurrency(given)) });
+    })
+    .post(recipients.verify, (c) => {
+      demandCode(c);
+      return c.json({ account: Object.assign(recipient(c.req.param('id')), { isVerified: true }) });
+    })
+    .delete(recipients.one, (c) => {
+      demandCode(c);
+      money.recipients.splice(money.recipients.indexOf(recipient(c.req.param('id'))), 1);
+      return c.json({ success: true });
+    })
+    .get(recipients.lastReference, (c) => {
+      const known = money.recipients.find(({ reference }) => reference === c.req.param('reference'));
+      return c.json({ customReferenceLabel: known?.customReferenceLabel ?? '' });
+    });
+}

@@ -1,0 +1,70 @@
+import { EURO_COUNTRIES } from '@app/shared/data/beneficiary.data';
+
+/** Country, how its code begins, name, address, city, postcode. */
+const banks: [string, string, string, string, string, string][] = [
+  ['GB', '20', 'Pennine Bank', '12 Corn Exchange', 'Manchester', 'M4 3TR'],
+  ['GB', '30', 'Severn & Wye Bank', '40 Quay Street', 'Bristol', 'BS1 4TB'],
+  ['GB', '60', 'Thistle Bank', '7 George Square', 'Edinburgh', 'EH2 2PA'],
+  ['GB', 'PENN', 'Pennine Bank', '12 Corn Exchange', 'Manchester', 'M4 3TR'],
+  ['DE', 'RHHA', 'Rheinhafer Bank', 'Hafenstrasse 9', 'Cologne', '50678'],
+  ['FR', 'CRLO', 'Crédit de la Loire', '3 Rue du Port', 'Nantes', '44000'],
+  ['IE', 'LIFF', 'Liffey Savings Bank', '21 Dame Street', 'Dublin', 'D02 X627'],
+  ['SE', 'MALA', 'Mälarbanken', 'Strandvägen 5', 'Stockholm', '114 51'],
+  ['PL', 'WISL', 'Bank Wisła', 'ul. Długa 14', 'Kraków', '31-147'],
+  ['CH', 'GOTT', 'Gotthardbank', 'Bahnhofplatz 2', 'Zurich', '8001'],
+  ['AE', 'GULF', 'Gulf Trade Bank', 'Al Maktoum Road 18', 'Dubai', '00000'],
+  ['US', '02', 'Hudson Commerce Bank', '300 Water Street', 'New York', '10038'],
+  ['US', 'HUDS', 'Hudson Commerce Bank', '300 Water Street', 'New York', '10038'],
+  ['AU', '06', 'Southern Cross Bank', '88 Collins Street', 'Melbourne', '3000'],
+  ['IN', 'DECC', 'Deccan Union Bank', '16 MG Road', 'Bengaluru', '560001'],
+];
+
+/** The bank with this code; none when nobody knows it. */
+export function findBank(country: string, code = '') {
+  const plain = code.replace(/[^\dA-Z]/gi, '').toUpperCase();
+  const bank = banks.find(([where, start]) => where === country && plain.startsWith(start));
+  if (!bank || plain.length < 6) return undefined;
+  const [, , bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode] = bank;
+  return { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
+}
+
+const patterns = {
+  accountNumber: '^[0-9]{6,17}$',
+  iban: '^[A-Z]{2}[0-9]{2}[A-Z0-9]{11,30}$',
+  sort_code: '^[0-9]{6}$',
+  aba: '^[0-9]{9}$',
+  bsb_code: '^[0-9]{6}$',
+  ifsc: '^[A-Z]{4}0[A-Z0-9]{6}$',
+  bicSwift: '^[A-Z]{6}[A-Z0-9]{2}([A-Z0-9]{3})?$',
+};
+type Field = keyof typeof patterns;
+
+const abroad: [Field, Field] = ['accountNumber', 'bicSwift'];
+const european: [Field, Field] = ['iban', 'bicSwift'];
+/** How accounts are named in a currency's own country. */
+const atHome: Record<string, [Field, Field]> = {
+  'GBP GB': ['accountNumber', 'sort_code'],
+  'USD US': ['accountNumber', 'aba'],
+  'AUD AU': ['accountNumber', 'bsb_code'],
+  'INR IN': ['accountNumber', 'ifsc'],
+};
+const all = [...Object.values(atHome), european, abroad];
+/** `EU` stands for the countries of the euro. */
+const withIban = ['EU', 'AE', ...EURO_COUNTRIES.map(({ value }) => value)];
+
+/** What identifies an account in this currency and country, as its banks ask for it. */
+export function accountFormats(currencyName: string, country: string) {
+  const own = atHome[`${currencyName} ${country}`];
+  const international = withIban.includes(country) ? european : abroad;
+  return [...(own ? [own] : []), international].flatMap((format) =>
+    ['company', 'individual'].map((entityType, index) => ({
+      id: 2 * all.indexOf(format) + index + 1,
+      entityType,
+      rules: { bankNumbers: [rule(format[0])], routingCodes: [rule(format[1])] },
+    })),
+  );
+}
+
+function rule(name: Field) {
+  return { name, validation: patterns[name] };
+}
