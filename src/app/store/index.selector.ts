@@ -53,6 +53,9 @@ export const getCardsAvailableCurrencies = createSelector(getCurrencyData, (curr
   currencies.filter(({ isCardSupported }) => isCardSupported),
 );
 
+/** Pairs of name and two-letter code. */
+export const getCountries = createSelector(config, ({ countries }) => countries);
+
 // The interface
 export const getUIVersion = createSelector(config, ({ showNewUI }) => showNewUI);
 export const getUITheme = createSelector(config, ({ theme }) => theme);

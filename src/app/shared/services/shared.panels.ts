@@ -37,9 +37,11 @@ const panels = {
   WithdrawFromWalletComponent: null,
   WithdrawMoneyComponent: null,
   // Shared widgets
-  AddRecipientModalComponent: null,
+  AddRecipientModalComponent: () =>
+    import('../components/add-recipient-modal/add-recipient-modal.component').then((m) => m.AddRecipientModalComponent),
   AddUserProfileModalComponent: null,
-  AddWalletModalComponent: null,
+  AddWalletModalComponent: () =>
+    import('../components/add-wallet-modal/add-wallet-modal.component').then((m) => m.AddWalletModalComponent),
   AdminMessagePopupComponent: null,
   ConfirmationModalComponent: null,
   SendMessagePopupComponent: null,

@@ -19,7 +19,8 @@ interface Holder {
   representativeName?: string | null;
 }
 
-interface VirtualAccount {
+/** An account that a banking partner holds in a client's name. */
+export interface VirtualAccount {
   accountReference: string;
   name?: string | null;
   iban?: string | null;

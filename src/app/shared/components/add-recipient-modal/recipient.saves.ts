@@ -1,0 +1,36 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { AddAccount, UpdateAccount } from '@app/store/admin/admin.action';
+import {
+  addMyAccount,
+  addMyRecipient,
+  updateMyAccount,
+  updateMyRecipient,
+} from '@app/store/beneficiaries/beneficiaries.action';
+import { AddRecipient, UpdateRecipient } from '@app/store/config/config.action';
+import type { Recipient } from '@app/store/config/config.state';
+import { WalletService } from '../../services/wallet.service';
+import type { recordOf } from './recipient.record';
+
+/** Saves a bank account, and hands it to the lists that are open. A failure is the caller's to show. */
+@Service()
+export class RecipientSaves {
+  private readonly wallet = inject(WalletService);
+  private readonly store = inject(Store);
+
+  async add(record: ReturnType<typeof recordOf>, code?: string): Promise<void> {
+    const { account } = await firstValueFrom(this.wallet.addAccount(record, code));
+    if (record.isAdminAccount) return this.store.dispatch(AddAccount(account));
+    this.store.dispatch(AddRecipient(account));
+    this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
+  }
+
+  async update(record: ReturnType<typeof recordOf> & Recipient, code?: string): Promise<void> {
+    const { account } = await firstValueFrom(this.wallet.updateAccount(record, code));
+    if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
+    this.store.dispatch(UpdateRecipient(account));
+    this.store.dispatch((record.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
+  }
+}

@@ -1,0 +1,167 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+
+import { AccountsListComponent } from '@app/shared/components/accounts-list/accounts-list.component';
+import { AdminBankInfoComponent } from '@app/shared/components/admin-bank-info/admin-bank-info.component';
+import {
+  BankRequestCardComponent,
+  WithdrawalRequest,
+} from '@app/shared/components/bank-request-card/bank-request-card.component';
+import { CurrencySelectorComponent } from '@app/shared/components/currency-selector/currency-selector.component';
+import { RecipientsComponent } from '@app/shared/components/recipients/recipients.component';
+import type { IBankAccount } from '@app/shared/models/bank.account';
+import type { Currency } from '@app/shared/models/currency';
+import { RecipientModalService } from '@app/shared/services/recipient.modal.service';
+import { WalletModalService } from '@app/shared/services/wallet.modal.service';
+import { WalletService } from '@app/shared/services/wallet.service';
+import { getCurrencyData } from '@app/store/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { PanelService } from '@brio/panel.service';
+
+/** The widgets for recipients and money. They need a signed-in user. */
+@Component({
+  selector: 'sheet-money',
+  imports: [
+    AccountsListComponent,
+    AdminBankInfoComponent,
+    BankRequestCardComponent,
+    BrioButtonComponent,
+    CurrencySelectorComponent,
+    RecipientsComponent,
+  ],
+  template: `
+    <div class="flex min-h-dvh flex-col gap-8 bg-raised px-gutter py-8">
+      <h1 class="text-xl font-black">Recipients and money</h1>
+      <div class="flex flex-wrap gap-3">
+        @for (panel of panels; track panel.label) {
+          <br-button variant="secondary" [label]="panel.label" (onClick)="panel.open()" />
+        }
+      </div>
+      <div class="flex flex-wrap items-center gap-6">
+        <app-currency-selector [currencies]="currencies()" [activeCurrency]="active()" (onClick)="picked.set($event)" />
+        <app-currency-selector
+          isTransparent
+          [currencies]="currencies()"
+          [activeCurrency]="active()"
+          (onClick)="picked.set($event)"
+        />
+        <app-currency-selector
+          disableCurrencySelectors
+          [showSymbol]="false"
+          [currencies]="currencies()"
+          [activeCurrency]="active()"
+        />
+      </div>
+      <div class="grid gap-x-12 gap-y-8 lg:grid-cols-2">
+        <section>
+          <h2 class="mb-4 text-lg font-bold">Recipients in {{ active()?.currencyName }}</h2>
+          @if (active(); as currency) {
+            <app-recipients [currency]="currency" />
+          }
+        </section>
+        <section>
+          <h2 class="mb-4 text-lg font-bold">Accounts of a list</h2>
+          <app-accounts-list
+            isAdmin
+            showSearchBar
+            showEditButton
+            accountTerminology="recipient"
+            [accounts]="accounts()"
+            [activeAccount]="chosen()"
+            (onAccountSelectedCallback)="chosen.set($event.id)"
+          />
+        </section>
+        <section class="flex flex-col gap-3">
+          <h2 class="text-lg font-bold">Withdrawal requests</h2>
+          @for (request of requests(); track request.id) {
+            <app-bank-request-card
+              [request]="request"
+              [activeRequestID]="opened()"
+              (onSelectRequest)="opened.set(opened() === $event ? null : $event)"
+            />
+          }
+        </section>
+        <section class="flex flex-col gap-5">
+          <h2 class="text-lg font-bold">Where to pay</h2>
+          <app-admin-bank-info reference="GB-48231" [account]="house()" />
+          <app-admin-bank-info darkShade [account]="accounts()[0]" />
+        </section>
+      </div>
+    </div>
+  `,
+})
+export class MoneySectionComponent {
+  private readonly wallet = inject(WalletService);
+  private readonly recipients = inject(RecipientModalService);
+  private readonly wallets = inject(WalletModalService);
+  private readonly layers = inject(PanelService);
+
+  protected readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly picked = signal<Currency | undefined>(undefined);
+  protected readonly active = computed(() => this.picked() ?? this.currencies()[0]);
+  protected readonly chosen = signal<IBankAccount['id'] | null>(902);
+  protected readonly opened = signal<IBankAccount['id'] | null>(71);
+
+  private readonly saved = toSignal(this.wallet.getBeneficiaries({ listAll: true }));
+  protected readonly accounts = computed((): IBankAccount[] => this.saved()?.items ?? []);
+  private readonly collection = toSignal(this.wallet.getAdminAccount(1));
+  protected readonly house = computed(() => this.collection()?.accounts[0] as IBankAccount | undefined);
+
+  protected readonly requests = computed((): WithdrawalRequest[] =>
+    ['requested', 'disputed', 'hold', 'processing', 'completed'].map((state, index) => ({
+      id: 71 + index,
+      state,
+      reference: `WR-${40_718 + index * 9}`,
+      amount: 12_480.5 * (index + 1),
+      currency: this.currencies()[0],
+      recipient: this.accounts()[index],
+      account: {
+        iban: 'GB29CLRB04060520794471',
+        accountNumber: '20794471',
+        sortCode: '04-06-05',
+        userRecord: { company: { reference: 'C-48231', companyName: 'Northgate Trading' } as never },
+      },
+      audits: [
+        {
+          subType: 'Acknowledge Withdrawal Request',
+          userRecord: { profile: { firstName: 'Idris', lastName: 'Bello' } as never },
+        },
+      ],
+    })),
+  );
+
+  protected readonly panels = [
+    { label: 'Add recipient', open: () => this.recipients.show({ entityName: 'recipient' }) },
+    {
+      label: 'Add recipient in pounds',
+      open: () => this.recipients.show({ entityName: 'recipient', defaultCurrency: this.currencies()[0] }),
+    },
+    {
+      label: 'Edit recipient',
+      open: () =>
+        this.recipients.show({
+          entityName: 'recipient',
+          inEditMode: true,
+          account: this.accounts()[0],
+          hideMyAccountSetting: true,
+        }),
+    },
+    {
+      label: 'Add platform account',
+      open: () => this.recipients.show({ entityName: 'account', isAdminAccount: true }),
+    },
+    { label: 'Add wallet', open: () => this.wallets.addWallet([]) },
+    {
+      label: 'Open request',
+      open: () =>
+        this.layers.open(async () => BankRequestCardComponent, {
+          inputs: { request: this.requests()[0], activeRequestID: this.requests()[0].id },
+        }),
+    },
+  ];
+
+  constructor() {
+    void this.wallet.getCurrencies();
+  }
+}
