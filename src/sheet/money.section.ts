@@ -53,7 +53,7 @@ import { PanelService } from '@brio/panel.service';
           [activeCurrency]="active()"
         />
       </div>
-      <div class="grid gap-x-12 gap-y-8 lg:grid-cols-2">
+      <div class="grid grid-cols-1 gap-x-12 gap-y-8 lg:grid-cols-2">
         <section>
           <h2 class="mb-4 text-lg font-bold">Recipients in {{ active()?.currencyName }}</h2>
           @if (active(); as currency) {
@@ -66,7 +66,6 @@ import { PanelService } from '@brio/panel.service';
             isAdmin
             showSearchBar
             showEditButton
-            accountTerminology="recipient"
             [accounts]="accounts()"
             [activeAccount]="chosen()"
             (onAccountSelectedCallback)="chosen.set($event.id)"

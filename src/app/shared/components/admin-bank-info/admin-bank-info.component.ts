@@ -9,7 +9,11 @@ import { DetailRow, DetailRowsComponent } from '../detail-rows.component';
 @Component({
   selector: 'app-admin-bank-info',
   imports: [DetailRowsComponent],
-  host: { class: 'block rounded-lg', '[class]': "darkShade() ? 'bg-sunken' : 'border border-line bg-raised'" },
+  host: {
+    class: 'block rounded-lg',
+    '[class]': "darkShade() ? 'bg-sunken' : 'border border-line bg-raised'",
+    '[class.hidden]': '!rows().length',
+  },
   template: '<app-detail-rows class="px-4 py-1" [rows]="rows()" />',
 })
 export class AdminBankInfoComponent {

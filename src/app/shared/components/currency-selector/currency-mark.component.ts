@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
 import type { Currency } from '../../models/currency';
 
@@ -13,8 +13,10 @@ import type { Currency } from '../../models/currency';
   template: '{{ symbol() }}',
 })
 export class CurrencyMarkComponent {
-  readonly symbol = input('', {
-    transform: (currency: Currency | undefined) => currency?.currencySymbol ?? currency?.currencyName.slice(0, 2) ?? '',
-    alias: 'currency',
+  readonly currency = input.required<Currency>();
+
+  protected readonly symbol = computed(() => {
+    const { currencySymbol, currencyName } = this.currency();
+    return currencySymbol || currencyName.slice(0, 2);
   });
 }
