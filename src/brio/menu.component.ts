@@ -1,5 +1,5 @@
 import { CdkMenu, CdkMenuItem, CdkMenuTrigger } from '@angular/cdk/menu';
-import { Component, TemplateRef, ViewChild, inject, input } from '@angular/core';
+import { Component, ElementRef, TemplateRef, ViewChild, inject, input } from '@angular/core';
 
 import type { IconName } from './icon-names';
 import { BrioIconComponent } from './icon.component';
@@ -20,37 +20,47 @@ export interface BrioMenuEntry {
   template: `
     <ng-content />
     <ng-template #menu>
-      <div cdkMenu class="min-w-60 rounded-lg border border-edge bg-raised p-1.5 shadow-popover">
-        @for (entry of brMenu(); track entry.title) {
-          <button
-            type="button"
-            cdkMenuItem
-            class="flex h-9 w-full items-center gap-2.5 rounded-md px-2.5 text-left text-control max-md:h-10"
-            [class]="entry.disabled ? 'cursor-not-allowed text-ink-faint' : entry.danger ? danger : rest"
-            [cdkMenuItemDisabled]="!!entry.disabled"
-            (cdkMenuItemTriggered)="entry.action()"
-          >
-            @if (entry.icon; as icon) {
-              <br-icon [name]="icon" [class.text-ink-soft]="!entry.danger && !entry.disabled" />
-            }
-            <span class="flex-1">{{ entry.title }}</span>
-          </button>
-        }
-      </div>
+      <section [attr.aria-label]="name()">
+        <div cdkMenu class="my-1 min-w-60 rounded-lg border border-edge bg-raised p-1.5 shadow-popover">
+          @for (entry of brMenu(); track entry.title) {
+            <button
+              type="button"
+              cdkMenuItem
+              class="flex h-9 w-full items-center gap-2.5 rounded-md px-2.5 text-left text-control -outline-offset-2! max-md:h-10"
+              [class]="entry.disabled ? disabled : entry.danger ? danger : rest"
+              [cdkMenuItemDisabled]="!!entry.disabled"
+              (cdkMenuItemTriggered)="entry.action()"
+            >
+              @if (entry.icon; as icon) {
+                <br-icon [name]="icon" [class.text-ink-soft]="!entry.danger && !entry.disabled" />
+              }
+              {{ entry.title }}
+            </button>
+          }
+        </div>
+      </section>
     </ng-template>
   `,
 })
 export class BrioMenuComponent {
   readonly brMenu = input.required<readonly BrioMenuEntry[]>();
 
+  protected readonly disabled = 'cursor-not-allowed text-ink-faint';
   protected readonly rest = 'hover:bg-sunken focus:bg-sunken';
   protected readonly danger = 'text-error hover:bg-error-soft focus:bg-error-soft';
 
   private readonly trigger = inject(CdkMenuTrigger);
 
+  private readonly button = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   /** The trigger asks for its menu before a signal query could answer. */
   @ViewChild('menu', { static: true })
   protected set menu(menu: TemplateRef<unknown>) {
     this.trigger.menuTemplateRef = menu;
+  }
+
+  /** An open menu stands outside the page's regions, as one with the name of its button. */
+  protected name(): string {
+    return this.button.ariaLabel || this.button.textContent.trim();
   }
 }

@@ -8,6 +8,8 @@ import { BrioIconComponent } from './icon.component';
 export interface BrioSideMenuEntry {
   title: string;
   icon?: IconName;
+  /** Takes the icon's place while it is selected; most have a filled form, such as `home-fill`. */
+  selectedIcon?: IconName;
   /** The page it leads to. */
   path?: string;
   /** What it does instead, or besides. */

@@ -57,12 +57,8 @@ export class BrioTabsComponent {
 
   protected readonly tabs = contentChildren(BrioTabDirective);
   protected readonly open = computed(() => {
-    const active =
-      this.active() ??
-      this.tabs()
-        .find((tab) => !tab.disabled())
-        ?.key();
-    return active === undefined ? undefined : `${active}`;
+    const tab = this.tabs().find((tab) => tab.key() === this.active()) ?? this.tabs().find((tab) => !tab.disabled());
+    return tab && `${tab.key()}`;
   });
 
   protected select(key: string | undefined): void {

@@ -4,9 +4,10 @@ import { Component, Directive, ElementRef, Injector, OnDestroy, inject, input } 
 
 const delay = 400;
 
+/** For the eye alone: the button itself carries the same words. */
 @Component({
   selector: 'br-tooltip',
-  host: { role: 'tooltip', class: 'block max-w-64 rounded-md bg-ink px-2.5 py-1.5 text-sm text-raised' },
+  host: { 'aria-hidden': 'true', class: 'block max-w-64 rounded-md bg-ink px-2.5 py-1.5 text-sm text-raised' },
   template: '{{ text() }}',
 })
 class BrioTooltipComponent {

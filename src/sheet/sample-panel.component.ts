@@ -8,6 +8,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 
 @Component({
@@ -19,13 +20,14 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
     BrioTooltipDirective,
     BrioInputComponent,
     BrioPanelComponent,
+    BrioSelectComponent,
   ],
   template: `
     <br-panel heading="Add recipient">
       <button type="button" panelTools brButton variant="icon" brTooltip="More" [brMenu]="actions">
         <br-icon name="more_vert" />
       </button>
-      <br-input label="Name" value="Rheinufer Handel" />
+      <br-select label="Country of the bank" [options]="countries" value="DE" />
       <br-input label="IBAN" value="DE89 3704 0044 0532 0130 00" hint="Rheinufer Bank, Cologne" />
       <ng-container panelFooter>
         <button type="button" class="br-link mr-auto" (click)="openAnother()">Use a saved one</button>
@@ -36,7 +38,14 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
   `,
 })
 export class SamplePanelComponent {
-  protected readonly actions: BrioMenuEntry[] = [{ title: 'Start again', action: () => this.openAnother() }];
+  protected readonly countries = [
+    { name: 'Germany', value: 'DE' },
+    { name: 'Poland', value: 'PL' },
+  ];
+  protected readonly actions: BrioMenuEntry[] = [
+    { title: 'Start again', icon: 'refresh', action: () => this.panel.close() },
+    { title: 'Use a saved one', action: () => this.openAnother() },
+  ];
   protected readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
 

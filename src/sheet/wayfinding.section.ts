@@ -30,7 +30,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
   ],
   template: `
     <h2 class="mb-6 text-xl font-black">Wayfinding and status</h2>
-    <div class="grid gap-x-12 gap-y-8 lg:grid-cols-2">
+    <div class="grid items-start gap-x-12 gap-y-8 lg:grid-cols-2">
       <br-tabs class="min-w-0" label="Transactions">
         <br-tab heading="All"><ng-template>Everything that moved.</ng-template></br-tab>
         <br-tab heading="Money in"><ng-template>What came in.</ng-template></br-tab>
@@ -108,7 +108,12 @@ export class WayfindingSectionComponent {
   ];
   protected readonly products: BrioSideMenuEntry[] = [
     { title: 'Customer Hub', icon: 'home' },
-    { title: 'Collect & Hold', icon: 'account_balance_wallet', selected: true },
+    {
+      title: 'Collect & Hold',
+      icon: 'account_balance_wallet',
+      selectedIcon: 'account_balance_wallet-fill',
+      selected: true,
+    },
     { title: 'Pay', icon: 'send' },
   ];
   protected readonly offerings: BrioSideMenuEntry[] = [

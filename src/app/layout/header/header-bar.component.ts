@@ -20,12 +20,11 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
     <header class="z-header flex h-header shrink-0 items-center gap-1 bg-surface pr-4 pl-gutter max-md:px-2">
       <br-icon-button class="md:hidden" label="Menu" icon="menu" (onClick)="menu.emit()" />
       <ng-content select="[barStart]" />
-      <div
-        role="heading"
-        aria-level="1"
-        class="mr-auto min-w-0 truncate text-xl font-black max-md:text-lg"
-        [innerHTML]="heading()"
-      ></div>
+      <div class="mr-auto min-w-0 truncate text-xl font-black max-md:text-lg">
+        @if (heading(); as heading) {
+          <span role="heading" aria-level="1" [innerHTML]="heading"></span>
+        }
+      </div>
       <ng-content />
       <button
         type="button"

@@ -7,8 +7,9 @@ import { ToasterService } from './toaster.service';
 
 describe('ToasterService', () => {
   beforeAll(() => {
-    window.matchMedia = () => Object.assign(new EventTarget(), { matches: false }) as MediaQueryList;
+    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false }));
   });
+  afterAll(() => vi.unstubAllGlobals());
 
   function setUp() {
     TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });

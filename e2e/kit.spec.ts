@@ -1,0 +1,91 @@
+import AxeBuilder from '@axe-core/playwright';
+import type { Locator, Page } from '@playwright/test';
+
+import { expect, test } from './test';
+
+async function violations(axe: AxeBuilder): Promise<string[]> {
+  const { violations } = await axe.analyze();
+  return violations.flatMap(({ help, nodes }) => nodes.map(({ target }) => `${help}: ${target}`));
+}
+
+/** What is wrong in the layers that stand over the page. */
+const layerViolations = (page: Page) =>
+  violations(new AxeBuilder({ page }).include('.cdk-overlay-container').include('br-notices'));
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/kit');
+  await expect(page.getByRole('heading', { name: 'Dialogs, panels and notices' })).toBeVisible();
+});
+
+for (const [name, dataset] of Object.entries({
+  light: { theme: 'light' },
+  dark: { theme: 'dark' },
+  compact: { density: 'compact' },
+})) {
+  test(`every control can be perceived and operated, ${name}`, async ({ page }) => {
+    test.slow();
+    await page.evaluate((dataset) => Object.assign(document.documentElement.dataset, dataset), dataset);
+    await page.addStyleTag({ content: '* { transition: none !important }' });
+    expect(await violations(new AxeBuilder({ page }))).toEqual([]);
+  });
+}
+
+/** Tabs through a layer once, and on: the focus never leaves it. */
+async function expectFocusHeld(page: Page, layer: Locator): Promise<void> {
+  const stops = await layer.locator('button, input, a, [tabindex="0"]').count();
+  for (let stop = 0; stop <= stops; stop++) {
+    await page.keyboard.press('Tab');
+    await expect(layer.locator(':focus')).toHaveCount(1);
+  }
+}
+
+for (const { opener, layer } of [
+  { opener: 'Panel, sm', layer: 'Add recipient' },
+  { opener: 'Dialog', layer: 'Name this wallet' },
+  { opener: 'Confirmation', layer: 'Block card ending 2208?' },
+]) {
+  test(`"${layer}" holds the focus and gives it back`, async ({ page }) => {
+    const button = page.getByRole('button', { name: opener, exact: true });
+    await button.press('Enter');
+    const dialog = page.getByRole('dialog', { name: layer });
+    await expect(dialog).toBeVisible();
+    expect(await layerViolations(page)).toEqual([]);
+    await expectFocusHeld(page, dialog);
+    await page.keyboard.press('Escape');
+    await expect(dialog).toBeHidden();
+    await expect(button).toBeFocused();
+  });
+}
+
+test('a menu is walked by arrows, and Escape closes it but not the panel that it stands in', async ({ page }) => {
+  await page.getByRole('button', { name: 'Panel, sm' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add recipient' });
+  const button = panel.getByRole('button', { name: 'More' });
+  await button.press('ArrowDown');
+  await page.keyboard.press('ArrowDown');
+  await expect(page.getByRole('menuitem', { name: 'Use a saved one' })).toBeFocused();
+  expect(await layerViolations(page)).toEqual([]);
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('menu')).toBeHidden();
+  await expect(button).toBeFocused();
+  await expect(panel).toBeVisible();
+});
+
+test('a double click opens one panel, and leaves it open', async ({ page }) => {
+  await page.getByRole('button', { name: 'Panel, sm' }).dblclick();
+  const panel = page.getByRole('dialog');
+  await expect(panel).toHaveCount(1);
+  await panel.getByRole('button', { name: 'Close panel' }).click();
+  await expect(panel).toHaveCount(0);
+});
+
+test('notices stand above an open panel and leave when they are closed', async ({ page }) => {
+  await page.getByRole('button', { name: 'Notice, error' }).click();
+  await page.getByRole('button', { name: 'Panel, xl' }).click();
+  const notice = page.getByRole('alert').filter({ hasText: 'The rate ran out.' });
+  await notice.hover();
+  expect(await layerViolations(page)).toEqual([]);
+  await notice.getByRole('button', { name: 'Close' }).click();
+  await expect(notice).toBeHidden();
+  await expect(page.getByRole('dialog')).toBeVisible();
+});

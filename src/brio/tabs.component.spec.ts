@@ -1,0 +1,52 @@
+import { Component, signal } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+
+import { BrioTabDirective } from './tab.directive';
+import { BrioTabsComponent } from './tabs.component';
+
+@Component({
+  imports: [BrioTabDirective, BrioTabsComponent],
+  template: `
+    <br-tabs [(active)]="active" (onSelect)="chosen.push($event)">
+      @for (list of lists(); track list.id) {
+        <br-tab [heading]="list.heading" [id]="list.id"
+          ><ng-template>What is {{ list.heading }}</ng-template></br-tab
+        >
+      }
+    </br-tabs>
+  `,
+})
+class ListsComponent {
+  readonly lists = signal<{ id: number; heading: string }[]>([]);
+  readonly active = signal<string | number | undefined>(2);
+  readonly chosen: unknown[] = [];
+}
+
+describe('BrioTabsComponent', () => {
+  let fixture: ComponentFixture<ListsComponent>;
+  const holds = () => fixture.nativeElement.textContent.match(/What is \w+/g);
+
+  beforeEach(async () => {
+    fixture = TestBed.createComponent(ListsComponent);
+    await fixture.whenStable();
+    fixture.componentInstance.lists.set([
+      { id: 1, heading: 'Sent' },
+      { id: 2, heading: 'Received' },
+    ]);
+    await fixture.whenStable();
+  });
+
+  it('draws the open tab alone, also when its tabs come late', () => {
+    expect(holds()).toEqual(['What is Received']);
+  });
+
+  it('tells which tab the user has chosen, but not which its host has opened', async () => {
+    fixture.nativeElement.querySelector('[role=tab]').click();
+    await fixture.whenStable();
+    const { active, chosen } = fixture.componentInstance;
+    expect([holds(), active(), chosen]).toEqual([['What is Sent'], 1, [{ id: 1, heading: 'Sent' }]]);
+    active.set(2);
+    await fixture.whenStable();
+    expect([holds(), chosen.length]).toEqual([['What is Received'], 1]);
+  });
+});
