@@ -34,7 +34,9 @@ test('on a phone the menu opens over the page and closes with the choice', async
   await expect(page.getByRole('link', { name: 'Beneficiaries' })).toHaveCount(0);
 });
 
-test('an operator enters a code when an action needs one', async ({ page }) => {
+test('an operator enters a code when an action needs one', async ({ page, world }) => {
+  // The code of an authenticator app would already have opened a window at the sign-in.
+  world.people.find(({ record }) => record.profile?.firstName === 'Idris')!.mode = 'sms';
   await signIn(page, 'idris@lumra.example');
   await page.getByRole('button', { name: 'Enter code' }).click();
   await page.getByLabel('Digit 1').pressSequentially('246810');

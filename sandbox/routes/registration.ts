@@ -6,6 +6,7 @@ import { endpoints } from '@app/shared/data/endpoints';
 import type { PendingRegistration } from '@app/shared/models/session';
 
 import type { World } from '../world';
+import { onboardingOf } from '../world/company';
 import { CODE, newClient } from '../world/people';
 import { refuse } from './caller';
 import { openSession } from './session';
@@ -63,20 +64,17 @@ export function registrationRoutes(world: World) {
       if (!pending.isEmailVerified || !pending.isPhoneVerified)
         refuse(400, 'Please confirm your e-mail and phone first.');
       const person = newClient(pending, (await c.req.json()).password, world.people.length + 200);
+      const onboarding = onboardingOf(person.record);
       world.people.push(person);
+      world.onboarding.set(onboarding.companyId, onboarding);
       world.registrations.splice(world.registrations.indexOf(pending), 1);
-      return c.json({
-        ...openSession(world, person),
-        onboarding: { status: 'IN_PROGRESS', companyId: person.record.companyId },
-      });
+      return c.json({ ...openSession(world, person), onboarding });
     })
     .post(registration.invite, async (c) => {
-      world.registrations.push({
-        ...(await c.req.json()),
-        id: randomUUID(),
-        isEmailVerified: false,
-        isPhoneVerified: false,
-      });
+      const { email, countryCode, telephone, ...company } = await c.req.json();
+      const channels = { companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
+      const proofs = { isEmailVerified: false, isPhoneVerified: false };
+      world.registrations.push({ ...company, ...channels, ...proofs, id: randomUUID() });
       return c.json({ success: true }, 201);
     });
 }

@@ -1,14 +1,15 @@
-import { TestBed } from '@angular/core/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
 
 import { BrioOtpInputComponent } from './otp-input.component';
 
 describe('BrioOtpInputComponent', () => {
+  let fixture: ComponentFixture<BrioOtpInputComponent>;
   let code: BrioOtpInputComponent;
   let boxes: HTMLInputElement[];
   let complete: string[];
 
   beforeEach(async () => {
-    const fixture = TestBed.createComponent(BrioOtpInputComponent);
+    fixture = TestBed.createComponent(BrioOtpInputComponent);
     fixture.componentRef.setInput('label', 'Code');
     await fixture.whenStable();
     document.body.append(fixture.nativeElement);
@@ -64,6 +65,30 @@ describe('BrioOtpInputComponent', () => {
     boxes[0].value = '481902';
     boxes[0].dispatchEvent(new Event('input', { bubbles: true }));
     expect(complete).toEqual(['481902']);
+  });
+
+  it('lets a code be typed over before it is complete again', () => {
+    type('481902');
+    boxes[0].focus();
+    type('22222');
+    expect([code.value(), complete]).toEqual(['222222', ['481902']]);
+    type('3');
+    expect(complete).toEqual(['481902', '222223']);
+  });
+
+  it('is empty after a code that was refused at once', async () => {
+    type('481902');
+    code.writeValue('');
+    await fixture.whenStable();
+    expect(boxes.map((box) => box.value).join('')).toBe('');
+  });
+
+  it('takes letters where they belong to the code', () => {
+    fixture.componentRef.setInput('letters', true);
+    type('4x19a2');
+    expect(complete).toEqual(['4x19a2']);
+    paste(0, 'Your code is 481 902.');
+    expect(complete).toEqual(['4x19a2', '481902']);
   });
 
   it('goes back with Backspace and lets a digit in the middle be mended', async () => {

@@ -1,4 +1,15 @@
-import { Component, ElementRef, computed, input, linkedSignal, model, output, viewChildren } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  effect,
+  input,
+  linkedSignal,
+  model,
+  output,
+  viewChildren,
+} from '@angular/core';
 
 import { BrioControl, provideControl } from './control';
 import { BrioFieldComponent } from './field.component';
@@ -20,15 +31,14 @@ import { BrioFieldComponent } from './field.component';
         (paste)="paste($event)"
         (focusout)="leave($event)"
       >
-        @for (digit of digits(); track $index) {
+        @for (_ of digits(); track $index) {
           <input
             #box
-            inputmode="numeric"
             class="h-control-lg w-11 min-w-0 rounded-md border text-center text-xl font-black focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
             [class]="frame()"
             [id]="$first ? id : id + '-' + $index"
-            [value]="digit"
             [disabled]="inactive()"
+            [attr.inputmode]="letters() ? 'text' : 'numeric'"
             [attr.autocomplete]="$first ? 'one-time-code' : 'off'"
             [attr.aria-label]="'Digit ' + ($index + 1)"
             [attr.aria-invalid]="wrong() || null"
@@ -44,6 +54,9 @@ import { BrioFieldComponent } from './field.component';
 export class BrioOtpInputComponent extends BrioControl<string> {
   readonly value = model('');
   readonly length = input(6);
+  /** Takes any characters, not digits alone. */
+  readonly letters = input(false, { transform: booleanAttribute });
+  /** The last box has been filled. Who types over a code is not interrupted before. */
   readonly onComplete = output<string>();
 
   /** What stands in each box. A box emptied in the middle stays empty, which the value alone could not tell. */
@@ -56,17 +69,23 @@ export class BrioOtpInputComponent extends BrioControl<string> {
   });
   private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
 
+  constructor() {
+    super();
+    // A code can be typed and refused between two renderings, which a binding would not notice.
+    effect(() => this.boxes().forEach(({ nativeElement: box }, index) => (box.value = this.digits()[index])));
+  }
+
   protected type(index: number, event: Event): void {
     const box = event.target as HTMLInputElement;
     // Filling in a code from a message replaces the text as a whole and names no typed data.
-    const typed = digitsOf((event as InputEvent).data ?? box.value);
+    const typed = this.charactersOf((event as InputEvent).data ?? box.value);
     if (typed || !box.value) this.fill(index, typed);
     box.value = this.digits()[index];
   }
 
   protected paste(event: ClipboardEvent): void {
     event.preventDefault();
-    const code = digitsOf(event.clipboardData?.getData('text') ?? '');
+    const code = this.charactersOf(event.clipboardData?.getData('text') ?? '');
     const index = this.boxes().findIndex((box) => box.nativeElement === event.target);
     if (code) this.fill(code.length < this.length() ? index : 0, code);
   }
@@ -86,15 +105,18 @@ export class BrioOtpInputComponent extends BrioControl<string> {
     this.digits.set(digits.slice(0, this.length()));
     const code = this.digits().join('');
     this.enter(code);
-    if (typed) this.go(Math.min(index + typed.length, this.length() - 1));
-    if (typed && code.length === this.length()) this.onComplete.emit(code);
+    const next = index + typed.length;
+    if (typed) this.go(Math.min(next, this.length() - 1));
+    if (next >= this.length() && code.length === this.length()) this.onComplete.emit(code);
   }
 
   private go(index: number): void {
     this.boxes()[index]?.nativeElement.focus();
   }
-}
 
-function digitsOf(text: string): string {
-  return text.replace(/\D/g, '');
+  /** Out of a whole message, the digits alone are the code. */
+  private charactersOf(text: string): string {
+    const digits = text.replace(/\D/g, '');
+    return this.letters() && digits.length !== this.length() ? text.replace(/\s/g, '') : digits;
+  }
 }

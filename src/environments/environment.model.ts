@@ -37,6 +37,8 @@ export interface Environment {
     impact: string;
     seonAgent: string;
     hCaptcha: string;
+    hubspotPortal: string;
+    hubspotForm: string;
   };
 }
 

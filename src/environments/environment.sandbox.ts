@@ -50,5 +50,7 @@ export const environment: Environment = {
     impact: '',
     seonAgent: '',
     hCaptcha: '',
+    hubspotPortal: '',
+    hubspotForm: '',
   },
 };

@@ -1,10 +1,17 @@
 import { Routes } from '@angular/router';
+import { provideState } from '@ngrx/store';
 
 import { LogoutGuard, UserGuard } from '@app/shared/guards/session.guards';
+import { onboardingV4Reducer } from '@app/store/onboarding-v4/onboarding.v4.reducer';
+import { ONBOARDING_V4_FEATURE } from '@app/store/onboarding-v4/onboarding.v4.state';
 import { LoginComponent } from './login.component';
 
+const onboardingStore = provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer);
+const register = () => import('./register/register.component').then((m) => m.RegisterComponent);
+const resetPassword = () => import('./reset-password.component').then((m) => m.ResetPasswordComponent);
+
 export const routes: Routes = [
-  { path: '', component: LoginComponent, title: 'Login' },
+  { path: '', pathMatch: 'full', component: LoginComponent, title: 'Login' },
   { path: 'login', component: LoginComponent, title: 'Login' },
   {
     path: 'verify-otp',
@@ -16,9 +23,25 @@ export const routes: Routes = [
     canActivate: [LogoutGuard],
     loadComponent: () => import('./logout.component').then((m) => m.LogoutComponent),
   },
+  { path: 'register', title: 'Sign Up', loadComponent: register },
+  {
+    path: 'register/:invite-token',
+    title: 'Verify User Invite',
+    providers: [onboardingStore],
+    loadComponent: register,
+  },
+  { path: 'verify-email/:token', component: LoginComponent, title: 'Verify Email' },
+  {
+    path: 'forgot-password',
+    title: 'Forgot Password',
+    loadComponent: () => import('./forgot-password.component').then((m) => m.ForgotPasswordComponent),
+  },
+  { path: 'reset-password/:token', title: 'Reset password', loadComponent: resetPassword },
   {
     path: 'landing',
     canActivate: [UserGuard],
+    providers: [onboardingStore],
     loadComponent: () => import('./landing.component').then((m) => m.LandingComponent),
   },
+  { path: 'set-password/:token', title: 'Set Password', loadComponent: resetPassword },
 ];

@@ -1,28 +1,85 @@
 import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { Params, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { filter, take } from 'rxjs';
+import { NEVER, Observable, catchError, filter, finalize, map, of, switchMap, tap } from 'rxjs';
 
+import { LogoComponent } from '@app/shared/components/logo.component';
 import { UserRecord } from '@app/shared/models/client/user.record';
+import { EOnboardingStatusV4 } from '@app/shared/models/onboarding/onboarding.record';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { LoaderService } from '@app/shared/services/loader.service';
+import { OnboardingService } from '@app/shared/services/onboarding.service';
+import { ToasterService } from '@app/shared/services/toaster.service';
+import { messageOf } from '@app/shared/utilities/failure';
+import { SetPlatformTheme, TogglePlatformUI } from '@app/store/config/config.action';
 import { getUserProfileData } from '@app/store/index.selector';
+import { setOnboardingData } from '@app/store/onboarding-v4/onboarding.v4.action';
+
+interface Destination {
+  path: string;
+  queryParams?: Params;
+  problem?: string;
+}
 
 /** Sends everybody who has signed in to where they belong. */
-@Component({ selector: 'app-landing', template: '<p class="p-gutter" role="status">Signing you in…</p>' })
+@Component({
+  selector: 'app-landing',
+  imports: [LogoComponent],
+  host: { class: 'flex min-h-dvh items-center justify-center bg-raised', role: 'status', 'aria-label': 'Signing in' },
+  template: '<app-logo class="size-16 animate-pulse" />',
+})
 export class LandingComponent {
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly session = inject(AuthenticatorService);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+
   constructor() {
-    const router = inject(Router);
-    inject(Store)
+    this.store
       .select(getUserProfileData)
       .pipe(
         filter((profile) => !!profile),
-        take(1),
+        switchMap((profile) => this.destinationOf(profile)),
         takeUntilDestroyed(),
       )
-      .subscribe(({ accessType, company }) => {
-        const operator = UserRecord.isLumraAdmin(accessType);
-        const client = company?.isKYBDone ? '/platform/dashboard' : '/platform/onboarding';
-        void router.navigateByUrl(operator ? '/admin/dashboard' : client);
-      });
+      .subscribe((destination) => void this.leaveFor(destination));
+  }
+
+  private destinationOf(profile: UserRecord): Observable<Destination> {
+    const isOperator = UserRecord.isLumraAdmin(profile.accessType);
+    this.chooseInterface(isOperator);
+    const User = this.session.firstTimeLogin ? 'New' : 'Existing';
+    if (isOperator) return of({ path: '/admin/dashboard', queryParams: { User } });
+    return UserRecord.isNormalClient(profile.accessType) ? this.destinationOfClient(profile) : NEVER;
+  }
+
+  private destinationOfClient({ company }: UserRecord): Observable<Destination> {
+    this.loader.setBusy();
+    return this.onboarding.getOnboardingData({ companyId: `${company?.id}` }).pipe(
+      tap((answer) => this.store.dispatch(setOnboardingData(answer))),
+      map(({ onboardingData }) => {
+        const isOpen = !company?.isKYBDone && onboardingData.status === EOnboardingStatusV4.IN_PROGRESS;
+        return { path: isOpen ? '/platform/onboarding' : '/platform/dashboard' };
+      }),
+      catchError((failure) => of({ path: '/platform/dashboard', problem: messageOf(failure) })),
+      finalize(() => this.loader.unsetBusy()),
+    );
+  }
+
+  /** Each session begins in the light theme; operators work in the new interface, clients in the classic one. */
+  private chooseInterface(isNew: boolean): void {
+    localStorage.setItem('showNewUI', `${isNew}`);
+    localStorage.setItem('theme', 'light');
+    this.store.dispatch(SetPlatformTheme('light'));
+    this.store.dispatch(TogglePlatformUI(isNew));
+  }
+
+  /** A navigation clears all notices, so the problem is told after it. */
+  private async leaveFor({ path, queryParams, problem }: Destination): Promise<void> {
+    await this.router.navigate([path], { queryParams });
+    if (problem) this.toaster.error(problem);
   }
 }

@@ -1,78 +1,146 @@
-import { Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { Router } from '@angular/router';
-import { finalize } from 'rxjs';
+import type { HttpErrorResponse } from '@angular/common/http';
+import { Component, DestroyRef, effect, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormsModule, NgForm } from '@angular/forms';
+import { Router, RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 
+import { FormErrorComponent } from '@app/shared/components/form-error.component';
+import { SignedOutPageComponent } from '@app/shared/components/signed-out-page.component';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
+import { ATPLabels } from '@app/shared/models/firewall';
 import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { GoogleAnalytics } from '@app/shared/services/google.analytics';
+import { describeDevice } from '@app/shared/utilities/device';
+import { messageOf, reasonOf } from '@app/shared/utilities/failure';
+import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { TestimonialComponent } from './testimonial.component';
 
-/** The first factor: e-mail address and password. */
+/** The first factor: e-mail address and password. A mailed link also leads here, to prove the address. */
 @Component({
   selector: 'app-login',
-  imports: [BrioButtonComponent, BrioInputComponent, FormsModule],
-  host: { class: 'flex min-h-dvh bg-raised px-gutter py-8' },
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    FormErrorComponent,
+    FormsModule,
+    RouterLink,
+    SignedOutPageComponent,
+    TestimonialComponent,
+  ],
   template: `
-    <form class="m-auto flex w-full max-w-sm flex-col gap-5" #form="ngForm" (ngSubmit)="form.valid && signIn()">
-      <div>
-        <h1 class="text-2xl font-black">Sign in</h1>
-        <p class="mt-1 text-ink-soft">We send you a code in the next step.</p>
-      </div>
-      <br-input
-        name="email"
-        type="email"
-        label="Email address"
-        autocomplete="username"
-        error="Enter your email address."
-        required
-        [(ngModel)]="email"
-      />
-      <br-input
-        name="password"
-        type="password"
-        label="Password"
-        autocomplete="current-password"
-        error="Enter your password."
-        required
-        [(ngModel)]="password"
-      />
-      @if (customError(); as message) {
-        <p role="alert" class="text-sm text-error">{{ message }}</p>
+    <app-signed-out-page heading="Sign in" lead="We send you a code in the next step.">
+      @if (emailVerified()) {
+        <br-banner kind="success" text="Your email address is confirmed. You can sign in now." />
       }
-      <br-button label="Sign in" type="submit" size="lg" class="w-full" [busy]="busy()" />
-    </form>
+      <form class="flex flex-col gap-5" #loginForm="ngForm" (ngSubmit)="onSubmit(loginForm)">
+        <br-input
+          name="email"
+          type="email"
+          label="Email address"
+          autocomplete="username"
+          email
+          required
+          [error]="{ required: 'Enter your email address.', email: 'An email address looks like name@company.com.' }"
+          [(ngModel)]="user.email"
+        />
+        <br-input
+          name="password"
+          type="password"
+          label="Password"
+          autocomplete="current-password"
+          [error]="{ required: 'Enter your password.' }"
+          required
+          [(ngModel)]="user.password"
+        >
+          <a labelSide routerLink="/auth/forgot-password" class="br-link font-normal!">Forgotten it?</a>
+        </br-input>
+        <app-form-error [message]="customError()" />
+        <br-button label="Sign in" type="submit" size="lg" class="w-full" [busy]="busy()" />
+      </form>
+      <p class="text-ink-soft">
+        New to Lumra? <a routerLink="/auth/register" class="br-link">Register your business</a>
+      </p>
+      <v-testimonial brandHalf />
+    </app-signed-out-page>
   `,
 })
 export class LoginComponent {
-  protected readonly email = signal('');
-  protected readonly password = signal('');
-  protected readonly busy = signal(false);
+  /** Of a mailed link that proves an address. */
+  readonly token = input<string>();
+  /** What the marketing site's visitor wants to convert: a currency, an amount, a currency. */
+  readonly c1 = input<string>();
+  readonly v1 = input<string>();
+  readonly c2 = input<string>();
+
+  protected readonly user = { email: signal(''), password: signal('') };
+  protected readonly emailVerified = signal(false);
   protected readonly customError = signal('');
 
   private readonly session = inject(AuthenticatorService);
   private readonly router = inject(Router);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly device = describeDevice();
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
 
-  protected signIn(): void {
-    if (this.busy()) return;
-    const [email, password] = [this.email(), this.password()];
-    this.busy.set(true);
-    this.customError.set('');
+  constructor() {
+    this.session.setUserInExternalChat();
+    effect(() => this.verifyEmail(this.token()));
+  }
+
+  protected onSubmit({ valid }: NgForm): void {
+    if (valid) void this.action.run(() => this.signIn());
+  }
+
+  private verifyEmail(token?: string): void {
+    if (!token) return;
     this.session
-      .login({ email, password, mode: 'email', browser: 'NA' })
-      .pipe(finalize(() => this.busy.set(false)))
-      .subscribe({
-        next: ({ mobile, reference, userRecordId, mode }) => {
-          Object.assign(this.session, {
-            tempEmail: email,
-            tempPassword: password,
-            tempMobile: mobile,
-            tempReference: reference,
-            tempUserRecordId: userRecordId,
-            mode,
-          });
-          void this.router.navigateByUrl('/auth/verify-otp');
-        },
-        error: (failure) => this.customError.set(failure.error?.message ?? 'Something went wrong. Please try again.'),
-      });
+      .verifyEmail(token)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({ next: ({ success }) => this.emailVerified.set(success), error: () => undefined });
+  }
+
+  private async signIn(): Promise<void> {
+    const [email, password] = [this.user.email(), this.user.password()];
+    const wish = [this.c1(), this.v1(), this.c2()];
+    const txnData = wish.every(Boolean) ? wish.join(',') : undefined;
+    this.trackGA(GA_CATEGORY.SIGN_IN, GA_EVENTS.CLICK);
+    this.customError.set('');
+    try {
+      const browser = await this.device;
+      const answer = await firstValueFrom(
+        this.session.login({ email, password, mode: 'email', browser, ...(txnData && { txnData }) }),
+      );
+      this.trackGA(GA_CATEGORY.SIGN_IN, GA_EVENTS.SUCCESS);
+      if (!answer.mobile) return this.customError.set(messageOf(null));
+      if (this.destroyRef.destroyed) return;
+      this.session.tempEmail = email;
+      this.session.tempPassword = password;
+      this.session.tempMobile = answer.mobile;
+      this.session.tempReference = answer.reference;
+      this.session.tempUserRecordId = answer.userRecordId;
+      this.session.mode = answer.mode;
+      await this.router.navigateByUrl('/auth/verify-otp');
+    } catch (failure) {
+      this.refuse(failure as HttpErrorResponse);
+    }
+  }
+
+  private refuse(failure: HttpErrorResponse): void {
+    if (!failure.status) return this.customError.set(messageOf(failure));
+    // A dialog says so already, and leads to a new password.
+    if (failure.headers.get('waf-response-header') === ATPLabels.COMPROMISED_CREDENTIALS) return;
+    this.customError.set(reasonOf(failure));
+    this.trackGA(GA_CATEGORY.SIGN_IN, GA_EVENTS.FAILURE);
+  }
+
+  private trackGA(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.LOGIN_SCREEN);
   }
 }

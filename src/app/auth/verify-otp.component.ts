@@ -1,68 +1,92 @@
-import { Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { Router } from '@angular/router';
-import { finalize } from 'rxjs';
+import { Component, DestroyRef, inject, input, viewChild } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 
+import { SignedOutPageComponent } from '@app/shared/components/signed-out-page.component';
+import { VerifyComponent } from '@app/shared/components/verify.component';
+import { WebOtpDirective } from '@app/shared/directives/web.otp.directive';
+import { EPlatformAccessType } from '@app/shared/models/client/user.record';
 import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { BrioButtonComponent } from '@brio/button.component';
-import { BrioOtpInputComponent } from '@brio/otp-input.component';
+import { MFATrackerService } from '@app/shared/services/mfa.tracker.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { TestimonialComponent } from './testimonial.component';
 
-/** The second factor: the one-time code. */
+/** The second factor: the one-time code. It opens the session. */
 @Component({
   selector: 'app-verify-otp',
-  imports: [BrioButtonComponent, BrioOtpInputComponent, FormsModule],
-  host: { class: 'flex min-h-dvh bg-raised px-gutter py-8' },
+  imports: [
+    BrioBannerComponent,
+    RouterLink,
+    SignedOutPageComponent,
+    TestimonialComponent,
+    VerifyComponent,
+    WebOtpDirective,
+  ],
   template: `
-    <form class="m-auto flex w-full max-w-sm flex-col gap-5" (ngSubmit)="verify()">
-      <h1 class="text-2xl font-black">Enter your code</h1>
-      <br-otp-input
-        name="code"
-        label="Verification code"
-        [error]="error()"
-        [(ngModel)]="code"
-        (onComplete)="verify()"
-      />
-      <br-button label="Continue" type="submit" size="lg" class="w-full" [busy]="busy()" />
-    </form>
+    <app-signed-out-page heading="Enter your code" lead="It proves that it is you.">
+      @if (successMessage() !== undefined) {
+        <br-banner kind="success" text="That is done. Enter your code to sign in." />
+      }
+      <v-verify autoWebOtp [callback]="submitCallback" [mode]="mode" [mobile]="mobile" [email]="email" />
+      <a routerLink="/auth/login" class="br-link w-fit font-normal!">Back to sign in</a>
+      <v-testimonial brandHalf />
+    </app-signed-out-page>
   `,
 })
 export class VerifyOtpComponent {
-  protected readonly code = signal('');
-  protected readonly busy = signal(false);
-  protected readonly error = signal('');
+  /** Whatever it says, its presence tells that something has gone well. */
+  readonly successMessage = input<string>();
 
   private readonly session = inject(AuthenticatorService);
+  private readonly tracker = inject(MFATrackerService);
   private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly verify = viewChild.required(VerifyComponent);
+
+  protected readonly email = this.session.tempEmail ?? '';
+  protected readonly mobile = this.session.tempMobile ?? '';
+  protected readonly mode = this.session.mode ?? '';
 
   constructor() {
-    if (!this.session.tempEmail || !this.session.tempPassword) void this.router.navigateByUrl('/auth/login');
+    if (!this.email || !this.session.tempPassword) void this.router.navigateByUrl('/auth/login');
   }
 
-  protected verify(): void {
-    if (this.busy() || this.code().length !== 6) return;
-    const { tempEmail, tempPassword, tempReference, tempUserRecordId } = this.session;
-    this.busy.set(true);
-    this.error.set('');
-    this.session
-      .verifyOTP({
-        email: tempEmail!,
+  protected readonly submitCallback = async (otp: string): Promise<void> => {
+    const { tempPassword, tempReference, tempUserRecordId } = this.session;
+    const result = await firstValueFrom(
+      this.session.verifyOTP({
+        email: this.email,
         password: tempPassword!,
-        otp: this.code(),
+        otp,
         deviceLabel: navigator.userAgent,
         reference: tempReference!,
         userRecordId: tempUserRecordId!,
-      })
-      .pipe(finalize(() => this.busy.set(false)))
-      .subscribe({
-        next: (result) => {
-          void this.session.refreshLogin(result);
-          this.session.firstTimeLogin = !!result.firstTimeLogin;
-          void this.router.navigateByUrl('/');
-        },
-        error: (failure) => {
-          this.code.set('');
-          this.error.set(failure.error?.message ?? 'Something went wrong. Please try again.');
-        },
-      });
+      }),
+    );
+    if (this.destroyRef.destroyed) return;
+    void this.session.refreshLogin(result);
+    this.session.firstTimeLogin = !!result.firstTimeLogin;
+    this.session.tempPassword = undefined;
+    this.armOperator(otp);
+    this.nameReplay();
+    const User = this.session.firstTimeLogin ? 'New' : 'Existing';
+    await this.router.navigate(['/'], { queryParams: { User } });
+  };
+
+  /** An operator's code of the authenticator app also opens the first multi-factor window. */
+  private armOperator(otp: string): void {
+    if (this.session.user?.role !== EPlatformAccessType.LUMRA_ADMIN || this.verify().mode() !== 'totp') return;
+    this.session.mfaCreatedAt = new Date();
+    this.session.mfaToken = otp;
+    this.tracker.setState(true);
+    this.tracker.reload();
+  }
+
+  private nameReplay(): void {
+    try {
+      window.OpenReplay?.setUserID?.(this.email);
+    } catch {
+      // Replay never stands in the way of a session.
+    }
   }
 }

@@ -2,10 +2,10 @@ import { Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 
+import { LogoComponent } from '@app/shared/components/logo.component';
 import { ToggleMobileMenuState } from '@app/store/config/config.action';
 import { isAdminUser } from '@app/store/index.selector';
 import type { AppState } from '@app/store/index.state';
-import { LogoComponent } from '../logo.component';
 import { MenuDrawerComponent } from '../menu-drawer.component';
 import { CoreMenuComponent } from './components/core-menu/core-menu.component';
 
@@ -26,7 +26,7 @@ import { CoreMenuComponent } from './components/core-menu/core-menu.component';
         [class]="isCollapsed() ? 'justify-center' : 'px-3'"
         [routerLink]="isAdmin() ? '/admin/dashboard' : '/platform/dashboard'"
       >
-        <app-logo />
+        <app-logo class="size-7" />
         @if (!isCollapsed()) {
           Lumra
         }
@@ -37,7 +37,7 @@ import { CoreMenuComponent } from './components/core-menu/core-menu.component';
       <app-menu-drawer (closed)="toggleMobileMenu()">
         <nav aria-label="Menu" class="flex min-h-full flex-col bg-rail px-3 pb-4 text-rail-ink-soft">
           <div class="flex h-header shrink-0 items-center gap-2 px-3 text-lg font-black text-rail-ink">
-            <app-logo />Lumra
+            <app-logo class="size-7" />Lumra
           </div>
           <app-core-menu (chosen)="toggleMobileMenu()" />
         </nav>

@@ -18,8 +18,12 @@ export const UserGuard: CanActivateFn = async () => {
   return !!session.getToken() || router.parseUrl('/auth/login');
 };
 
-/** Only a session can be logged out; without one the page stays. */
-export const LogoutGuard: CanActivateFn = () => !!inject(AuthenticatorService).getToken();
+/** Only a session can be logged out. Without one the page stays, and who opens the address anew is asked to sign in. */
+export const LogoutGuard: CanActivateFn = () => {
+  const router = inject(Router);
+  if (inject(AuthenticatorService).getToken()) return true;
+  return !router.navigated && router.parseUrl('/auth/login');
+};
 
 /** Opens the back office to operators. */
 export const AdminGuard: CanActivateFn = async () => UserRecord.isLumraAdmin((await signedInProfile()).accessType);

@@ -1,4 +1,5 @@
 import type { EPlatformAccessType, PermissionEntry } from './client/user.record';
+import type { OnboardingRecord } from './onboarding/onboarding.record';
 
 export interface FormattedPermission {
   accessLevel: string;
@@ -72,7 +73,7 @@ export interface PendingRegistration {
 }
 
 export interface RegistrationAnswer extends SignInResult {
-  onboarding: unknown;
+  onboarding: OnboardingRecord;
 }
 
 export interface Invitation {

@@ -46,7 +46,7 @@ const panels = {
   ConfirmationModalComponent: null,
   SendMessagePopupComponent: null,
   TwoStepVerificationModalComponent: null,
-  VerifyComponent: null,
+  VerifyComponent: () => import('../components/verify.component').then((m) => m.VerifyComponent),
   // Currencies
   CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback

@@ -1,5 +1,18 @@
+interface Failure {
+  status?: number;
+  error?: { message?: unknown } | null;
+}
+
 /** What the server says of a failed request, else a text of our own. */
 export function messageOf(failure: unknown, fallback = 'Something went wrong. Please try again.'): string {
-  const { error } = (failure ?? {}) as { error?: { message?: unknown } | null };
-  return typeof error?.message === 'string' && error.message ? error.message : fallback;
+  const { status, error } = (failure ?? {}) as Failure;
+  // Without an answer, the browser's own words stand in its place.
+  return status !== 0 && typeof error?.message === 'string' && error.message ? error.message : fallback;
+}
+
+/** The same as a form shows it: without the server's prefix, and telling a lost connection. */
+export function reasonOf(failure: unknown, fallback?: string): string {
+  const isLost = (failure as Failure | null)?.status === 0;
+  const text = isLost ? 'We cannot reach Lumra. Check your connection and try again.' : fallback;
+  return messageOf(failure, text).replace('Error: ', '');
 }

@@ -1,4 +1,5 @@
 import { environment } from '@env';
+import { addScript } from './add.script';
 
 type Command = 'start' | 'stop' | 'setUserID' | 'setUserAnonymousID' | 'setMetadata' | 'event' | 'issue';
 
@@ -50,9 +51,6 @@ export class OpenReplayTracker {
     queue.isActive = () => false;
     window.OpenReplay = queue;
 
-    const script = document.createElement('script');
-    script.src = openReplayScript;
-    script.async = true;
-    document.head.append(script);
+    addScript(openReplayScript);
   }
 }

@@ -1,4 +1,5 @@
 import { environment } from '@env';
+import { addScript } from './add.script';
 
 /** Loads the outside services that the page hosts, each only where its key is set. */
 export function loadOutsideServices(): void {
@@ -13,33 +14,26 @@ export function loadOutsideServices(): void {
     };
     window.gtag('js', new Date());
     window.gtag('config', analytics.id, { send_page_view: false });
-    load(`https://www.googletagmanager.com/gtag/js?id=${analytics.id}`);
+    addScript(`https://www.googletagmanager.com/gtag/js?id=${analytics.id}`);
   }
   if (keys.tagManager) {
     window.dataLayer!.push({ 'gtm.start': Date.now(), event: 'gtm.js' });
-    load(`https://www.googletagmanager.com/gtm.js?id=${keys.tagManager}`);
+    addScript(`https://www.googletagmanager.com/gtm.js?id=${keys.tagManager}`);
   }
   if (keys.intercom) {
     window.intercomSettings = { app_id: keys.intercom };
-    load(`https://widget.intercom.io/widget/${keys.intercom}`);
+    addScript(`https://widget.intercom.io/widget/${keys.intercom}`);
     window.resetIntercom = () => {
       window.Intercom?.('shutdown');
       window.Intercom?.('boot', window.intercomSettings);
     };
   }
-  if (keys.impact) load(keys.impact);
-  if (keys.seonAgent) load(keys.seonAgent);
+  if (keys.impact) addScript(keys.impact);
+  if (keys.seonAgent) addScript(keys.seonAgent);
 }
 
 declare global {
   interface Window {
     Intercom?: (...command: unknown[]) => void;
   }
-}
-
-function load(address: string): void {
-  const script = document.createElement('script');
-  script.src = address;
-  script.async = true;
-  document.head.append(script);
 }

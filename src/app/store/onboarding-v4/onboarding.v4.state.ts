@@ -1,3 +1,4 @@
+import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
 import { openedFeature } from '../feature';
 
 /** A question of the business questionnaire. */
@@ -9,8 +10,12 @@ export interface OnboardingQuestion {
 }
 
 export interface OnboardingV4State {
+  /** The checks that the signed-in client's company passes. */
+  onboardingData: OnboardingRecord | null;
   onboardingQuestions: OnboardingQuestion[];
 }
+
+export const initialOnboardingV4State: OnboardingV4State = { onboardingData: null, onboardingQuestions: [] };
 
 export const ONBOARDING_V4_FEATURE = 'onboarding-v4';
 

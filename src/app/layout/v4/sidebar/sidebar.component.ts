@@ -4,6 +4,7 @@ import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { filter, map } from 'rxjs';
 
+import { LogoComponent } from '@app/shared/components/logo.component';
 import { AdminFooterSideMenus, AdminSideMenus } from '@app/shared/data/admin.menu';
 import { GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
 import { ClickOutsideDirective } from '@app/shared/directives/click.outside.directive';
@@ -15,7 +16,6 @@ import { isSidebarCollapsed } from '@app/store/index.selector';
 import type { AppState } from '@app/store/index.state';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
-import { LogoComponent } from '../../logo.component';
 import { MenuDrawerComponent } from '../../menu-drawer.component';
 import { menuCategory, trackMenu } from '../../menu.analytics';
 import { menuView } from '../../menu.view';

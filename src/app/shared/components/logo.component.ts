@@ -1,10 +1,11 @@
 import { Component } from '@angular/core';
 
+/** The mark of the brand, as large as its host and in its colour. */
 @Component({
   selector: 'app-logo',
-  host: { class: 'inline-flex' },
+  host: { class: 'block', 'aria-hidden': 'true' },
   template: `
-    <svg class="size-7" viewBox="0 0 32 32" fill="none" aria-hidden="true">
+    <svg viewBox="0 0 32 32" fill="none">
       <path d="M9 5v17a5 5 0 0 0 5 5h9" stroke="currentColor" stroke-width="5" stroke-linecap="round" />
       <circle cx="21.5" cy="11.5" r="4" fill="#53c7bc" />
     </svg>

@@ -1,0 +1,47 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { catchError, of } from 'rxjs';
+
+import { RegistrationService } from '@app/shared/services/registration.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { PanelService } from '@brio/panel.service';
+
+/** Tells of an e-mail address whose domain may not register, and offers a way to ask. The form waits while `blocked`. */
+@Component({
+  selector: 'app-blocked-domain',
+  imports: [BrioBannerComponent],
+  host: { class: 'block empty:hidden' },
+  template: `
+    @if (blocked()) {
+      <br-banner
+        kind="warning"
+        text="This email provider is not accepted. Please use your company’s address."
+        action="Contact us"
+        (onAction)="showBlacklistDomainForm()"
+      />
+    }
+  `,
+})
+export class BlockedDomainComponent {
+  readonly address = input.required<string>();
+
+  private readonly panels = inject(PanelService);
+  private readonly domains = toSignal(
+    inject(RegistrationService)
+      .getBlacklistedDomains()
+      .pipe(catchError(() => of([]))),
+    { initialValue: [] },
+  );
+
+  /** Holds until there is another domain to judge. */
+  readonly blocked = linkedSignal<{ domain?: string; domains: string[] }, boolean>({
+    source: () => ({ domain: this.address().split('@')[1]?.toLowerCase(), domains: this.domains() }),
+    computation: ({ domain, domains }, before) => (domain === undefined ? !!before?.value : domains.includes(domain)),
+  }).asReadonly();
+
+  protected showBlacklistDomainForm(): void {
+    this.panels.open(() => import('./hubspot-support.component').then((m) => m.HubspotSupportComponent), {
+      size: 'md',
+    });
+  }
+}

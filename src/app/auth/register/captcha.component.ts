@@ -1,0 +1,66 @@
+import { Component, ElementRef, afterNextRender, computed, input, model, signal, viewChild } from '@angular/core';
+
+import { addScript } from '@app/shared/utilities/add.script';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { environment } from '@env';
+
+interface Challenges {
+  render(place: HTMLElement, options: Record<string, unknown>): void;
+}
+
+const services = {
+  hcaptcha: { script: 'https://js.hcaptcha.com/1/api.js', siteKey: environment.keys.hCaptcha },
+  grecaptcha: { script: 'https://www.google.com/recaptcha/api.js', siteKey: environment.RECAPTCHA_SITE_KEY },
+};
+
+/** A challenge for robots. Where its service has no key, a tick passes. */
+@Component({
+  selector: 'app-captcha',
+  imports: [BrioCheckboxComponent],
+  host: { class: 'block' },
+  template: `
+    @if (siteKey()) {
+      <div #place class="min-h-20"></div>
+      @if (failed()) {
+        <p role="alert" class="text-sm text-error">The robot check could not be loaded. Please reload the page.</p>
+      }
+    } @else {
+      <br-checkbox label="I am not a robot" (checkedChange)="token.set($event ? '' : null)" />
+    }
+  `,
+})
+export class CaptchaComponent {
+  readonly service = input.required<keyof typeof services>();
+  /** Of the passed challenge, and null until then. */
+  readonly token = model<string | null>(null);
+
+  protected readonly siteKey = computed(() => services[this.service()].siteKey);
+  protected readonly failed = signal(false);
+  private readonly place = viewChild<ElementRef<HTMLElement>>('place');
+
+  constructor() {
+    afterNextRender(() => this.siteKey() && this.render().catch(() => this.failed.set(true)));
+  }
+
+  private async render(): Promise<void> {
+    const challenges = await load(this.service());
+    const place = this.place()?.nativeElement;
+    if (!place) return;
+    challenges.render(place, {
+      sitekey: this.siteKey(),
+      callback: (token: string) => this.token.set(token),
+      'expired-callback': () => this.token.set(null),
+      'error-callback': () => this.token.set(null),
+    });
+  }
+}
+
+/** Both services call back by name, once their challenges can be drawn. */
+function load(service: keyof typeof services): Promise<Challenges> {
+  const page = window as unknown as Record<string, any>;
+  if (page[service]?.render) return Promise.resolve(page[service]);
+  return new Promise((resolve, reject) => {
+    page[`${service}Ready`] = () => resolve(page[service]);
+    addScript(`${services[service].script}?render=explicit&onload=${service}Ready`).onerror = reject;
+  });
+}

@@ -1,0 +1,32 @@
+import { Component } from '@angular/core';
+import { FormControl, FormsModule, ReactiveFormsModule } from '@angular/forms';
+
+import { TelephoneInputComponent } from '@app/shared/components/telephone-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { EditDrawer } from './edit-drawer';
+import { fieldRule, telephone } from './registration.rules';
+
+@Component({
+  selector: 'v-edit-phone-drawer',
+  imports: [BrioButtonComponent, BrioPanelComponent, FormsModule, ReactiveFormsModule, TelephoneInputComponent],
+  template: `
+    <form (ngSubmit)="onSubmit()">
+      <br-panel heading="Change mobile number" [busy]="busy()">
+        <v-telephone-input
+          label="Mobile number"
+          hint="We send a new code there."
+          [error]="problem()"
+          [formControl]="field"
+        />
+        <ng-container panelFooter>
+          <br-button label="Cancel" variant="secondary" [disabled]="busy()" (onClick)="handleCancel()" />
+          <br-button label="Send code" type="submit" [busy]="busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class EditPhoneDrawerComponent extends EditDrawer {
+  protected readonly field = new FormControl('+234-', { nonNullable: true, validators: fieldRule(telephone()) });
+}

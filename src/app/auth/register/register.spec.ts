@@ -1,0 +1,145 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { provideRootStore } from '@app/store/root.features';
+import { environment } from '@env';
+import { RegisterComponent } from './register.component';
+
+const api = environment.apiUrl;
+
+describe('registering', () => {
+  let harness: RouterTestingHarness;
+  let backEnd: HttpTestingController;
+  let page: HTMLElement;
+
+  beforeEach(async () => {
+    Element.prototype.scrollIntoView = vi.fn();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideRootStore(),
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideRouter([
+          { path: 'auth/register', component: RegisterComponent },
+          { path: 'auth/register/:invite-token', component: RegisterComponent },
+        ]),
+      ],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    harness = await RouterTestingHarness.create();
+    page = harness.fixture.nativeElement;
+  });
+
+  const request = (path: string) => vi.waitFor(() => backEnd.expectOne(api + path));
+  const text = () => page.textContent!.replace(/\s+/g, ' ');
+
+  describe('the form', () => {
+    const field = (name: string) => page.querySelector<HTMLInputElement>(`[formcontrolname=${name}] input`)!;
+    const send = () => page.querySelector<HTMLButtonElement>('button[type=submit]')!;
+
+    beforeEach(() => harness.navigateByUrl('/auth/register'));
+
+    async function fill(name: string, value: string): Promise<void> {
+      field(name).value = value;
+      field(name).dispatchEvent(new Event('input', { bubbles: true }));
+      await harness.fixture.whenStable();
+    }
+
+    async function choose(country: string): Promise<void> {
+      const list = page.querySelector<HTMLElement>('[formcontrolname=country] .ng-select-container')!;
+      list.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+      await harness.fixture.whenStable();
+      await fill('country', country);
+      field('country').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+      await harness.fixture.whenStable();
+    }
+
+    it.each([
+      ['mara@northgate.info', false],
+      ['mara+fx@northgate.co.uk', false],
+      ['mara@northgate', true],
+      ['a'.repeat(40) + '!', true],
+    ])('judges the address %s', async (address, isWrong) => {
+      await fill('companyEmail', address);
+      send().click();
+      await harness.fixture.whenStable();
+      expect(text().includes('Please enter a valid email address')).toBe(isWrong);
+    });
+
+    it('asks companies of Nigeria for their number', async () => {
+      send().click();
+      await harness.fixture.whenStable();
+      expect(text()).not.toContain('CAC Number is required');
+      await choose('Nigeria');
+      expect(text()).toContain('CAC Number is required');
+    });
+
+    it('ends at a country that cannot be served, and keeps what was typed', async () => {
+      await fill('firstName', 'Lena');
+      await choose('Afghanistan');
+      send().click();
+      await harness.fixture.whenStable();
+      expect(text()).toContain('do not cover companies from this country');
+      page.querySelector<HTMLButtonElement>('v-user-ineligible button')!.click();
+      await harness.fixture.whenStable();
+      expect(field('firstName').value).toBe('Lena');
+    });
+
+    it('judges an address again when the list of blocked domains arrives', async () => {
+      await fill('companyEmail', 'lena@Mailinator.com');
+      expect(send().disabled).toBe(false);
+      (await request('/public-api/blacklisted-domains')).flush(['mailinator.com']);
+      await harness.fixture.whenStable();
+      expect(send().disabled).toBe(true);
+      await fill('companyEmail', 'lena@sub.mailinator.com');
+      expect(send().disabled).toBe(false);
+    });
+  });
+
+  describe('the proof', () => {
+    const open = async (isEmailVerified: boolean, isPhoneVerified: boolean) => {
+      await harness.navigateByUrl('/auth/register/abc');
+      const record = { id: 'abc', companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
+      (await request('/users/register/abc')).flush({ ...record, isEmailVerified, isPhoneVerified });
+      await vi.waitFor(() => expect(page.querySelector('br-stepper')).not.toBeNull());
+    };
+
+    it.each([
+      [false, false, 'Email code', '/users/ghost-otp/email'],
+      [true, false, 'SMS code', '/users/ghost-otp/phone'],
+      [true, true, 'Choose a password', null],
+      [false, true, 'Choose a password', null],
+    ])('goes on where it was left: email %s, mobile %s', async (email, mobile, shown, codePath) => {
+      await open(email, mobile);
+      expect(text()).toContain(shown);
+      if (codePath) await request(codePath);
+      else backEnd.expectNone((one) => one.url.includes('ghost-otp'));
+    });
+
+    it('checks a complete code by itself, once, and sends the next one', async () => {
+      await open(false, false);
+      (await request('/users/ghost-otp/email')).flush({});
+      const boxes = [...page.querySelectorAll<HTMLInputElement>('br-otp-input input')];
+      for (const [index, data] of [...'24681a'].entries()) {
+        backEnd.expectNone(`${api}/users/ghost-otp/verify`);
+        boxes[index].value = data;
+        boxes[index].dispatchEvent(new InputEvent('input', { data, bubbles: true }));
+      }
+      const check = await request('/users/ghost-otp/verify');
+      expect(check.request.body).toEqual({ id: 'abc', mode: 'EMAIL', otp: '24681a' });
+      page.querySelector('form')!.dispatchEvent(new Event('submit'));
+      backEnd.expectNone(`${api}/users/ghost-otp/verify`);
+      check.flush({});
+      expect((await request('/users/ghost-otp/phone')).request.body).toEqual({
+        id: 'abc',
+        countryCode: '+44',
+        telephone: '2079460958',
+      });
+    });
+  });
+});

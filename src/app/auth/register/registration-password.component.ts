@@ -1,0 +1,106 @@
+import { Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { ActivatedRoute, Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ChecklistComponent } from '@app/shared/components/checklist.component';
+import { FormErrorComponent } from '@app/shared/components/form-error.component';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
+import type { RegistrationAnswer } from '@app/shared/models/session';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { GoogleAnalytics } from '@app/shared/services/google.analytics';
+import { describeDevice } from '@app/shared/utilities/device';
+import { reasonOf } from '@app/shared/utilities/failure';
+import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
+import { PASSWORD_CONDITIONS } from '@app/shared/utilities/patterns';
+import { setOnboardingData } from '@app/store/onboarding-v4/onboarding.v4.action';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { environment } from '@env';
+import { CaptchaComponent } from './captcha.component';
+
+/** The last step of a registration: the password. It creates the user and signs them in. */
+@Component({
+  selector: 'v-registration-password',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    CaptchaComponent,
+    ChecklistComponent,
+    FormErrorComponent,
+    FormsModule,
+  ],
+  host: { class: 'block' },
+  template: `
+    <form class="flex flex-col gap-5" (ngSubmit)="handleRecaptchaAndSubmit()">
+      <br-input label="Choose a password" type="password" autocomplete="new-password" required [(value)]="password" />
+      <app-checklist [checks]="passwordConditions()" />
+      @if (!byPassGoogleCaptcha()) {
+        <app-captcha service="grecaptcha" [(token)]="recaptcha" />
+      }
+      <app-form-error [message]="formError()" />
+      <br-button label="Create account" type="submit" size="lg" class="w-full" [busy]="busy()" />
+    </form>
+  `,
+})
+export class RegistrationPasswordComponent {
+  /** Of the pending registration. */
+  readonly registrationId = input.required<string>();
+
+  private readonly session = inject(AuthenticatorService);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  protected readonly password = signal('');
+  protected readonly recaptcha = signal<string | null>(null);
+  protected readonly formError = signal('');
+  protected readonly passwordConditions = computed(() =>
+    Object.entries(PASSWORD_CONDITIONS).map(([text, { regex }]) => ({ text, met: regex.test(this.password()) })),
+  );
+  /** Test runs skip the challenge by their address, but not on the platform's own. */
+  protected readonly byPassGoogleCaptcha = computed(
+    () =>
+      environment.IS_MOBILE_APP ||
+      (location.origin !== environment.REDIRECT_URL && this.query()?.get('bypass-google-captcha') === 'true'),
+  );
+
+  protected handleRecaptchaAndSubmit(): void {
+    const isStrong = this.passwordConditions().every(({ met }) => met);
+    const isHuman = this.byPassGoogleCaptcha() || this.recaptcha() !== null;
+    if (!isStrong) this.formError.set('Password does not meet requirements');
+    else if (!isHuman) this.formError.set('Please confirm that you are not a robot.');
+    else void this.action.run(() => this.onSubmit());
+  }
+
+  private async onSubmit(): Promise<void> {
+    this.formError.set('');
+    this.trackGA(GA_EVENTS.CLICK);
+    const payload = { id: this.registrationId(), password: this.password(), browser: await describeDevice() };
+    try {
+      const result = await firstValueFrom(this.session.register(payload));
+      this.trackGA(GA_EVENTS.SUCCESS);
+      if (!this.destroyRef.destroyed) await this.goToDashboard(result);
+    } catch (failure) {
+      this.formError.set(reasonOf(failure));
+      this.trackGA(GA_EVENTS.FAILURE);
+    }
+  }
+
+  private goToDashboard(result: RegistrationAnswer): Promise<boolean> {
+    this.store.dispatch(setOnboardingData({ onboardingData: result.onboarding }));
+    void this.session.refreshToken(result.token, undefined, result.timeout, result.permissions);
+    this.session.firstTimeLogin = !!result.firstTimeLogin;
+    return this.router.navigate(['/']);
+  }
+
+  private trackGA(action: string): void {
+    this.analytics.trackEvent(GA_CATEGORY.REGISTER, action, GA_LABEL.REGISTRATION_SCREEN);
+  }
+}

@@ -1,0 +1,238 @@
+import {
+  Component,
+  Type,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+
+import type { PendingRegistration } from '@app/shared/models/session';
+import { OTPModes } from '@app/shared/services/account.operations';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { ToasterService } from '@app/shared/services/toaster.service';
+import { reasonOf } from '@app/shared/utilities/failure';
+import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
+import { Utils } from '@app/shared/utilities/utils';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioOtpInputComponent } from '@brio/otp-input.component';
+import { PanelHandle, PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import type { EditDrawer } from './edit-drawer';
+import { RegistrationPasswordComponent } from './registration-password.component';
+
+/** The two ways to reach the person who registers. Each is proved by a code. */
+const channels = {
+  email: { mode: OTPModes.EMAIL, label: 'Email code', change: 'Change address' },
+  mobile: { mode: OTPModes.SMS, label: 'SMS code', change: 'Change number' },
+};
+
+/**
+ * The second view of a registration: proves e-mail address and mobile number, then takes the password. A registration
+ * that was left halfway goes on at the first step that is open.
+ */
+@Component({
+  selector: 'v-registration-verification',
+  imports: [
+    BrioButtonComponent,
+    BrioOtpInputComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioStepperComponent,
+    FormsModule,
+    RegistrationPasswordComponent,
+    RouterLink,
+  ],
+  host: { class: 'block' },
+  template: `
+    @if (problem(); as problem) {
+      <br-state kind="failed" heading="This registration did not open" [text]="problem" (action)="load()">
+        <a routerLink="/auth/register" class="br-link self-center">Register anew</a>
+      </br-state>
+    } @else if (record()) {
+      <br-stepper class="mb-6" [steps]="verificationSteps()" />
+      @if (channel(); as channel) {
+        <form class="flex flex-col gap-5" (ngSubmit)="verifyGhostOTP()">
+          <br-otp-input
+            name="code"
+            letters
+            [label]="channel.label"
+            [hint]="'It goes to ' + target() + '.'"
+            [error]="codeError()"
+            [(ngModel)]="code"
+            (ngModelChange)="codeError.set('')"
+            (onComplete)="verifyGhostOTP()"
+          />
+          <br-button label="Continue" type="submit" size="lg" class="w-full" [busy]="checking.busy()" />
+          <div class="flex flex-wrap justify-between gap-3">
+            <button type="button" class="br-link" (click)="sending.run(sendGhostOTP)">Send a new code</button>
+            <button type="button" class="br-link" (click)="openUpdateSidePanel()">{{ channel.change }}</button>
+          </div>
+        </form>
+      } @else {
+        <v-registration-password [registrationId]="registrationData().id" />
+      }
+      <p class="mt-5 text-ink-soft">
+        Does someone else sign for your company?
+        <button type="button" class="br-link" (click)="onSwitchPage.emit('authorize-rep')">
+          Invite them to finish
+        </button>
+      </p>
+    } @else {
+      <br-skeleton class="mb-8 h-6" />
+      <br-skeleton class="mb-5 h-12" />
+      <br-skeleton class="h-12" />
+    }
+  `,
+})
+export class RegistrationVerificationComponent {
+  readonly registrationData = input.required<{ id: string }>();
+  readonly onSwitchPage = output<'authorize-rep'>();
+
+  private readonly session = inject(AuthenticatorService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(PanelService);
+
+  protected readonly record = signal<PendingRegistration | undefined>(undefined);
+  protected readonly problem = signal('');
+  protected readonly step = computed(() => {
+    const { isEmailVerified, isPhoneVerified } = this.record() ?? {};
+    if (isPhoneVerified) return 'password';
+    return isEmailVerified ? 'mobile' : 'email';
+  });
+  protected readonly verificationSteps = computed(() => {
+    const order = ['email', 'mobile', 'password'];
+    const current = order.indexOf(this.step());
+    return ['Email', 'Mobile', 'Password'].map((title, index) => ({
+      id: order[index],
+      title,
+      active: index === current,
+      completed: index < current,
+    }));
+  });
+  protected readonly channel = computed(() => {
+    const step = this.step();
+    return step === 'password' ? undefined : channels[step];
+  });
+  protected readonly target = computed(() => {
+    const { companyEmail, companyTelephone } = this.record()!;
+    return this.step() === 'email' ? Utils.maskEmail(companyEmail) : Utils.maskPhone(companyTelephone);
+  });
+  protected readonly code = linkedSignal({ source: this.step, computation: () => '' });
+  protected readonly codeError = linkedSignal({ source: this.step, computation: () => '' });
+
+  protected readonly checking = oneAtATime();
+  protected readonly sending = oneAtATime();
+  private readonly editing = oneAtATime();
+  private readonly field = viewChild(BrioOtpInputComponent);
+  private drawer?: PanelHandle<unknown, EditDrawer>;
+
+  constructor() {
+    effect(() => {
+      this.registrationData();
+      untracked(() => void this.load());
+    });
+    afterRenderEffect(() => this.step() && this.field()?.focus());
+  }
+
+  protected async load(): Promise<void> {
+    this.problem.set('');
+    try {
+      this.record.set(await firstValueFrom(this.session.getUserInviteDetailsByToken(this.registrationData().id)));
+    } catch (failure) {
+      return this.problem.set(reasonOf(failure));
+    }
+    if (this.channel()) await this.sendGhostOTP();
+  }
+
+  /** Has a code sent to the address or number of the open step. */
+  protected readonly sendGhostOTP = async (): Promise<void> => {
+    try {
+      await this.requestCode();
+    } catch (failure) {
+      this.toaster.error(reasonOf(failure));
+    }
+  };
+
+  protected verifyGhostOTP(): Promise<void> {
+    return this.checking.run(async () => {
+      const [channel, proved] =
+        this.step() === 'email'
+          ? [channels.email, { isEmailVerified: true }]
+          : [channels.mobile, { isPhoneVerified: true }];
+      this.codeError.set('');
+      try {
+        await this.session.verifyOTPForGhost(this.registrationData().id, channel.mode, this.code());
+      } catch (failure) {
+        this.codeError.set(reasonOf(failure));
+        return this.field()?.focus();
+      }
+      this.change(proved);
+      if (this.channel()) void this.sendGhostOTP();
+    });
+  }
+
+  /** Only the address or number of the open step can be corrected: what is proved stays. */
+  protected openUpdateSidePanel(): void {
+    const isEmail = this.step() === 'email';
+    const load = (): Promise<Type<EditDrawer>> =>
+      isEmail
+        ? import('./edit-email-drawer.component').then((m) => m.EditEmailDrawerComponent)
+        : import('./edit-phone-drawer.component').then((m) => m.EditPhoneDrawerComponent);
+    this.drawer = this.panels.open(load, {
+      outputs: { onEdit: (value) => (isEmail ? this.handleUpdateEmail(value) : this.handleUpdatePhone(value)) },
+    });
+  }
+
+  private handleUpdateEmail(email: string): void {
+    void this.update({ email }, { companyEmail: email });
+  }
+
+  private handleUpdatePhone(companyTelephone: string): void {
+    const [countryCode, telephone] = companyTelephone.split('-');
+    void this.update({ countryCode, telephone }, { companyTelephone });
+  }
+
+  private update(
+    stored: Parameters<AuthenticatorService['updateUserInviteDetailsByToken']>[1],
+    shown: Partial<PendingRegistration>,
+  ): Promise<void> {
+    return this.editing.run(async () => {
+      this.drawer?.set({ busy: true, problem: '' });
+      try {
+        await firstValueFrom(this.session.updateUserInviteDetailsByToken(this.registrationData().id, stored));
+        this.change(shown);
+        await this.requestCode();
+        this.drawer?.close();
+      } catch (failure) {
+        this.drawer?.set({ busy: false, problem: reasonOf(failure) });
+      }
+    });
+  }
+
+  private async requestCode(): Promise<void> {
+    this.code.set('');
+    this.codeError.set('');
+    const { companyEmail, companyTelephone } = this.record()!;
+    const { id } = this.registrationData();
+    const [countryCode, telephone] = companyTelephone.split('-');
+    if (this.step() === 'email') await this.session.sendEmailOTPToUnregisteredUser(id, companyEmail);
+    else await this.session.sendPhoneOTPToUnregisteredUser(id, countryCode, telephone);
+    this.toaster.success('OTP sent successfully');
+  }
+
+  private change(fields: Partial<PendingRegistration>): void {
+    this.record.update((record) => record && { ...record, ...fields });
+  }
+}

@@ -1,0 +1,164 @@
+import { Component, ElementRef, computed, inject, output, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Router, RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { object, string } from 'zod';
+
+import { FormErrorComponent } from '@app/shared/components/form-error.component';
+import { TelephoneInputComponent } from '@app/shared/components/telephone-input.component';
+import { COUNTRY_DATA } from '@app/shared/data/country.data';
+import { originSourceOptions } from '@app/shared/data/onboarding.data';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { reasonOf } from '@app/shared/utilities/failure';
+import { FormHandler } from '@app/shared/utilities/form.handler';
+import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BlockedDomainComponent } from './blocked-domain.component';
+import { CaptchaComponent } from './captcha.component';
+import { email, telephone, text } from './registration.rules';
+
+const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
+const options = (names: readonly string[]) => names.map((name) => ({ name, value: name }));
+
+/** Companies of Nigeria are known by the number of its Corporate Affairs Commission. */
+const needsCAC = (country: string) => /nigeria/i.test(country);
+
+const rules = object({
+  firstName: text('First Name'),
+  lastName: text('Last Name'),
+  country: text('Country'),
+  companyName: text('Company Name'),
+  companyNumber: string(),
+  companyEmail: email('Company Email'),
+  companyTelephone: telephone(),
+  moreInfo: string().nullable().refine(Boolean, 'Please let us know where you heard about Lumra'),
+}).refine(({ country, companyNumber }) => companyNumber || !needsCAC(country), {
+  path: ['companyNumber'],
+  message: 'CAC Number is required',
+});
+
+/** The first view of a registration: who the business is, and who registers it. */
+@Component({
+  selector: 'v-registration',
+  imports: [
+    BlockedDomainComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    CaptchaComponent,
+    FormErrorComponent,
+    ReactiveFormsModule,
+    RouterLink,
+    TelephoneInputComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <form #formContainer class="flex scroll-mt-8 flex-col gap-5" [formGroup]="form" (ngSubmit)="onSubmit()">
+      <div class="grid grid-cols-2 gap-4">
+        <br-input label="First name" formControlName="firstName" autocomplete="given-name" required />
+        <br-input label="Last name" formControlName="lastName" autocomplete="family-name" required />
+      </div>
+      <br-select label="Country of the company" formControlName="country" required [options]="countries" />
+      <br-input label="Company name" formControlName="companyName" autocomplete="organization" required />
+      <br-input
+        formControlName="companyNumber"
+        [label]="needsCAC() ? 'CAC number' : 'Company number'"
+        [optional]="!needsCAC()"
+        [required]="needsCAC()"
+      />
+      <br-input label="Company email" type="email" formControlName="companyEmail" autocomplete="email" required />
+      <app-blocked-domain #domain [address]="email()" />
+      <v-telephone-input label="Company telephone" formControlName="companyTelephone" [country]="country()" />
+      <br-select
+        label="Where did you hear about Lumra?"
+        placeholder="Choose one"
+        formControlName="moreInfo"
+        required
+        [options]="sources"
+        [searchable]="false"
+      />
+      @if (showHcaptcha()) {
+        <app-captcha service="hcaptcha" [(token)]="hcaptcha" />
+      }
+      <app-form-error [message]="formError()" />
+      <br-button
+        label="Continue"
+        type="submit"
+        size="lg"
+        class="w-full"
+        [busy]="busy()"
+        [disabled]="domain.blocked()"
+      />
+      <p class="text-ink-soft">Registered already? <a routerLink="/auth/login" class="br-link">Sign in</a></p>
+    </form>
+  `,
+})
+export class RegistrationComponent {
+  readonly onSwitchPage = output<'user-ineligible'>();
+
+  protected readonly form = new FormGroup(
+    FormHandler.formControls({
+      firstName: '',
+      lastName: '',
+      country: 'United Kingdom',
+      companyNumber: '',
+      moreInfo: null as string | null,
+      companyName: '',
+      companyEmail: '',
+      companyTelephone: '+44-',
+    }),
+    FormHandler.validate(rules),
+  );
+  protected readonly countries = options(countries.map(({ name }) => name));
+  protected readonly sources = options(originSourceOptions);
+  protected readonly formError = signal('');
+  /** The token of the passed challenge. */
+  protected readonly hcaptcha = signal<string | null>(null);
+  protected readonly showHcaptcha = signal(true);
+
+  private readonly session = inject(AuthenticatorService);
+  private readonly router = inject(Router);
+  private readonly formContainer = viewChild.required<ElementRef<HTMLElement>>('formContainer');
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  private readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
+  protected readonly country = computed(() => this.value().country ?? '');
+  protected readonly email = computed(() => this.value().companyEmail ?? '');
+  protected readonly needsCAC = computed(() => needsCAC(this.country()));
+
+  protected onSubmit(): void {
+    const country = countries.find(({ name }) => name === this.country());
+    if (country && country.riskScore >= 600) return this.onSwitchPage.emit('user-ineligible');
+    const [problem] = Object.values(this.form.errors ?? {});
+    this.formError.set(problem ?? (this.hcaptcha() === null ? 'Please confirm that you are not a robot.' : ''));
+    if (problem) return this.scrollToError();
+    if (this.formError()) return;
+    void this.action.run(() => this.register());
+  }
+
+  private async register(): Promise<void> {
+    const payload = { ...this.form.getRawValue(), hcaptcha: this.hcaptcha() };
+    try {
+      const { id } = await firstValueFrom(this.session.validateEmail(payload));
+      await this.router.navigate(['/', 'auth', 'register', id]);
+    } catch (failure) {
+      this.formError.set(reasonOf(failure));
+      this.renewCaptcha();
+    }
+  }
+
+  private scrollToError(): void {
+    this.formContainer().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start', inline: 'nearest' });
+  }
+
+  /** A challenge holds for one submission. */
+  private renewCaptcha(): void {
+    this.hcaptcha.set(null);
+    this.showHcaptcha.set(false);
+    setTimeout(() => this.showHcaptcha.set(true), 100);
+  }
+}

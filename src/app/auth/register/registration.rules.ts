@@ -1,0 +1,22 @@
+import type { ValidatorFn } from '@angular/forms';
+import { isValidPhoneNumber } from 'libphonenumber-js/min';
+import { type ZodType, string } from 'zod';
+
+import { EMAIL_REGEX } from '@app/shared/utilities/patterns';
+
+/** Rules that the forms of a registration share, with their messages. */
+export const text = (label: string, length = 2) =>
+  string().min(1, `${label} is required`).min(length, `${label} must be at least ${length} characters`);
+
+export const email = (label: string) => text(label, 5).regex(EMAIL_REGEX, 'Please enter a valid email address');
+
+/** The dial code, a hyphen and the national number. */
+export const telephone = () => string().refine(isValidPhoneNumber, 'Please enter a valid phone number');
+
+/** Judges one field by its rule. */
+export function fieldRule(rule: ZodType): ValidatorFn {
+  return ({ value }) => {
+    const { error } = rule.safeParse(value);
+    return error ? { errors: error.issues[0].message } : null;
+  };
+}

@@ -1,0 +1,179 @@
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter, withComponentInputBinding } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { HttpConfigInterceptor } from '@app/shared/interceptors/http.config.interceptor';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { ToasterService } from '@app/shared/services/toaster.service';
+import { SetProfile, SetToken } from '@app/store/auth/auth.action';
+import { provideRootStore } from '@app/store/root.features';
+import { getUITheme, getUIVersion } from '@app/store/index.selector';
+import { PanelService } from '@brio/panel.service';
+import { environment } from '@env';
+import { routes } from './auth.routes';
+// Loaded ahead, so that no test waits for them.
+import './landing.component';
+import './verify-otp.component';
+
+@Component({ template: '' })
+class PageComponent {}
+
+const api = environment.apiUrl;
+const token = (role: string) => `h.${btoa(JSON.stringify({ role }))}.s`;
+
+describe('signing in', () => {
+  let harness: RouterTestingHarness;
+  let backEnd: HttpTestingController;
+  let page: HTMLElement;
+
+  beforeEach(async () => {
+    localStorage.clear();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideRootStore(),
+        provideHttpClient(withInterceptors([HttpConfigInterceptor])),
+        provideHttpClientTesting(),
+        provideRouter(
+          [
+            { path: 'auth', loadChildren: () => Promise.resolve(routes) },
+            { path: '', pathMatch: 'full', redirectTo: 'auth/landing' },
+            { path: '**', component: PageComponent },
+          ],
+          withComponentInputBinding(),
+        ),
+      ],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    harness = await RouterTestingHarness.create();
+    page = harness.fixture.nativeElement;
+  });
+
+  function fill(name: string, value: string): void {
+    const field = page.querySelector<HTMLInputElement>(`br-input[name=${name}] input`)!;
+    field.value = value;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+
+  const submit = () => page.querySelector('form')!.dispatchEvent(new Event('submit'));
+  const request = (path: string) => vi.waitFor(() => backEnd.expectOne(api + path));
+  const url = () => TestBed.inject(Router).url;
+
+  async function enterPassword() {
+    fill('email', 'mara@northgate.example');
+    fill('password', 'Sandbox-2026');
+    await harness.fixture.whenStable();
+    submit();
+    return request('/users/login');
+  }
+
+  it('sends the wish of a visitor of the marketing site, and once alone', async () => {
+    await harness.navigateByUrl('/auth/login?c1=GBP&v1=1000&c2=EUR');
+    const login = await enterPassword();
+    expect(login.request.body).toMatchObject({ email: 'mara@northgate.example', txnData: 'GBP,1000,EUR' });
+    submit();
+    backEnd.expectNone(`${api}/users/login`);
+  });
+
+  it('leaves half a wish out', async () => {
+    await harness.navigateByUrl('/auth/login?c1=GBP&v1=1000');
+    expect((await enterPassword()).request.body).not.toHaveProperty('txnData');
+  });
+
+  const other = 'Something went wrong. Please try again.';
+  const leaked = { 'waf-response-header': 'CompromisedCredentials' };
+  it.each([
+    ['a refusal', 401, { message: 'Error: This password is wrong.' }, {}, 'This password is wrong.'],
+    ['a refusal without words', 500, {}, {}, other],
+    ['a lost connection', 0, new ProgressEvent('error'), {}, other],
+    ['a known leak, of which a dialog tells', 423, { message: 'Blocked' }, leaked, undefined],
+  ])('tells of %s', async (_, status, body, headers, told) => {
+    const openDialog = vi.spyOn(TestBed.inject(PanelService), 'openDialog').mockReturnValue({} as never);
+    await harness.navigateByUrl('/auth/login');
+    const login = await enterPassword();
+    if (body instanceof ProgressEvent) login.error(body);
+    else login.flush(body, { status, statusText: 'Refused', headers });
+    await harness.fixture.whenStable();
+    await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent?.trim()).toBe(told));
+    expect(openDialog).toHaveBeenCalledTimes(status === 423 ? 1 : 0);
+  });
+
+  it('says so when no code is on its way', async () => {
+    await harness.navigateByUrl('/auth/login');
+    (await enterPassword()).flush({});
+    await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent?.trim()).toBe(other));
+    expect(url()).toBe('/auth/login');
+  });
+
+  it.each([
+    ['LUMRA_ADMIN', 'totp', '246810'],
+    ['LUMRA_ADMIN', 'sms', null],
+    ['NORMAL_CLIENT', 'totp', null],
+  ])('a %s with a code by %s holds %s for later', async (role, mode, held) => {
+    const session = TestBed.inject(AuthenticatorService);
+    Object.assign(session, { tempEmail: 'a@b.example', tempPassword: 'secret', tempReference: 'P', mode });
+    await harness.navigateByUrl('/auth/verify-otp');
+    const box = page.querySelector<HTMLInputElement>('br-otp-input input')!;
+    box.value = '246810';
+    box.dispatchEvent(new Event('input', { bubbles: true }));
+    const check = await request('/profile/verify-otp');
+    expect(check.request.headers.get('X-MFA')).toBe('246810');
+    check.flush({ token: token(role), firstTimeLogin: true });
+    await vi.waitFor(() => expect(url()).toBe('/auth/landing?User=New'));
+    expect([session.mfaToken, session.tempPassword]).toEqual([held, undefined]);
+  });
+
+  describe('the landing page', () => {
+    const arrive = (accessType: string, isKYBDone = false) => {
+      TestBed.inject(Store).dispatch(SetProfile({ accessType, company: { id: 501, isKYBDone } } as never));
+    };
+    const record = () => vi.waitFor(() => backEnd.expectOne(`${environment.onboardingApiUrl}/companies/501`));
+
+    beforeEach(async () => {
+      localStorage.setItem('theme', 'dark');
+      TestBed.inject(Store).dispatch(SetToken(token('NORMAL_CLIENT')));
+      await harness.navigateByUrl('/auth/landing');
+    });
+
+    it('sends operators to the back office in the new interface', async () => {
+      arrive('LUMRA_ADMIN');
+      await vi.waitFor(() => expect(url()).toBe('/admin/dashboard?User=Existing'));
+      expect([localStorage.getItem('showNewUI'), localStorage.getItem('theme')]).toEqual(['true', 'light']);
+      const store = TestBed.inject(Store);
+      expect([store.selectSignal(getUIVersion)(), store.selectSignal(getUITheme)()]).toEqual([true, 'light']);
+    });
+
+    it.each([
+      [false, 'IN_PROGRESS', '/platform/onboarding'],
+      [false, 'USER_COMPLETED', '/platform/dashboard'],
+      [true, 'IN_PROGRESS', '/platform/dashboard'],
+    ])('sends a client, checked: %s and %s, to %s', async (isKYBDone, status, target) => {
+      arrive('NORMAL_CLIENT', isKYBDone);
+      (await record()).flush({ onboardingData: { status } });
+      await vi.waitFor(() => expect(url()).toBe(target));
+    });
+
+    it('tells on the dashboard what did not load', async () => {
+      const tell = vi.spyOn(TestBed.inject(ToasterService), 'error');
+      arrive('NORMAL_CLIENT');
+      (await record()).flush(null, { status: 500, statusText: 'Broken' });
+      await vi.waitFor(() => expect(tell).toHaveBeenCalledWith(other));
+      expect(url()).toBe('/platform/dashboard');
+    });
+
+    it('follows the newest profile, and nobody who has left', async () => {
+      arrive('NORMAL_CLIENT');
+      const first = await record();
+      arrive('NORMAL_CLIENT', true);
+      const second = await record();
+      expect([first.cancelled, second.cancelled]).toEqual([true, false]);
+      await harness.navigateByUrl('/elsewhere');
+      expect(second.cancelled).toBe(true);
+    });
+  });
+});
