@@ -1,5 +1,3 @@
-import { EURO_COUNTRIES } from '@app/shared/data/beneficiary.data';
-
 /** Country, how its code begins, name, address, city, postcode. */
 const banks: [string, string, string, string, string, string][] = [
   ['GB', '20', 'Pennine Bank', '12 Corn Exchange', 'Manchester', 'M4 3TR'],
@@ -50,7 +48,10 @@ const atHome: Record<string, [Field, Field]> = {
 };
 const all = [...Object.values(atHome), european, abroad];
 /** `EU` stands for the countries of the euro. */
-const withIban = ['EU', 'AE', ...EURO_COUNTRIES.map(({ value }) => value)];
+const withIban =
+  'EU AE AT BE BG CH CY CZ DE DK EE ES FI FR GB GR HR HU IE IS IT LI LT LU LV MC MT NL NO PL PT RO SE SI SK SM'.split(
+    ' ',
+  );
 
 /** What identifies an account in this currency and country, as its banks ask for it. */
 export function accountFormats(currencyName: string, country: string) {

@@ -10,7 +10,7 @@ import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
 import { OtpV2ModalService } from '../../services/otp.v2.modal.service';
 import { RecipientModalService, RecipientPanelConfig } from '../../services/recipient.modal.service';
-import { AddRecipientModalComponent } from './add-recipient-modal.component';
+import type { AddRecipientModalComponent } from './add-recipient-modal.component';
 
 const pound = { id: 1, currencyName: 'GBP', countryName: 'United Kingdom' };
 const euro = { id: 2, currencyName: 'EUR', countryName: 'Eurozone' };
@@ -53,6 +53,9 @@ describe('the panel for a recipient', () => {
     return document.getElementById(found.htmlFor) as HTMLInputElement;
   };
   const notice = () => TestBed.inject(NoticesService).lastText;
+
+  // The panel's code takes its time on the first opening.
+  beforeAll(async () => void (await import('./add-recipient-modal.component')), 30_000);
 
   beforeEach(() => {
     TestBed.configureTestingModule({

@@ -44,7 +44,7 @@ import { known, recipientForm } from './recipient.form';
 import { recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
 
-/** The back end's id of the Australian dollar, with which a new account starts when nobody names a currency. */
+/** The back end's id of the Australian dollar: a new account starts with it when nobody names a currency. */
 const FIRST_CURRENCY = 17;
 
 /** Adds or edits a bank account: a recipient's, the client's own, or one of the platform's. */
@@ -100,11 +100,8 @@ export class AddRecipientModalComponent implements OnInit {
 
   protected readonly owner = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
-  protected readonly currencyId = linkedSignal(() => {
-    const { currency, currencyId } = this.account() ?? { currency: this.currency() };
-    return currency?.id ?? currencyId ?? FIRST_CURRENCY;
-  });
-  private readonly activeCurrency = computed(() => this.currencies().find(({ id }) => id === this.currencyId()));
+  protected readonly currencyId = linkedSignal(() => this.firstCurrency());
+  protected readonly activeCurrency = computed(() => this.currencies().find(({ id }) => id === this.currencyId()));
   protected readonly countryCode = linkedSignal(() => this.firstCountry());
   /** Name and code; nothing while the code is a guess that no country has. */
   protected readonly country = computed(() => this.countries().find(([, code]) => code === this.countryCode()));
@@ -122,14 +119,15 @@ export class AddRecipientModalComponent implements OnInit {
     entityType: this.entityType,
     saved: computed(() => this.account()?.ccValidationId),
   });
-  protected readonly labels = computed(() => ({
-    accountNumber: this.names.getAccountNumberLabel(this.formats.rules(), 'accountNumber') ?? 'Account number',
-    nationalId: this.names.getAccountNumberLabel(this.formats.rules(), 'nationalId') ?? 'Bank code',
-  }));
-  /** Some formats know the bank by the account number alone. */
-  protected readonly hasBankCode = computed(
-    () => !this.formats.rules() || !!this.names.getAccountNumberLabel(this.formats.rules(), 'nationalId'),
-  );
+  /** Some formats have no code of the bank: there the account number names it too. */
+  protected readonly labels = computed(() => {
+    const rules = this.formats.rules();
+    if (!rules) return { accountNumber: 'Account number', nationalId: 'Bank code' };
+    return {
+      accountNumber: this.names.getAccountNumberLabel(rules, 'accountNumber') ?? 'Account number',
+      nationalId: this.names.getAccountNumberLabel(rules, 'nationalId'),
+    };
+  });
 
   protected readonly form = recipientForm((name) => this.ruleOf(name));
   protected readonly submitted = signal(false);
@@ -169,9 +167,10 @@ export class AddRecipientModalComponent implements OnInit {
 
   protected onSubmit(): void {
     this.submitted.set(true);
-    if (!this.country()) this.toaster.warning('Please choose the country of the bank.');
-    if (!this.country() || this.form.invalid) return this.showFirstError();
-    if (!this.formats.loading()) void this.action.run(() => this.save());
+    if (!this.activeCurrency()) this.toaster.warning('Please choose the currency.');
+    else if (!this.country()) this.toaster.warning('Please choose the country of the bank.');
+    else if (this.form.valid && !this.formats.loading()) void this.action.run(() => this.save());
+    this.showFirstError();
   }
 
   private async save(): Promise<void> {
@@ -193,7 +192,7 @@ export class AddRecipientModalComponent implements OnInit {
     const [country, beneficiaryCountryCode] = this.country()!;
     const { id: currencyId, currencyName: currency } = this.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };
-    if (this.hasBankCode()) typed.nationalId = this.written('nationalId');
+    if (this.labels().nationalId) typed.nationalId = this.written('nationalId');
     return recordOf(saved, typed, {
       isSelfAccount: this.owner() === 'account',
       isAdminAccount: this.isAdminAccount(),
@@ -205,6 +204,13 @@ export class AddRecipientModalComponent implements OnInit {
       ccValidationId: this.formats.chosen(),
       ...known({ modalContextUserId: this.modalContextUserId() }),
     });
+  }
+
+  private firstCurrency(): number | undefined {
+    const account = this.account();
+    if (account) return account.currency?.id ?? account.currencyId ?? undefined;
+    const currencies = this.currencies();
+    return (this.currency() ?? currencies.find(({ id }) => id === FIRST_CURRENCY) ?? currencies[0])?.id;
   }
 
   /** While the countries are on their way, nobody can tell where a currency is at home. */
@@ -239,7 +245,7 @@ export class AddRecipientModalComponent implements OnInit {
       [controls.beneficiaryFirstName, !isCompany],
       [controls.beneficiaryLastName, !isCompany],
       [controls.accountNumber, true],
-      [controls.nationalId, this.hasBankCode()],
+      [controls.nationalId, !!this.labels().nationalId],
       [controls.ffc, this.hasFFCInfo()],
       [controls.platform, this.isAdminAccount()],
     ];

@@ -1,0 +1,31 @@
+import AxeBuilder from '@axe-core/playwright';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, signIn, test } from './test';
+
+test('a client adds a recipient, whom operators have to approve before money can go there', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/kit/money');
+  const picker = page.locator('app-recipients');
+  await picker.getByRole('button', { name: 'Add recipient' }).click();
+
+  const panel = page.getByRole('dialog', { name: 'Add recipient' });
+  await panel.getByLabel('Company name').fill('Rheinufer Handel');
+  await panel.getByRole('textbox', { name: 'A/c Number' }).fill('40718821');
+  await panel.getByRole('textbox', { name: 'Sort Code' }).fill('20-44-17');
+  await expect(panel.getByLabel('Bank name')).toHaveValue('Pennine Bank');
+  expect((await new AxeBuilder({ page }).include('app-add-recipient-modal').analyze()).violations).toEqual([]);
+  await panel.getByRole('button', { name: 'Add recipient' }).click();
+
+  const code = page.getByRole('dialog', { name: 'Enter your code' });
+  await code.getByLabel('Digit 1').pressSequentially('111111');
+  await expect(code.getByText('This code is not right.')).toBeVisible();
+  await code.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(world.money.recipients[0]).toMatchObject({ nationalId: '204417', currency: { currencyName: 'GBP' } });
+
+  const row = picker.getByRole('button', { name: 'Rheinufer Handel' }).first();
+  await row.click();
+  await expect(page.getByText('Account is not approved yet.')).toBeVisible();
+  await expect(row).toHaveAttribute('aria-pressed', 'false');
+});
