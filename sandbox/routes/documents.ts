@@ -5,6 +5,7 @@ import { randomUUID } from 'node:crypto';
 import { endpoints } from '@app/shared/data/endpoints';
 
 import type { World } from '../world';
+import { companyTypes, onboardingTypes, purposes } from '../world/documents';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -26,12 +27,23 @@ export function fileRoutes(world: World) {
     });
 }
 
-/** Documents of a company, and the links to their files. */
+/** Types of documents and signed links for files, also for people who came by a link of their own. */
+export function uploadRoutes() {
+  return new Hono()
+    .get(documents.types, (c) => {
+      const isPurpose = c.req.query('isPurpose');
+      if (isPurpose === 'true') return c.json({ documentTypes: purposes });
+      return c.json({ documentTypes: isPurpose ? onboardingTypes : companyTypes });
+    })
+    .on('POST', [documents.uploadLink, '/users/generate-upload-link'], async (c) => {
+      const { fileName } = await c.req.json();
+      const key = `${randomUUID()}-${fileName.replace(/[^\w.]+/g, '-')}`;
+      return c.json({ key, link: `/files/${key}` });
+    });
+}
+
+/** Papers that come with payments, and the terms. */
 export function documentRoutes(world: World) {
-  const slot = (name: string) => {
-    const key = `${randomUUID()}-${name.replace(/[^\w.]+/g, '-')}`;
-    return { key, link: `/files/${key}` };
-  };
   const save = (document: object) => {
     const saved = {
       ...document,
@@ -43,21 +55,8 @@ export function documentRoutes(world: World) {
     return saved;
   };
   const document = (id: string) => byId(world.documents, id) ?? refuse(404, 'There is no such document.');
-  const linkOf = (key?: string | null) => ({ link: key ? `/files/${key}` : null });
 
   return new Hono<Signed>()
-    .on('POST', [documents.uploadLink, '/users/generate-upload-link'], async (c) =>
-      c.json(slot((await c.req.json()).fileName)),
-    )
-    .post('/profile/kyc/generate-download-link', async (c) => {
-      const { id, token, type } = await c.req.json();
-      return c.json(linkOf(type === 'kyc' ? document(id).key : token));
-    })
-    .get(documents.types, (c) => {
-      const isPurpose = c.req.query('isPurpose');
-      if (isPurpose === 'true') return c.json({ documentTypes: purposes });
-      return c.json({ documentTypes: isPurpose ? onboardingTypes : companyTypes });
-    })
     .get(documents.supporting, (c) => c.json(paged(c, world.documents)))
     .post(documents.purpose, async (c) => c.json({ document: save(await c.req.json()) }, 201))
     .get(documents.favourites, (c) =>
@@ -73,39 +72,23 @@ export function documentRoutes(world: World) {
       Object.assign(document(c.req.param('id')), await c.req.json());
       return c.json({ success: true });
     })
-    .get(documents.ofShareholder, (c) =>
-      c.json({
-        documents: world.documents.filter((one) => `${one.shareholderId}` === c.req.param('shareholderId')),
-      }),
-    )
     .get(documents.terms, (c) =>
       c.json({
         result:
           c.req.param('action') === 'display'
-            ? { attachment: { attachmentContent: '<h1>Terms</h1><p>These are the terms of the sandbox.</p>' } }
+            ? { attachment: { attachmentContent: terms } }
             : { Payload: '"/files/terms.pdf"' },
       }),
-    )
-    .post(documents.all, async (c) => c.json({ document: save(await c.req.json()) }, 201))
-    .put(documents.one, async (c) =>
-      c.json({ document: Object.assign(document(c.req.param('id')), await c.req.json()) }),
     );
 }
 
-const titled = (first: number, category: string, titles: string[]) =>
-  titles.map((title, index) => ({ id: first + index, title, category }));
-
-/** What a payment is for. 27 stands for money into one's own wallet. */
-const purposes = [
-  ...titled(21, 'PAYMENT', [
-    'Payment for goods',
-    'Payment for services',
-    'Salaries',
-    'Rent',
-    'Taxes',
-    'Loan repayment',
-  ]),
-  { id: 27, title: 'Wallet top-up', category: 'PAYMENT' },
-];
-const companyTypes = titled(1, 'Business Documents', ['Certificate of incorporation', 'Articles of association']);
-const onboardingTypes = titled(11, 'BUSINESS DOCUMENTS', ['Certificate of incorporation', 'Register of shareholders']);
+const terms = `
+  <h1>Terms of business</h1>
+  <p>These terms hold between Lumra and the business that uses its platform.</p>
+  <h2>1. Your account</h2>
+  <p>You name the people who may act for you, and keep their sign-in details safe.</p>
+  <h2>2. Payments</h2>
+  <p>A payment starts once you have confirmed it with a one-time code. We refuse a payment when:</p>
+  <ul><li>the wallet doesn't hold its amount,</li><li>the recipient has not been approved, or</li><li>the law forbids it.</li></ul>
+  <h2>3. Fees</h2>
+  <p>The spread is inside the rate. Your <a href="/platform/subscriptions">plan</a> names every other fee.</p>`;

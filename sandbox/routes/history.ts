@@ -18,9 +18,9 @@ export function historyRoutes(world: World) {
     money.wallets
       .filter((one) => one.companyId === companyId)
       .flatMap((one) =>
-        (one.walletAccounts ?? []).map((account) => ({
-          ...account,
-          accountReference: `BA-${account.id}`,
+        (one.walletAccounts ?? []).map(({ virtualAccount }) => ({
+          ...virtualAccount,
+          accountReference: `BA-${virtualAccount.id}`,
           name: one.customReferenceLabel,
           currencyId: one.currencyId,
           currency: one.currency,
@@ -28,13 +28,25 @@ export function historyRoutes(world: World) {
           status: 'ACTIVE',
         })),
       );
-  const entries = (walletId: string, { start, end }: Record<string, string>) =>
+  const entries = (walletId: string, { dateFrom, dateTo }: Record<string, string>) =>
     money.ledger.filter(
       (entry) =>
         `${entry.walletId}` === walletId &&
-        (!start || Date.parse(entry.createdAt) >= Date.parse(start)) &&
-        (!end || Date.parse(entry.createdAt) <= Date.parse(end)),
+        (!dateFrom || Date.parse(entry.createdAt) >= Number(dateFrom)) &&
+        (!dateTo || Date.parse(entry.createdAt) <= Number(dateTo)),
     );
+  /** The entry as a line of a statement. */
+  const line = ({ id, reference, amount, currencyName, counterparty, label, createdAt, state, balance }: any) => ({
+    id,
+    groupTransaction: reference,
+    misc: [counterparty, label].filter(Boolean).join(', '),
+    amount: Math.abs(Number(amount)),
+    type: Number(amount) > 0 ? 1 : 2,
+    currency: currencyName,
+    createdAt,
+    state,
+    balance,
+  });
   const history = '/profile/transaction-history';
 
   return new Hono<Signed>()
@@ -84,14 +96,14 @@ export function historyRoutes(world: World) {
 
     .get(`${history}/wallet/:walletId`, (c) => {
       const { items, metadata } = paged(c, entries(c.req.param('walletId'), c.req.query()));
-      return c.json({ items, metaData: { totalItems: metadata.total } });
+      return c.json({ items: items.map(line), metaData: { totalItems: metadata.total } });
     })
     .get(`${history}/wallet-balances/:walletId`, (c) =>
       c.json({ balance: Number(wallet(c.req.param('walletId')).balance) }),
     )
     .get(`${history}/wallet-balance-by-date/:walletId`, (c) => {
       const asOf = c.req.query('asOf');
-      const last = entries(c.req.param('walletId'), asOf ? { end: asOf } : {})[0];
+      const last = entries(c.req.param('walletId'), asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
       return c.json({ balance: Number(last?.balance ?? wallet(c.req.param('walletId')).balance) });
     })
     .get(`${history}/settlement-response/:reference`, (c) => c.json({ response: null }))
@@ -100,10 +112,12 @@ export function historyRoutes(world: World) {
     )
     .get(`${history}/:walletId/search`, (c) => {
       const text = (c.req.query('searchText') ?? '').toLowerCase();
-      const found = entries(c.req.param('walletId'), {}).filter((one) =>
-        JSON.stringify(one).toLowerCase().includes(text),
-      );
-      return c.json(paged(c, found));
+      const found = entries(c.req.param('walletId'), c.req.query())
+        .map(line)
+        .filter((one) => JSON.stringify(one).toLowerCase().includes(text));
+      if (!found.length) refuse(404, 'Nothing was found.');
+      const { items, metadata } = paged(c, found);
+      return c.json({ items, metaData: { totalItems: metadata.total } });
     })
     .get(`${history}/:id/transaction-receipt`, (c) =>
       c.json({ response: { link: `/files/receipt-${encodeURIComponent(c.req.param('id'))}.txt` } }),
@@ -113,9 +127,13 @@ export function historyRoutes(world: World) {
       const action = c.req.param('action');
       if (action === 'order') return c.json(paged(c, money.orders));
       if (action === 'e-wallet' || action === 'bank-accounts') return c.json(paged(c, money.ledger));
-      return c.json(
-        money.ledger.find(({ reference }) => reference === action) ?? refuse(404, 'Nothing has this reference.'),
-      );
+      const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
+      if (!found) refuse(404, 'Nothing has this reference.');
+      return c.json({
+        ...found,
+        status: found.state === 'completed' ? 'outward_remittance_complete' : 'inward_remittance_confirmed',
+        paymentBreakup: { amountFrom: Math.abs(Number(found.amount)) },
+      });
     })
 
     .get(bankAccounts.all, (c) => c.json(paged(c, accounts(c.get('caller').record.companyId))))
@@ -132,9 +150,11 @@ export function historyRoutes(world: World) {
     .get(bankAccounts.statements, (c) => c.json({ statements: [{ key: `GBP-${c.req.param('iban')}.csv` }] }))
     .delete(bankAccounts.ibanLink, (c) => {
       const id = Number(c.req.param('virtualAccountId'));
-      const linked = money.wallets.find(({ walletAccounts }) => walletAccounts?.some((account) => account.id === id));
+      const linked = money.wallets.find(({ walletAccounts }) =>
+        walletAccounts?.some(({ virtualAccount }) => virtualAccount.id === id),
+      );
       if (!linked) refuse(404, 'There is no such account.');
-      linked.walletAccounts = linked.walletAccounts!.filter((account) => account.id !== id);
+      linked.walletAccounts = linked.walletAccounts!.filter(({ virtualAccount }) => virtualAccount.id !== id);
       return c.json({ walletAccounts: linked.walletAccounts });
     })
     .delete(companies.ibans, (c) => {
@@ -146,11 +166,11 @@ export function historyRoutes(world: World) {
     )
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
       const account = accounts(c.get('caller').record.companyId).find(({ id }) => `${id}` === c.req.param('accountId'));
-      return c.json({ transactions: { transactions: entries(`${account?.walletId}`, c.req.query()) } });
+      return c.json({ transactions: { transactions: entries(`${account?.walletId}`, {}) } });
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
     .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))
-    .post('/profile/getReport', (c) => {
+    .on('POST', ['/profile/getReport', '/admin/getReport'], (c) => {
       demandCode(c);
       return c.json({ success: true }, 202);
     });

@@ -6,7 +6,7 @@ import type { World } from '../world';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
-const { companies, profileChanges } = endpoints;
+const { profileChanges } = endpoints;
 
 /** Reference data for those who are not signed in. */
 export function publicRoutes(world: World) {
@@ -161,7 +161,6 @@ export function peopleRoutes(world: World) {
     })
     .get('/profile/feedback/list', (c) => c.json(paged(c, world.feedback)))
 
-    .get(companies.permissions, (c) => c.json({ rolePermissions: teamPermissions }))
     .post('/profile/officer/', (c) => {
       const { companyId } = c.get('caller').record;
       return c.json({ items: world.onboarding.get(companyId!)?.shareholders ?? [] });
@@ -193,32 +192,15 @@ export function peopleRoutes(world: World) {
       );
       return c.json({ success: true });
     })
-    .get('/profile/onboarding/industries', (c) => c.json({ industries: industries.map((name) => ({ name })) }));
+    .get('/profile/onboarding/industries', (c) => c.json({ industries }));
 }
 
-export const industries = [
-  'Agriculture',
-  'Construction',
-  'Food and drink',
-  'Furniture',
-  'Software',
-  'Textiles',
-  'Transport',
-  'Wholesale',
-];
-
-/** What a company can let its team do. */
-const teamPermissions = [
-  'Manage Team',
-  'Ewallets',
-  'Send Money',
-  'Cards',
-  'Collect Payment',
-  'Beneficiaries',
-  'Transaction History',
-].flatMap((name, index) =>
-  ['read', 'write'].map((accessLevel, level) => ({
-    accessLevel,
-    permission: { id: 100 + index * 2 + level, name, entityType: 'menu', screen: name, parentId: null },
-  })),
-);
+/** What businesses do, by category. */
+export const industries = Object.entries({
+  Agriculture: ['Crops', 'Livestock'],
+  Construction: ['Building materials', 'Civil engineering'],
+  Furniture: ['Showrooms', 'Workshops'],
+  Technology: ['Hosting', 'Software'],
+  Transport: ['Road freight', 'Sea freight'],
+  Wholesale: ['Food and drink', 'Machinery', 'Textiles'],
+}).flatMap(([category, names]) => names.map((name) => ({ name, category })));

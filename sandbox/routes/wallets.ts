@@ -72,14 +72,15 @@ export function walletRoutes(world: World) {
 
     .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
     .get(wallets.search, (c) => {
-      const { currencyId, walletAccountMode, fetchpreference } = c.req.query();
-      const own = ownWallets(c.get('caller').record.companyId).filter(
-        (one) =>
-          (!currencyId || `${one.currencyId}` === currencyId) &&
-          !!one.isArchived === (walletAccountMode === 'ARCHIVED') &&
-          (fetchpreference !== 'fxanddefault' || one.isDefault || one.type === WalletType.FX_BALANCE),
-      );
-      return c.json(paged(c, own));
+      const { currencyId, walletAccountMode: mode, archived, defaultWalletsOnly, fetchpreference } = c.req.query();
+      const own = ownWallets(c.get('caller').record.companyId)
+        .filter((one) => !currencyId || `${one.currencyId}` === currencyId)
+        .filter((one) => !!one.isArchived === (archived === 'true' || mode === 'ARCHIVED'))
+        .filter((one) => hasMode(one, mode))
+        .filter((one) => fetchpreference !== 'fxanddefault' || one.isDefault || one.type === WalletType.FX_BALANCE)
+        .map((one) => ({ ...one, lockedBalance: money.locked.get(one.id) ?? '0.00' }));
+      const ofCurrencies = [...new Map(own.toReversed().map((one) => [one.currencyId, one])).values()].reverse();
+      return c.json(paged(c, defaultWalletsOnly === 'true' ? ofCurrencies : own));
     })
     .get(wallets.ofUser, (c) => {
       const person = world.people.find(({ record }) => `${record.id}` === c.req.param('userId'));
@@ -141,11 +142,20 @@ export function walletRoutes(world: World) {
       const iban = `GB29CLRB040605${20_000_000 + linked.id}`;
       linked.walletAccounts = [
         ...(linked.walletAccounts ?? []),
-        { id: 5000 + linked.id, scope: 'GLOBAL', iban, provider },
+        { virtualAccount: { id: 5000 + linked.id, accountMode: 'INTERNATIONAL', iban, provider } },
       ];
       return c.json({ wallet: linked });
     })
-    .get(wallets.modes, (c) => c.json({ accountModes: ['ALL', 'LOCAL', 'INTERNATIONAL'] }))
+    .get(wallets.modes, (c) => {
+      const own = ownWallets(c.get('caller').record.companyId);
+      const has = (mode: string) => own.some((one) => !one.isArchived && hasMode(one, mode));
+      const accountModes = [
+        has('LOCAL') && 'LOCAL',
+        has('INTERNATIONAL') && 'GLOBAL',
+        own.some((one) => one.isArchived) && 'ARCHIVED',
+      ];
+      return c.json({ accountModes: accountModes.filter(Boolean) });
+    })
     .get(wallets.pending, (c) => c.json({ request: paged(c, money.requests) }))
     .get(wallets.linkable, (c) => {
       const own = ownWallets(c.get('caller').record.companyId);
@@ -173,4 +183,11 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .post(wallets.cardPage, (c) => c.json({ paymentLink: '/files/card-payment.html' }));
+}
+
+/** Whether a wallet has the kind of account that is asked for. */
+function hasMode({ walletAccounts = [] }: Wallet, mode = 'ALL'): boolean {
+  if (mode === 'WALLETS') return !walletAccounts.length;
+  if (mode !== 'LOCAL' && mode !== 'INTERNATIONAL') return true;
+  return walletAccounts.some(({ virtualAccount }) => virtualAccount.accountMode === mode);
 }

@@ -4,6 +4,7 @@ import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.
 import type { PendingRegistration } from '@app/shared/models/session';
 
 import { createCards, createNotifications, createQuestions, createReminders, onboardingOf, plans } from './company';
+import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMoney, unitsPerDollar } from './money';
 import { createPeople } from './people';
@@ -81,7 +82,10 @@ export function createWorld() {
     onboarding: new Map<number, OnboardingRecord>(
       people.map(({ record }) => [record.companyId!, onboardingOf(record)] as const).reverse(),
     ),
+    /** Papers that come with payments. */
     documents: [] as AnyRecord[],
+    /** For the checks of companies. */
+    kycDocuments: createKycDocuments(),
     /** By storage key. */
     files: new Map<string, { type: string; content: ArrayBuffer }>(),
 

@@ -79,24 +79,28 @@ const northgateWallets: [string, string, string, string, string?][] = [
 
 const holder = 'Northgate Trading';
 
-function bankAccounts(currency: string, uses: string, digits = ''): WalletAccount[] {
-  const shared = { accountHolderName: holder, bankName: 'Clearbank', bicSwift: 'CLRBGB22', provider: 'CLEARBANK' };
+function bankAccounts(uses: string, digits = ''): WalletAccount[] {
+  const shared = { name: holder, provider: 'Clearbank' };
   const accounts: WalletAccount[] = [];
   if (uses.includes('local'))
     accounts.push({
-      ...shared,
-      id: Number(digits),
-      scope: 'LOCAL',
-      accountNumber: `2079${digits}`,
-      sortCode: '04-06-05',
+      virtualAccount: {
+        ...shared,
+        id: Number(digits),
+        accountMode: 'LOCAL',
+        accountNumber: `2079${digits}`,
+        sortCode: '04-06-05',
+      },
     });
   if (uses.includes('global'))
     accounts.push({
-      ...shared,
-      id: Number(digits) + 1,
-      scope: 'GLOBAL',
-      iban: `GB29CLRB0406052079${digits}`,
-      currency,
+      virtualAccount: {
+        ...shared,
+        id: Number(digits) + 1,
+        accountMode: 'INTERNATIONAL',
+        iban: `GB29CLRB0406052079${digits}`,
+        sortCode: 'CLRBGB22',
+      },
     });
   return accounts;
 }
@@ -116,7 +120,8 @@ function createWallets(currencies: Currency[]): Wallet[] {
       type: uses === 'fx' ? WalletType.FX_BALANCE : WalletType.STANDARD,
       isDefault: uses.includes('default'),
       isArchived: false,
-      walletAccounts: bankAccounts(code, uses, digits),
+      walletAccounts: bankAccounts(uses, digits),
+      smartWalletRef: uses.includes('local') ? undefined : `SW-${71_200 + index * 13}`,
     };
   });
 }

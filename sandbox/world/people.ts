@@ -1,7 +1,9 @@
-import { EBusinessType, EClientStatus, EPriority, ERiskType } from '@app/shared/models/client/company';
+import { type Company, EBusinessType, EClientStatus, EPriority, ERiskType } from '@app/shared/models/client/company';
 import { EUserProfileType, EUserStatus } from '@app/shared/models/client/user.profile';
 import { EPlatformAccessType, type UserRecord } from '@app/shared/models/client/user.record';
 import type { CodeMeans, PendingRegistration } from '@app/shared/models/session';
+
+import { clientRoles, operatorRoles } from './team';
 
 /** One who can sign in. */
 export interface Person {
@@ -125,7 +127,7 @@ interface Sketch {
   name: [first: string, last: string];
   email: string;
   telephone: string;
-  company: typeof northgate;
+  company: Company;
   accessType?: EPlatformAccessType;
   userType?: EUserProfileType;
   roleName: string;
@@ -150,7 +152,7 @@ function person(sketch: Sketch): Person {
       onboardingState: company.isKYBDone ? 'complete' : 'business_information',
     },
     profileSettings: { overrideTimeout: 1800, failedLoginAttempts: 0, forgotPasswordAttempts: 0 },
-    roleId: userType === EUserProfileType.CLIENT_READER ? 12 : 11,
+    roleId: [...clientRoles, ...operatorRoles].find(({ name }) => name === roleName)?.id,
     roleName,
     permissions,
     profile: {
@@ -219,8 +221,8 @@ export function createPeople(): Person[] {
       company: lumra,
       accessType: EPlatformAccessType.LUMRA_ADMIN,
       userType: EUserProfileType.ADMIN,
-      roleName: 'SUPER_ADMIN',
-      permissions: rights('write', 'SUPER_ADMIN', ['All']),
+      roleName: 'Super Admin',
+      permissions: rights('write', 'Super Admin', ['All']),
       mode: 'totp',
     }),
   ];
@@ -249,4 +251,29 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     hasSignedIn: false,
   });
   return { ...client, password };
+}
+
+/** One whom a company or an operator has added. */
+export function newUser(
+  { profile, profileSettings, roleName }: UserRecord,
+  company: Company,
+  accessType: EPlatformAccessType,
+  id: number,
+): Person {
+  const role = [...clientRoles, ...operatorRoles].find(({ name }) => name === roleName);
+  const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType } = profile!;
+  const user = person({
+    id,
+    name: [firstName, lastName],
+    email,
+    telephone,
+    company,
+    accessType,
+    userType: userType ?? EUserProfileType.ADMIN,
+    roleName: roleName!,
+    permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })),
+    hasSignedIn: false,
+  });
+  Object.assign(user.record.profile!, { countryCode });
+  return { ...user, record: { ...user.record, profileSettings } };
 }

@@ -15,6 +15,8 @@ export interface BrioFile {
   /** From 0 to 100. */
   progress?: number | null;
   error?: string | null;
+  /** False while there is nothing to open, such as for a file that was only chosen. */
+  canOpen?: boolean;
 }
 
 /**
@@ -38,6 +40,8 @@ export class BrioFileDropComponent<F extends BrioFile> {
   readonly files = input<readonly F[]>([]);
 
   readonly picked = output<File[]>();
+  /** Follows `picked` when the files were dropped and not chosen. */
+  readonly dropped = output<void>();
   readonly refused = output<{ file: File; reason: string }[]>();
   readonly removed = output<F>();
   /** Send this file again; the host still has it. */
@@ -56,7 +60,8 @@ export class BrioFileDropComponent<F extends BrioFile> {
     return !error && typeof progress === 'number';
   }
 
-  protected choose(): void {
+  /** Opens the file picker, as a press on the zone does. */
+  choose(): void {
     this.field().nativeElement.click();
   }
 
@@ -70,7 +75,7 @@ export class BrioFileDropComponent<F extends BrioFile> {
     this.over.set(false);
     const items = [...(drop.dataTransfer?.items ?? [])].filter((item) => item.kind === 'file');
     const files = items.filter((item) => !item.webkitGetAsEntry()?.isDirectory).map((item) => item.getAsFile()!);
-    this.take(files);
+    if (this.take(files)) this.dropped.emit();
   }
 
   protected leave({ currentTarget, relatedTarget }: DragEvent): void {
@@ -82,8 +87,9 @@ export class BrioFileDropComponent<F extends BrioFile> {
     if (drag.dataTransfer?.types.includes('Files')) drag.preventDefault();
   }
 
-  private take(files: File[]): void {
-    if (!files.length || this.disabled()) return;
+  /** Gives whether any file could be taken. */
+  private take(files: File[]): boolean {
+    if (!files.length || this.disabled()) return false;
     const taken = this.multiple() ? files : files.slice(0, 1);
     const judged = taken.map((file) => ({ file, reason: refusalOf(file, this.accept(), this.maxMegabytes()) }));
     const refusals = judged.filter(({ reason }) => reason);
@@ -91,5 +97,6 @@ export class BrioFileDropComponent<F extends BrioFile> {
     this.refusals.set(refusals);
     if (refusals.length) this.refused.emit(refusals);
     if (accepted.length) this.picked.emit(accepted);
+    return !!accepted.length;
   }
 }

@@ -16,6 +16,8 @@ export interface Environment {
   RECAPTCHA_SITE_KEY: string;
   REDIRECT_URL: string;
   ASSET_URL: string;
+  /** Where the public company register keeps its documents, without a scheme. */
+  REGISTER_DOCUMENTS_HOST: string;
   /** The help centre, and where a client books a call with the support team. */
   HELP_URL: string;
   MEETING_URL: string;

@@ -32,6 +32,7 @@ export const environment: Environment = {
   RECAPTCHA_SITE_KEY: '',
   REDIRECT_URL: '',
   ASSET_URL: '/assets/images',
+  REGISTER_DOCUMENTS_HOST: 'documents.register.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
   IS_MOBILE_APP: false,

@@ -7,4 +7,14 @@ export const sheetRoutes: Routes = [
     title: 'Recipients and money',
     loadComponent: () => import('./money.section').then((m) => m.MoneySectionComponent),
   },
+  {
+    path: 'kit/people',
+    title: 'People and companies',
+    loadComponent: () => import('./people.section').then((m) => m.PeopleSectionComponent),
+  },
+  {
+    path: 'kit/documents',
+    title: 'Documents and checks',
+    loadComponent: () => import('./documents.section').then((m) => m.DocumentsSectionComponent),
+  },
 ];

@@ -27,7 +27,9 @@ import { TestimonialComponent } from './testimonial.component';
       @if (successMessage() !== undefined) {
         <br-banner kind="success" text="That is done. Enter your code to sign in." />
       }
-      <v-verify autoWebOtp [callback]="submitCallback" [mode]="mode" [mobile]="mobile" [email]="email" />
+      @if (isExpected) {
+        <v-verify autoWebOtp [callback]="submitCallback" [mode]="mode" [mobile]="mobile" [email]="email" />
+      }
       <a routerLink="/auth/login" class="br-link w-fit font-normal!">Back to sign in</a>
       <v-testimonial brandHalf />
     </app-signed-out-page>
@@ -47,8 +49,11 @@ export class VerifyOtpComponent {
   protected readonly mobile = this.session.tempMobile ?? '';
   protected readonly mode = this.session.mode ?? '';
 
+  /** Not after a reload, nor once the code has done its work. */
+  protected readonly isExpected = !!this.session.tempEmail && !!this.session.tempPassword;
+
   constructor() {
-    if (!this.email || !this.session.tempPassword) void this.router.navigateByUrl('/auth/login');
+    if (!this.isExpected) void this.router.navigateByUrl('/auth/login');
   }
 
   protected readonly submitCallback = async (otp: string): Promise<void> => {

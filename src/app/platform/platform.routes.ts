@@ -1,11 +1,15 @@
 import { Routes } from '@angular/router';
+import { provideEffects } from '@ngrx/effects';
+import { provideState } from '@ngrx/store';
 
 import { ClientSideMenus } from '@app/layout/sidebar/utils/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/utils/client.menu';
 import { NotAvailableComponent } from '@app/shared/components/not-available.component';
 import { CorePermission } from '@app/shared/data/core.permissions';
+import { eWalletEffects } from '@app/shared/effects/e-wallet.effects';
 import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/shared/guards/page.guards';
 import { pagesToCome } from '@app/shared/utilities/pages.to.come';
+import { eWalletFeature } from '@app/store/e-wallet/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
@@ -16,7 +20,7 @@ import {
   UserDashboardBridgeComponent,
 } from './v4/bridges';
 
-export const routes: Routes = [
+const pages: Routes = [
   { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
   { path: 'onboarding', title: 'Onboarding', canActivate: [OnboardingGuard], component: NotAvailableComponent },
   {
@@ -52,4 +56,8 @@ export const routes: Routes = [
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
   ...pagesToCome('/platform/', [...ClientMainProducts, ...ClientProductsFooter, ...ClientSideMenus], pageGuard),
+];
+
+export const routes: Routes = [
+  { path: '', providers: [provideState(eWalletFeature), provideEffects(eWalletEffects)], children: pages },
 ];

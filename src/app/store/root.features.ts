@@ -5,6 +5,7 @@ import { adminNotesFeature } from './admin-notes/notes.feature';
 import { clientTeamPermissionsFeature } from './client-team/client.team.permissions';
 import { appReducers, metaReducers } from './index.reducer';
 import { getInitialState } from './index.state';
+import { industriesFeature } from './onboarding-v4/industries';
 import { otcResponseReducer } from './otc/otc.reducer';
 import { OTC_FEATURE } from './otc/otc.state';
 import { savedCardFeature } from './saved-cards/saved.cards.feature';
@@ -19,5 +20,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(subscriptionsFeature),
     provideState(savedCardFeature),
     provideState(adminNotesFeature),
+    provideState(industriesFeature),
   ];
 }

@@ -102,8 +102,8 @@ describe('registering', () => {
   });
 
   describe('the proof', () => {
-    const open = async (isEmailVerified: boolean, isPhoneVerified: boolean) => {
-      await harness.navigateByUrl('/auth/register/abc');
+    const open = async (isEmailVerified: boolean, isPhoneVerified: boolean, query = '') => {
+      await harness.navigateByUrl(`/auth/register/abc${query}`);
       const record = { id: 'abc', companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
       (await request('/users/register/abc')).flush({ ...record, isEmailVerified, isPhoneVerified });
       await vi.waitFor(() => expect(page.querySelector('br-stepper')).not.toBeNull());
@@ -119,6 +119,15 @@ describe('registering', () => {
       expect(text()).toContain(shown);
       if (codePath) await request(codePath);
       else backEnd.expectNone((one) => one.url.includes('ghost-otp'));
+    });
+
+    it.each([
+      ['', true],
+      ['?bypass-google-captcha=TRUE', true],
+      ['?bypass-google-captcha=true', false],
+    ])('with "%s" in the address asks for a challenge: %s', async (query, isAsked) => {
+      await open(true, true, query);
+      expect(text().includes('I am not a robot')).toBe(isAsked);
     });
 
     it('checks a complete code by itself, once, and sends the next one', async () => {

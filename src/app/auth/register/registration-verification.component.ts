@@ -76,7 +76,9 @@ const channels = {
           />
           <br-button label="Continue" type="submit" size="lg" class="w-full" [busy]="checking.busy()" />
           <div class="flex flex-wrap justify-between gap-3">
-            <button type="button" class="br-link" (click)="sending.run(sendGhostOTP)">Send a new code</button>
+            <button type="button" class="br-link" (click)="sending.run(sendGhostOTP)">
+              {{ sending.busy() ? 'Sending a new code' : 'Send a new code' }}
+            </button>
             <button type="button" class="br-link" (click)="openUpdateSidePanel()">{{ channel.change }}</button>
           </div>
         </form>

@@ -34,6 +34,12 @@ export class UserAccountsBridgeComponent extends VersionBridge {
     super();
     this.titleService.setDashboardHeader('');
   }
+
+  protected override screens() {
+    return {
+      current: () => import('./containers/user-accounts/user-accounts.component').then((m) => m.UserAccountsComponent),
+    };
+  }
 }
 
 @Component({ selector: 'dashboard-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })

@@ -1,3 +1,7 @@
+import { createSelector } from '@ngrx/store';
+
+import { getEWalletItems } from '@app/store/e-wallet/e-wallet.feature';
+
 /** Currencies in which a wallet can be topped up by card. */
 export const acquiredSupportedCurrencies = [
   'AUD',
@@ -12,3 +16,7 @@ export const acquiredSupportedCurrencies = [
   'USD',
   'ZAR',
 ];
+
+export const getCardSupportedWalletItems = createSelector(getEWalletItems, (wallets) =>
+  wallets.filter(({ currency }) => acquiredSupportedCurrencies.includes(currency.currencyName)),
+);

@@ -33,6 +33,7 @@ export const endpoints = {
     status: '/users/:id/status',
     authenticator: '/users/:id/authenticator',
     password: '/profile/password',
+    operators: '/admin/users',
   },
   /** Under `apiUrl`. */
   authenticator: {
@@ -53,6 +54,8 @@ export const endpoints = {
   /** Under `apiUrl`. */
   companies: {
     permissions: '/companies/:companyId/permissions',
+    users: '/companies/:companyId/users',
+    user: '/companies/:companyId/users/:id',
     withdrawalClaim: '/companies/:companyId/usage-claims/withdrawal',
     exchangeClaim: '/companies/:companyId/usage-claims/exchange',
     ibans: '/companies/:companyId/ibans',

@@ -14,19 +14,23 @@ export const WalletTags = {
   FxBalance: 'FX Balance',
 } as const;
 
-/** A bank account linked to a wallet. */
-export interface WalletAccount {
+/** A bank account that receives payments into a wallet. */
+export interface VirtualAccount {
   id: number;
-  iban?: string;
+  /** Whether it takes payments of its own country or of any. */
+  accountMode?: 'LOCAL' | 'INTERNATIONAL';
+  /** The bank that holds it. */
+  provider?: string;
+  name?: string;
   accountNumber?: string;
   sortCode?: string;
-  bicSwift?: string;
-  bankName?: string;
-  accountHolderName?: string;
-  provider?: string;
-  /** Whether it takes payments of its own country or of any. */
-  scope?: 'LOCAL' | 'GLOBAL';
+  iban?: string;
+  metadata?: { secondarySortCode?: string };
   [field: string]: any;
+}
+
+export interface WalletAccount {
+  virtualAccount: VirtualAccount;
 }
 
 export interface Wallet {
@@ -35,6 +39,8 @@ export interface Wallet {
   /** A decimal number as text. */
   balance: string;
   ledgerBalance?: string;
+  /** What open orders hold back. */
+  lockedBalance?: string;
   currency: Currency;
   currencyId: number;
   /** The name that the client gave it. */
@@ -43,6 +49,8 @@ export interface Wallet {
   isDefault?: boolean;
   isArchived?: boolean;
   walletAccounts?: WalletAccount[];
+  /** Goes into the reference of payments to the platform's own accounts. */
+  smartWalletRef?: string;
   [field: string]: any;
 }
 

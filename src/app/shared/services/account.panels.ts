@@ -16,6 +16,7 @@ export interface BankAccount extends AnyRecord {
 
 export interface AddMoneyOptions {
   activeWallet?: Wallet;
+  selectedCurrencyId?: number | string | null;
   previousRequest?: AnyRecord;
   isAdmin?: boolean;
   overrideUser?: AnyRecord;
@@ -87,6 +88,9 @@ export abstract class AccountPanels {
   }
 
   deleteWallet(activeWallet: Wallet, allowEdit = true): void {
-    this.bsModalRef = this.panels.open('ArchiveWalletModalComponent', { inputs: { activeWallet, allowEdit } });
+    this.bsModalRef = this.panels.open('ArchiveWalletModalComponent', {
+      inputs: { activeWallet, allowEdit },
+      dialog: true,
+    });
   }
 }

@@ -1,10 +1,25 @@
 import { Service } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import type { RolePermission } from '@app/store/client-team/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '../data/endpoints';
-import { backEndClient } from '../utilities/back.end.client';
+import { EPlatformAccessType, UserRecord } from '../models/client/user.record';
+import { backEndClient, withCode } from '../utilities/back.end.client';
+
+/** A role as the back end sends it. */
+export interface AvailableRole {
+  id: number;
+  name: string;
+  permissions: RolePermission[];
+  parentRole?: { name: string };
+}
+
+interface UserAnswer {
+  user: UserRecord;
+}
+
+const { companies, users } = endpoints;
 
 /** The back-office operations that the client area shares. */
 @Service()
@@ -12,6 +27,36 @@ export class AdminService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getCompanyPermissions(companyId: number): Observable<{ rolePermissions: RolePermission[] }> {
-    return this.api.get(endpoint(endpoints.companies.permissions, { companyId }));
+    return this.api.get(endpoint(companies.permissions, { companyId }));
+  }
+
+  /** The roles of operators, or else those of clients, whose names hold the text. */
+  getAvailableAdminRoles(search: string, isAdmin = true): Observable<{ items: AvailableRole[] }> {
+    const role = isAdmin ? EPlatformAccessType.LUMRA_ADMIN : EPlatformAccessType.NORMAL_CLIENT;
+    return this.api.get('/admin/roles/available-roles', { search, role });
+  }
+
+  /** Creates an operator's account. */
+  saveUser(user: Partial<UserRecord>): Observable<UserAnswer> {
+    return this.api.post(users.operators, user);
+  }
+
+  /** Creates a member of a company's team, who gets an e-mail to set a password. */
+  saveUserProfile(user: Partial<UserRecord>, companyId: number): Observable<UserAnswer> {
+    return this.api.post(endpoint(companies.users, { companyId }), user);
+  }
+
+  updateUserProfile(
+    id: number,
+    companyId: number,
+    changes: Partial<UserRecord>,
+    code?: string,
+  ): Observable<UserAnswer> {
+    return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
+  }
+
+  /** The report is mailed later. */
+  getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
+    return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
   }
 }

@@ -46,7 +46,7 @@ export class DocumentService {
 
   uploadOnboardingDocumentToS3(file: File, link: string): Observable<HttpEvent<unknown>> {
     const headers = { 'Content-Type': file.type || 'application/octet-stream' };
-    return this.http.put(link, file, { headers, observe: 'events', reportProgress: true, responseType: 'text' });
+    return this.http.put(link, file, { headers, observe: 'events', reportUploadProgress: true, responseType: 'text' });
   }
 
   save(key: string, documentType: Id, country: string, shareholderId?: Id): Observable<DocumentAnswer> {

@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { BehaviorSubject, Observable, firstValueFrom, map } from 'rxjs';
 
 import type { CountryPair } from '@app/store/config/config.state';
+import type { Industry } from '@app/store/onboarding-v4/industries';
 import { environment } from '@env';
 import { requiredCorporateShareholderFields, requiredIndividualShareholderFields } from '../data/onboarding.data';
 import { endpoint, endpoints } from '../data/endpoints';
@@ -365,7 +366,7 @@ export class OnboardingService {
     return firstValueFrom(this.api.get<{ industries: AnyRecord[] }>(onboarding.industries));
   }
 
-  getAllIndustries(): Observable<{ items: AnyRecord[] }> {
+  getAllIndustries(): Observable<{ items: Industry[] }> {
     return this.api.get(onboarding.allIndustries);
   }
 

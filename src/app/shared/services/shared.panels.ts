@@ -12,14 +12,31 @@ type Loader = () => Promise<Type<any>>;
 const panels = {
   // Wallets and accounts, new interface
   AddFundsToWalletComponent: null,
-  AddWalletComponent: null,
-  ArchiveWalletModalComponent: null,
-  EditWalletComponent: null,
+  AddWalletComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/add-wallet.component').then(
+      (m) => m.AddWalletComponent,
+    ),
+  ArchiveWalletModalComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/archive-wallet-modal.component').then(
+      (m) => m.ArchiveWalletModalComponent,
+    ),
+  EditWalletComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/edit-wallet.component').then(
+      (m) => m.EditWalletComponent,
+    ),
   MakePaymentFlowComponent: null,
-  ReceiveAccountDetailsComponent: null,
-  TransactionDetailsComponent: null,
-  WalletAccountDetailsComponent: null,
-  WalletTransactionDetailsComponent: null,
+  ReceiveAccountDetailsComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/receive-account-details.component').then(
+      (m) => m.ReceiveAccountDetailsComponent,
+    ),
+  TransactionDetailsComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/transaction-details.component').then(
+      (m) => m.TransactionDetailsComponent,
+    ),
+  WalletTransactionDetailsComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/wallet-transaction-details.component').then(
+      (m) => m.WalletTransactionDetailsComponent,
+    ),
   // Sending and trading
   MarketplaceNewOrderComponent: null,
   PlaceBidComponent: null,
@@ -39,13 +56,20 @@ const panels = {
   // Shared widgets
   AddRecipientModalComponent: () =>
     import('../components/add-recipient-modal/add-recipient-modal.component').then((m) => m.AddRecipientModalComponent),
-  AddUserProfileModalComponent: null,
+  AddUserProfileModalComponent: () =>
+    import('../components/user-profile/add-user-profile-modal.component').then((m) => m.AddUserProfileModalComponent),
   AddWalletModalComponent: () =>
     import('../components/add-wallet-modal/add-wallet-modal.component').then((m) => m.AddWalletModalComponent),
   AdminMessagePopupComponent: null,
-  ConfirmationModalComponent: null,
+  ChangeCompanyModalComponent: () =>
+    import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
+  ConfirmationModalComponent: () =>
+    import('../components/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
+  ReportGenerationModalComponent: () =>
+    import('../components/report-generation-modal.component').then((m) => m.ReportGenerationModalComponent),
   SendMessagePopupComponent: null,
-  TwoStepVerificationModalComponent: null,
+  TwoStepVerificationModalComponent: () =>
+    import('../components/two-step-verification-modal.component').then((m) => m.TwoStepVerificationModalComponent),
   VerifyComponent: () => import('../components/verify.component').then((m) => m.VerifyComponent),
   // Currencies
   CurrencyTrendPanelComponent: null,
@@ -53,6 +77,7 @@ const panels = {
   ClassicFeedbackComponent: null,
   FeedbackComponent: null,
   InviteBusinessComponent: null,
+  RaiseTicketComponent: null,
   TeamOptionsComponent: null,
   // Operators
   AddNotesModalComponent: null,

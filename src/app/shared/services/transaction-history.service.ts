@@ -12,7 +12,7 @@ type Id = number | string;
 export class TransactionHistoryService {
   private readonly api = backEndClient(`${environment.apiUrl}/profile/transaction-history`);
 
-  search(walletId: Id, query: object): Observable<{ items: AnyRecord[] }> {
+  search(walletId: Id, query: object): Observable<{ items: AnyRecord[]; metaData: { totalItems: number } }> {
     return this.api.get(`/${walletId}/search`, query);
   }
 

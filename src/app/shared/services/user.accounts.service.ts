@@ -6,8 +6,6 @@ import { AccountPanels, AddMoneyOptions } from './account.panels';
 import { ConvertOptions, convertFields } from './send.options';
 import { onceTrue } from './shared.panels';
 
-export type AccountMode = 'ALL' | 'LOCAL' | 'INTERNATIONAL' | 'WALLETS' | 'ARCHIVED';
-
 /** Opens the side panels of the new accounts area; it never looks at the interface generation. */
 @Service()
 export class UserAccountsService extends AccountPanels {
@@ -22,22 +20,14 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('AddFundsToWalletComponent', { inputs: { ...params } });
   }
 
-  /** The account view of one wallet. */
-  selectedEWalletOptions(wallet: Wallet, mode: AccountMode, allowEdit = true): void {
+  /** The account view of one wallet. `mode` is the kind of wallets that the list shows. */
+  selectedEWalletOptions(wallet: Wallet, mode: string, allowEdit = true): void {
     const inputs = { selectedWalletId: wallet.id, mode, allowEdit };
     this.bsModalRef = this.panels.open('TransactionDetailsComponent', { inputs, size: 'xl' });
   }
 
-  transactionDetails(): void {
-    this.bsModalRef = this.panels.open('TransactionDetailsComponent', { size: 'lg' });
-  }
-
-  walletDetails(): void {
-    this.bsModalRef = this.panels.open('WalletAccountDetailsComponent', { size: 'lg' });
-  }
-
-  receiveDetails(): void {
-    this.bsModalRef = this.panels.open('ReceiveAccountDetailsComponent', { size: 'lg' });
+  receiveDetails(wallet: Wallet): void {
+    this.bsModalRef = this.panels.open('ReceiveAccountDetailsComponent', { inputs: { wallet } });
   }
 
   openMakePaymentModel(): void {

@@ -13,7 +13,7 @@ type Loader = () => Promise<Type<unknown>>;
 export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
 
 /** Shows a screen in the chosen interface generation, or in the one in which it exists. */
-@Directive({ host: { class: 'flex flex-1 flex-col' } })
+@Directive({ host: { class: 'flex flex-1 flex-col md:min-h-0' } })
 export abstract class VersionBridge {
   protected readonly titleService = inject(TitleService);
   protected readonly store = inject(Store);

@@ -1,5 +1,6 @@
 import { createAction } from '@ngrx/store';
 
+import type { Wallet } from '@app/shared/models/wallet';
 import type { UserRecord } from '@app/shared/models/client/user.record';
 import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
 import type { AdminRecord, ListMetadata } from './admin.state';
@@ -49,8 +50,8 @@ export const AddUser = createAction(EAdminActions.AddUser, (user: UserRecord) =>
 export const SetUserMetadata = createAction(EAdminActions.SetUserMetadata, (userMetadata: ListMetadata) => ({
   userMetadata,
 }));
-export const SetWallets = createAction(EAdminActions.SetWallets, (wallets: AdminRecord[]) => ({ wallets }));
-export const UpdateWallet = createAction(EAdminActions.UpdateWallet, (wallet: AdminRecord) => ({ wallet }));
+export const SetWallets = createAction(EAdminActions.SetWallets, (wallets: Wallet[]) => ({ wallets }));
+export const UpdateWallet = createAction(EAdminActions.UpdateWallet, (wallet: Wallet) => ({ wallet }));
 export const SetAccounts = createAction(EAdminActions.SetAccounts, (accounts: AdminRecord[]) => ({ accounts }));
 export const UpdateAccount = createAction(EAdminActions.UpdateAccount, (account: AdminRecord) => ({ account }));
 export const AddAccount = createAction(EAdminActions.AddAccount, (account: AdminRecord) => ({ account }));

@@ -1,5 +1,6 @@
 import type { UserRecord } from '@app/shared/models/client/user.record';
 import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
+import type { Wallet } from '@app/shared/models/wallet';
 
 /** A wallet, account, message, offer, order, note or log that an operator works with. */
 export interface AdminRecord {
@@ -14,7 +15,7 @@ export interface ListMetadata {
 
 export interface AdminState {
   users: UserRecord[];
-  wallets: AdminRecord[];
+  wallets: Wallet[];
   accounts: AdminRecord[];
   requests: AdminRecord[];
   orders: AdminRecord[];

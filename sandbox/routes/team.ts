@@ -1,0 +1,47 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+import { EPlatformAccessType, type UserRecord } from '@app/shared/models/client/user.record';
+
+import type { World } from '../world';
+import { newUser } from '../world/people';
+import { clientRoles, operatorRoles, teamPermissions } from '../world/team';
+import { type Signed, demandCode, refuse } from './caller';
+
+const { companies, users } = endpoints;
+
+/** Roles, and the people who hold them. */
+export function teamRoutes(world: World) {
+  const companyOf = (id: string) =>
+    world.people.find(({ record }) => `${record.companyId}` === id)?.record.company ??
+    refuse(404, 'There is no such company.');
+  const add = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
+    if (world.people.some(({ record }) => record.profile?.email === user.profile?.email))
+      refuse(409, 'Someone uses this email address already.');
+    const person = newUser(user, companyOf(companyId), accessType, world.people.length + 200);
+    world.people.push(person);
+    return { user: person.record };
+  };
+
+  return new Hono<Signed>()
+    .get('/admin/roles/available-roles', (c) => {
+      const { role, search = '' } = c.req.query();
+      const roles = role === EPlatformAccessType.LUMRA_ADMIN ? operatorRoles : clientRoles;
+      return c.json({ items: roles.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())) });
+    })
+    .get(companies.permissions, (c) => c.json({ rolePermissions: teamPermissions }))
+    .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
+    .post(companies.users, async (c) =>
+      c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201),
+    )
+    .patch(companies.user, async (c) => {
+      demandCode(c);
+      const { id, companyId } = c.req.param();
+      const person =
+        world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
+        refuse(404, 'There is no such member.');
+      const { profile, ...changes } = await c.req.json();
+      person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
+      return c.json({ user: person.record });
+    });
+}

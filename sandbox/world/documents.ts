@@ -1,0 +1,61 @@
+import type { KycDocument } from '@app/store/config/config.state';
+import { EDocumentCategoriesV4 } from '@app/shared/models/document.category';
+
+const titled = (first: number, category: string, titles: string[]) =>
+  titles.map((title, index) => ({ id: first + index, title, category }));
+
+/** What a payment is for. 27 stands for money into one's own wallet. */
+export const purposes = titled(21, 'PAYMENT', [
+  'Payment for goods',
+  'Payment for services',
+  'Salaries',
+  'Rent',
+  'Taxes',
+  'Loan repayment',
+  'Wallet top-up',
+]);
+
+export const companyTypes = [
+  ...titled(1, EDocumentCategoriesV4.LEGACY_BUSINESS_DOCUMENTS, [
+    'Certificate of incorporation',
+    'Register of shareholders',
+  ]),
+  ...titled(3, EDocumentCategoriesV4.LEGACY_IDENTITY_DOCUMENT, [
+    'Passport',
+    'Driving licence',
+    'National identity card',
+  ]),
+  ...titled(6, EDocumentCategoriesV4.LEGACY_PROOF_OF_BUSINESS_ADDRESS, [
+    'Utility bill',
+    'Bank statement',
+    'Lease',
+    'Council tax bill',
+  ]),
+  ...titled(10, EDocumentCategoriesV4.LEGACY_RESIDENTIAL_DOCUMENTS, ['Home utility bill', 'Personal bank statement']),
+];
+
+export const onboardingTypes = titled(11, 'BUSINESS DOCUMENTS', [
+  'Certificate of incorporation',
+  'Register of shareholders',
+]);
+
+/** The papers of Northgate Trading, and of one of its shareholders. */
+export const createKycDocuments = (): KycDocument[] =>
+  (
+    [
+      [1, 'approved', '2026-06-03', 'incorporation.pdf'],
+      [2, 'approved', '2026-06-03', 'shareholders.pdf'],
+      [6, 'disapproved', '2026-06-12', 'electricity-january.pdf'],
+      [7, 'pending', '2026-12-18', 'statement-november.pdf'],
+      [3, 'approved', '2026-06-04', 'passport-okafor.jpg', 5010],
+    ] as const
+  ).map(([typeId, status, day, key, shareholderId], index) => ({
+    id: 1101 + index,
+    userRecordId: 101,
+    shareholderId,
+    status,
+    key,
+    country: 'United Kingdom',
+    documentType: companyTypes.find(({ id }) => id === typeId),
+    createdAt: `${day}T10:24:00.000Z`,
+  }));

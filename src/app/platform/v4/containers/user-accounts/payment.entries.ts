@@ -1,0 +1,35 @@
+import { Signal, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { CorePermission } from '@app/shared/data/core.permissions';
+import { AppDataService } from '@app/shared/services/app-data.service';
+import { getUserProfileData } from '@app/store/index.selector';
+import type { BrioMenuEntry } from '@brio/menu.component';
+
+/** Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way. */
+export function paymentEntries(open: (workflow: string, currencyField: string) => void): Signal<BrioMenuEntry[]> {
+  const appData = inject(AppDataService);
+  const user = inject(Store).selectSignal(getUserProfileData);
+  const { makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu } = CorePermission;
+  const mayPay = appData.checkIfPermissionExist([...makePaymentToAccount, ...makePaymentToWallet]);
+  const mayConvert = appData.checkIfPermissionExist(writeExchangeNowMenu);
+  return computed(() => {
+    const { walletOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
+    const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
+      {
+        title: 'Make payment',
+        icon: 'north_east',
+        isOpen: mayPay && !(walletOutDisabled && blockB2BTransfer),
+        action: () => open('new-wallet', 'currency'),
+      },
+      { title: 'Send money', icon: 'send', isOpen: mayPay, action: () => open('new-send-money', 'currencyFrom') },
+      {
+        title: 'Convert between wallets',
+        icon: 'swap_horiz',
+        isOpen: mayConvert,
+        action: () => open('new-send-money-within-wallets', 'currency'),
+      },
+    ];
+    return entries.filter(({ isOpen }) => isOpen);
+  });
+}

@@ -1,0 +1,30 @@
+import { Component, input } from '@angular/core';
+import type { Plugin } from 'chart.js';
+
+import { BrioProgressRingComponent } from '@brio/progress-ring.component';
+import { SegmentsChartComponent } from './segments-chart.component';
+
+/** A small ring: how much of something is done, or the parts of a whole. */
+@Component({
+  selector: 'app-doughnut-chart',
+  imports: [BrioProgressRingComponent, SegmentsChartComponent],
+  host: { class: 'chart-container block size-18' },
+  template: `
+    @if (chartType() === 'percentage') {
+      <br-progress-ring class="size-full!" label="Completed" [value]="percentage() ?? 0" />
+    } @else {
+      @defer {
+        <app-segments-chart [data]="data()" [colors]="colors()" [plugins]="plugins()" />
+      }
+    }
+  `,
+})
+export class DoughnutChartComponent {
+  readonly chartType = input('percentage');
+  /** From 0 to 100. */
+  readonly percentage = input<number>();
+  readonly data = input<number[]>([]);
+  /** One for each part. */
+  readonly colors = input<string[]>([]);
+  readonly plugins = input<Plugin<'doughnut'>[]>([]);
+}

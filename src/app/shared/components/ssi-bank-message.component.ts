@@ -1,0 +1,15 @@
+import { Component } from '@angular/core';
+
+import { BrioBannerComponent } from '@brio/banner.component';
+
+/** Stands beside the bank details that a client pays money into. */
+@Component({
+  selector: 'v-ssi-bank-message',
+  imports: [BrioBannerComponent],
+  template: `
+    <br-banner kind="warning">
+      Check these bank details each time you pay. They can change, and money sent to former details comes back late.
+    </br-banner>
+  `,
+})
+export class SsiBankMessageComponent {}

@@ -1,0 +1,25 @@
+import { DestroyRef, computed, inject, signal } from '@angular/core';
+
+/** Counts seconds down while its component lives; a new start takes the place of the old one. */
+export function countdown() {
+  const left = signal(0);
+  let timer: ReturnType<typeof setInterval> | undefined;
+  inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  return {
+    left: left.asReadonly(),
+    /** "04:59" */
+    text: computed(() => clock(left())),
+    start(seconds: number) {
+      clearInterval(timer);
+      left.set(seconds);
+      timer = setInterval(() => {
+        left.update((rest) => Math.max(0, rest - 1));
+        if (!left()) clearInterval(timer);
+      }, 1000);
+    },
+  };
+}
+
+function clock(seconds: number): string {
+  return [Math.floor(seconds / 60), seconds % 60].map((part) => `${part}`.padStart(2, '0')).join(':');
+}

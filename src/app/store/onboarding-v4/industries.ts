@@ -1,0 +1,37 @@
+import { createAction, createFeature, createReducer, on, props } from '@ngrx/store';
+
+/** What a business does: its sub-category under the name that people choose, and the category above it. */
+export interface Industry {
+  name: string;
+  category: string;
+}
+
+export const loadOnboardingIndustries = createAction('[Onboarding V4] Load Industries');
+export const setOnboardingIndustries = createAction(
+  '[Onboarding V4] Set Industries',
+  props<{ industries: Industry[] }>(),
+);
+export const loadOnboardingIndustriesFailure = createAction(
+  '[Onboarding V4] Load Industries Failure',
+  props<{ message: string }>(),
+);
+
+interface IndustriesState {
+  industries: Industry[];
+  isLoading: boolean;
+}
+
+const initialState: IndustriesState = { industries: [], isLoading: false };
+
+export const industriesFeature = createFeature({
+  name: 'onboarding-industries',
+  reducer: createReducer(
+    initialState,
+    on(loadOnboardingIndustries, ({ industries }): IndustriesState => ({ industries, isLoading: !industries.length })),
+    on(setOnboardingIndustries, (_, { industries }): IndustriesState => ({ industries, isLoading: false })),
+    on(loadOnboardingIndustriesFailure, (state): IndustriesState => ({ ...state, isLoading: false })),
+  ),
+});
+
+export const getOnboardingIndustries = industriesFeature.selectIndustries;
+export const areIndustriesLoading = industriesFeature.selectIsLoading;

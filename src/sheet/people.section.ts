@@ -1,0 +1,106 @@
+import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+
+import { CountrySelectorComponent } from '@app/shared/components/company/country-selector.component';
+import { ClientOnboardingProgressComponent } from '@app/shared/components/onboarding-progress/client-onboarding-progress.component';
+import { DoughnutChartComponent } from '@app/shared/components/onboarding-progress/doughnut-chart.component';
+import { PurposeOfPaymentComponent } from '@app/shared/components/purpose-of-payment/purpose-of-payment.component';
+import { RolesPermissionsComponent } from '@app/shared/components/roles-permissions/roles-permissions.component';
+import { AdminService } from '@app/shared/services/admin.service';
+import { AdminUserModalService, UserPanelConfig } from '@app/shared/services/admin.user.modal.service';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { OnboardingModalService } from '@app/shared/services/onboarding.modal.service';
+import { UserRolesUtils } from '@app/shared/utilities/user.roles.utils';
+import { BrioButtonComponent } from '@brio/button.component';
+
+/** The widgets about people and companies. Their panels need a signed-in user. */
+@Component({
+  selector: 'sheet-people',
+  imports: [
+    BrioButtonComponent,
+    ClientOnboardingProgressComponent,
+    CountrySelectorComponent,
+    DoughnutChartComponent,
+    PurposeOfPaymentComponent,
+    RolesPermissionsComponent,
+  ],
+  template: `
+    <div class="flex min-h-dvh flex-col gap-8 bg-raised px-gutter py-8">
+      <h1 class="text-xl font-black">People and companies</h1>
+      <div class="flex flex-wrap gap-3">
+        @for (panel of panels; track panel.label) {
+          <br-button variant="secondary" [label]="panel.label" (onClick)="open(panel.config())" />
+        }
+        <br-button variant="secondary" label="Change company" (onClick)="changeCompany()" />
+      </div>
+      <v-client-onboarding-progress [onboardingProgress]="progress" (routeToState)="chosen.set($event)" />
+      <p class="text-sm text-ink-soft" aria-live="polite">Chosen: {{ chosen() || 'none' }}</p>
+      <div class="grid gap-8 lg:grid-cols-2">
+        <div>
+          <h2 class="mb-3 text-lg font-bold">A role to edit</h2>
+          @if (roles(); as roles) {
+            <app-roles-permissions isEdit [role]="roles.at(-1)" [availablePermissions]="roles[0].permissions" />
+          }
+        </div>
+        <div class="flex flex-col gap-5">
+          <v-country-selector label="Country" (onCountrySelected)="chosen.set($event)" />
+          <app-purpose-of-payment />
+          <app-doughnut-chart chartType="share" [data]="[40, 35, 25]" [colors]="['#00756d', '#c47809', '#31429c']" />
+        </div>
+      </div>
+    </div>
+  `,
+})
+export class PeopleSectionComponent {
+  private readonly people = inject(AdminUserModalService);
+  private readonly companies = inject(OnboardingModalService);
+  private readonly session = inject(AuthenticatorService);
+
+  protected readonly chosen = signal('');
+  protected readonly roles = toSignal(
+    inject(AdminService)
+      .getAvailableAdminRoles('', false)
+      .pipe(
+        map(({ items }) =>
+          items.map((role) => ({ ...role, permissions: UserRolesUtils.reArrangePermissions(role.permissions) })),
+        ),
+      ),
+  );
+
+  private readonly owner = () => this.session.profile!;
+  private readonly member = () => ({
+    ...this.owner(),
+    id: 102,
+    roleId: 12,
+    roleName: 'CLIENT_READER',
+    profile: { ...this.owner().profile, firstName: 'Jonas', lastName: 'Reid', userType: undefined },
+  });
+  protected readonly panels: { label: string; config: () => UserPanelConfig }[] = [
+    { label: 'Add operator', config: () => ({ isAdmin: true, isAdminAccount: true }) },
+    { label: 'Edit operator', config: () => ({ inEditMode: true, isAdminAccount: true, user: this.owner() }) },
+    { label: 'Add member', config: () => ({ isAdmin: false, overrideCompanyId: 501 }) },
+    { label: 'Edit member', config: () => ({ inEditMode: true, isAdmin: false, user: this.member() }) },
+    { label: 'Edit member as operator', config: () => ({ inEditMode: true, user: this.member() }) },
+    { label: 'Edit owner', config: () => ({ inEditMode: true, isAdmin: false, user: this.owner() }) },
+    { label: 'Edit owner as operator', config: () => ({ inEditMode: true, user: this.owner() }) },
+  ];
+
+  protected readonly progress = [
+    ['SIGNUP_VERIFICATION', 100],
+    ['BUSINESS_INFORMATION', 100],
+    ['SHAREHOLDER_INFORMATION', 40],
+    ['COMPANY_DOCUMENTS', 5],
+    ['SHAREHOLDER_VERIFICATION', 0],
+    ['BUSINESS_QUESTIONNAIRE', 0],
+  ].map(([state, percentageCompleted]) => ({ state: `${state}`, percentageCompleted: Number(percentageCompleted) }));
+
+  protected open(config: UserPanelConfig): void {
+    this.people.show({ ...config, availableRoles: this.roles() });
+  }
+
+  protected changeCompany(): void {
+    const company = { name: 'Northgate Trading', country: 'United Kingdom', subCategory: 'Food and drink' };
+    this.companies.showChangeCompanyModal(company, ({ name }) => this.chosen.set(name));
+  }
+}
