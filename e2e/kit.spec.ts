@@ -12,9 +12,13 @@ async function violations(axe: AxeBuilder): Promise<string[]> {
 const layerViolations = (page: Page) =>
   violations(new AxeBuilder({ page }).include('.cdk-overlay-container').include('br-notices'));
 
+// Turning rings on a page this long would take the browser's whole time.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+test.describe.configure({ timeout: 120_000 });
+
 test.beforeEach(async ({ page }) => {
   await page.goto('/kit');
-  await expect(page.getByRole('heading', { name: 'Dialogs, panels and notices' })).toBeVisible();
+  await page.getByRole('heading', { name: 'Dialogs, panels and notices' }).waitFor();
 });
 
 for (const [name, dataset] of Object.entries({
@@ -23,7 +27,6 @@ for (const [name, dataset] of Object.entries({
   compact: { density: 'compact' },
 })) {
   test(`every control can be perceived and operated, ${name}`, async ({ page }) => {
-    test.slow();
     await page.evaluate((dataset) => Object.assign(document.documentElement.dataset, dataset), dataset);
     await page.addStyleTag({ content: '* { transition: none !important }' });
     expect(await violations(new AxeBuilder({ page }))).toEqual([]);
@@ -48,7 +51,7 @@ for (const { opener, layer } of [
     const button = page.getByRole('button', { name: opener, exact: true });
     await button.press('Enter');
     const dialog = page.getByRole('dialog', { name: layer });
-    await expect(dialog).toBeVisible();
+    await dialog.waitFor();
     expect(await layerViolations(page)).toEqual([]);
     await expectFocusHeld(page, dialog);
     await page.keyboard.press('Escape');

@@ -21,35 +21,13 @@ export function publicRoutes(world: World) {
     });
 }
 
-/** Notifications, notes, questions, referrals, and the people of a company. */
+/** Notes, questions, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
   const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
   const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
 
   return new Hono<Signed>()
-    .get('/profile/notifications/inbox', (c) => c.json({ notifications: world.notifications }))
-    .get('/profile/notifications/filter', (c) => {
-      const { items, metadata } = paged(c, world.notifications);
-      const unreadCount = world.notifications.filter(({ isSeenByUser }) => !isSeenByUser).length;
-      return c.json({ items, metadata: { ...metadata, unreadCount } });
-    })
-    .get('/profile/notifications/detail/:id', (c) => c.json(byId(world.notifications, c.req.param('id')) ?? null))
-    .get('/profile/notifications/replies/:id', (c) => c.json({ repliesData: [] }))
-    .get('/profile/notifications/:entity/:id', (c) => c.json(paged(c, [])))
-    .get('/profile/notifications/:page', (c) => {
-      const from = (Number(c.req.param('page')) - 1) * 10;
-      return c.json({ notifications: world.notifications.slice(from, from + 10) });
-    })
-    .post('/profile/notifications/seen', (c) => {
-      world.notifications.forEach(see);
-      return c.json({ success: true });
-    })
-    .post('/profile/notifications/generate-download-link', async (c) => c.json({ link: (await c.req.json()).link }))
-    .post('/profile/notifications/:id/seen', (c) => {
-      see(byId(world.notifications, c.req.param('id')) ?? refuse(404, 'There is no such notification.'));
-      return c.json({ success: true });
-    })
     .post('/profile/alarms/seen', (c) => c.json({ success: true }))
 
     .patch('/admin/reminders/seen', (c) => {

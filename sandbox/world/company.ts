@@ -67,26 +67,6 @@ export const plans = [
 
 const hour = 60 * 60 * 1000;
 
-export const createNotifications = () =>
-  [
-    ['Payment received', 'Kestrel Retail Group paid 4,812.00 GBP into your main account.', 2, 'requests'],
-    ['Your order is on its way', '12,500.00 GBP to Oakline Packaging GmbH left your wallet.', 26, 'orders'],
-    ['', '', 31, 'offers'],
-    ['Approve a payment', 'Jonas Reid asks you to approve a payment of 2,400.00 GBP.', 50, 'requests'],
-    ['New device', 'Someone signed in from a new browser in Manchester.', 200, 'users'],
-  ].map(([emailSubject, emailBody, age, referenceToEntity], index) => ({
-    id: 7001 + index,
-    type: emailSubject || 'Offer - Accepted',
-    referenceToEntity,
-    emailSubject,
-    emailBody,
-    shouldSendEmail: !!emailSubject,
-    isSeenByUser: index > 2,
-    isSeenByAdmin: index > 2,
-    vendorMessageId: `mail-${index}`,
-    createdAt: new Date(Date.now() - Number(age) * hour).toISOString(),
-  })) as (AnyRecord & { id: number })[];
-
 export const createReminders = () =>
   [
     ['Call Hollis & Wren about their missing certificate', true, 1],

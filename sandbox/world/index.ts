@@ -3,9 +3,10 @@ import type { AnyRecord } from '@app/shared/models/money';
 import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
 import type { PendingRegistration } from '@app/shared/models/session';
 
-import { createCards, createNotifications, createQuestions, createReminders, onboardingOf, plans } from './company';
+import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
 import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
+import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
 import { createPeople } from './people';
 
@@ -90,6 +91,9 @@ export function createWorld() {
     files: new Map<string, { type: string; content: ArrayBuffer }>(),
 
     notifications: createNotifications(),
+    messages: createMessages(),
+    replies: createReplies(),
+    templates: createTemplates(),
     reminders: createReminders(),
     notes: [] as AdminNote[],
     questions: createQuestions(),

@@ -1,5 +1,5 @@
 import { CdkDialogContainer, DialogRef } from '@angular/cdk/dialog';
-import { DestroyRef, Directive, booleanAttribute, effect, inject, input } from '@angular/core';
+import { DestroyRef, Directive, afterNextRender, booleanAttribute, effect, inject, input } from '@angular/core';
 
 let count = 0;
 
@@ -19,7 +19,8 @@ export abstract class BrioFrame {
     if (!this.layer) return;
     const { config, containerInstance } = this.layer;
     const container = containerInstance as CdkDialogContainer;
-    container._addAriaLabelledBy(this.headingId);
+    // A frame that appears later than its layer would go unheard while that is being drawn.
+    afterNextRender(() => container._addAriaLabelledBy(this.headingId));
     inject(DestroyRef).onDestroy(() => container._removeAriaLabelledBy(this.headingId));
     effect(() => (this.layer!.disableClose = this.holds() || config.disableClose));
   }

@@ -21,6 +21,8 @@ export interface Environment {
   /** The help centre, and where a client books a call with the support team. */
   HELP_URL: string;
   MEETING_URL: string;
+  /** Whom operators' e-mails come from. */
+  mailboxes: { platform: string; accounts: string; compliance: string };
   IS_MOBILE_APP: boolean;
   slug: string;
   ENCRYPT_TRAFFIC: boolean;

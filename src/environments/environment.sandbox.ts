@@ -35,6 +35,11 @@ export const environment: Environment = {
   REGISTER_DOCUMENTS_HOST: 'documents.register.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  mailboxes: {
+    platform: 'platform@lumra.example',
+    accounts: 'accounts@lumra.example',
+    compliance: 'compliance@lumra.example',
+  },
   IS_MOBILE_APP: false,
   slug: 'sandbox',
   ENCRYPT_TRAFFIC: false,

@@ -5,6 +5,7 @@ import { FormsModule } from '@angular/forms';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
+import { BrioRichTextComponent } from '@brio/rich-text.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTelephoneComponent } from '@brio/telephone.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
@@ -21,6 +22,7 @@ import { countries, currencies } from './samples';
     BrioAmountInputComponent,
     BrioInputComponent,
     BrioOtpInputComponent,
+    BrioRichTextComponent,
     BrioSelectComponent,
     BrioTelephoneComponent,
     BrioTextareaComponent,
@@ -68,6 +70,7 @@ import { countries, currencies } from './samples';
         <ng-container currency [ngTemplateOutlet]="picker" [ngTemplateOutletContext]="{ code: 'EUR', off: true }" />
       </br-amount-input>
     </div>
+    <br-rich-text class="mt-8" label="Letter" [(value)]="letter" />
     <ng-template #picker let-code="code" let-off="off">
       <br-select
         bare
@@ -113,4 +116,8 @@ export class FieldsSectionComponent {
   protected readonly spread = signal<number | null>(0.45);
   protected readonly search = signal('');
   protected readonly email = signal('');
+  protected readonly letter = signal(
+    '<p>Dear Mara,</p><p>we still need <strong>one document</strong> before you can send money.</p>' +
+      '<table cellpadding="8"><tr><td>Certificate of incorporation</td><td>Missing</td></tr></table>',
+  );
 }

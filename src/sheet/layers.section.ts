@@ -6,7 +6,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
-import { MessageKind } from '@brio/message-kinds';
+import type { Notice } from '@brio/notice.component';
 import { NoticesService } from '@brio/notices.service';
 import { BrioPageLoaderComponent } from '@brio/page-loader.component';
 import { PanelOptions, PanelService } from '@brio/panel.service';
@@ -38,6 +38,7 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
         }
       </div>
       <div class="flex flex-wrap gap-3">
+        <br-button variant="secondary" label="Review" (onClick)="openReview()" />
         <br-button variant="secondary" label="Dialog" (onClick)="openDialog()" />
         <br-button variant="secondary" label="Confirmation" (onClick)="openConfirmation()" />
         <br-button variant="secondary" label="Page loader" (onClick)="load()" />
@@ -72,11 +73,11 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
 })
 export class LayersSectionComponent {
   protected readonly sizes = ['xs', 'sm', 'md', 'lg', 'xl'] as const;
-  protected readonly notices: { kind: MessageKind; title?: string; text: string }[] = [
+  protected readonly notices: Notice[] = [
     { kind: 'success', title: 'Success!', text: '12,500.00 GBP is on its way.' },
     { kind: 'error', title: 'Error!', text: 'The rate ran out.' },
     { kind: 'warning', title: 'Warning!', text: 'Signing out in 30 seconds.' },
-    { kind: 'info', text: 'The statement comes by email.' },
+    { kind: 'info', text: 'The statement comes by email.', stayAfterRest: true },
   ];
   protected readonly payments: BrioMenuEntry[] = [
     { title: 'Send money', icon: 'send', action: () => this.openPanel('sm') },
@@ -94,6 +95,10 @@ export class LayersSectionComponent {
 
   protected openPanel(size: PanelOptions<unknown>['size']): void {
     this.panels.open(() => import('./sample-panel.component').then((m) => m.SamplePanelComponent), { size });
+  }
+
+  protected openReview(): void {
+    this.panels.open(() => import('./sample-review.component').then((m) => m.SampleReviewComponent), { size: 'xl' });
   }
 
   protected openDialog(): void {

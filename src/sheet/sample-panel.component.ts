@@ -9,6 +9,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
+import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 
 @Component({
@@ -21,12 +22,14 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
     BrioInputComponent,
     BrioPanelComponent,
     BrioSelectComponent,
+    BrioStepperComponent,
   ],
   template: `
     <br-panel heading="Add recipient">
       <button type="button" panelTools brButton variant="icon" brTooltip="More" [brMenu]="actions">
         <br-icon name="more_vert" />
       </button>
+      <br-stepper panelBar [steps]="steps" />
       <br-select label="Country of the bank" [options]="countries" value="DE" />
       <br-input label="IBAN" value="DE89 3704 0044 0532 0130 00" hint="Rheinufer Bank, Cologne" />
       <ng-container panelFooter>
@@ -38,6 +41,12 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
   `,
 })
 export class SamplePanelComponent {
+  protected readonly steps: BrioStep[] = [
+    { id: 1, title: 'Amount', completed: true },
+    { id: 2, title: 'Recipient', active: true },
+    { id: 3, title: 'Funding' },
+    { id: 4, title: 'Confirm' },
+  ];
   protected readonly countries = [
     { name: 'Germany', value: 'DE' },
     { name: 'Poland', value: 'PL' },

@@ -8,6 +8,11 @@ export const sheetRoutes: Routes = [
     loadComponent: () => import('./money.section').then((m) => m.MoneySectionComponent),
   },
   {
+    path: 'kit/messages',
+    title: 'Messages and shortcuts',
+    loadComponent: () => import('./messages.section').then((m) => m.MessagesSectionComponent),
+  },
+  {
     path: 'kit/people',
     title: 'People and companies',
     loadComponent: () => import('./people.section').then((m) => m.PeopleSectionComponent),

@@ -4,10 +4,10 @@ import { NavigationEnd, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
+import { BellComponent } from '@app/shared/components/notifications/bell.component';
 import { TitleService } from '@app/shared/services/title.service';
 import { getAuthData } from '@app/store/index.selector';
 import { BrioAvatarComponent } from '@brio/avatar.component';
-import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
@@ -15,7 +15,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 /** The bar above the page: its heading, the controls of the generation as content, the bell and the user's menu. */
 @Component({
   selector: 'app-header-bar',
-  imports: [BrioAvatarComponent, BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
+  imports: [BellComponent, BrioAvatarComponent, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
   template: `
     <header class="z-header flex h-header shrink-0 items-center gap-1 bg-surface pr-4 pl-gutter max-md:px-2">
       <br-icon-button class="md:hidden" label="Menu" icon="menu" (onClick)="menu.emit()" />
@@ -26,21 +26,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
         }
       </div>
       <ng-content />
-      <button
-        type="button"
-        brButton
-        variant="icon"
-        [attr.aria-label]="unread() ? 'Notifications, ' + unread() + ' unread' : 'Notifications'"
-        (click)="bell.emit()"
-      >
-        <br-icon name="notifications" />
-        @if (unread()) {
-          <span
-            class="absolute top-1 right-0.5 inline-flex h-4 min-w-4 items-center justify-center rounded-full bg-error px-1 text-[0.6875rem] font-bold text-on-brand"
-            >{{ unread() > 99 ? '99+' : unread() }}</span
-          >
-        }
-      </button>
+      <app-bell [unread]="unread()" (onClick)="bell.emit()" />
       <button
         type="button"
         class="ml-2 inline-flex h-control items-center gap-2.5 rounded-md px-1.5 text-left hover:bg-sunken max-md:ml-0"

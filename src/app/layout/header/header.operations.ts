@@ -8,6 +8,7 @@ import { UserRecord } from '@app/shared/models/client/user.record';
 import { AuthenticatorService } from '@app/shared/services/authenticator.service';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { LoaderService } from '@app/shared/services/loader.service';
+import { NotificationFeed, soon } from '@app/shared/services/notification.feed';
 import { SentryService } from '@app/shared/services/sentry.service';
 import { ToasterService } from '@app/shared/services/toaster.service';
 import { ToggleNotifications } from '@app/store/common/common.action';
@@ -28,6 +29,7 @@ export abstract class HeaderOperations {
   protected readonly router = inject(Router);
   protected readonly toaster = inject(ToasterService);
   protected readonly session = inject(AuthenticatorService);
+  protected readonly feed = inject(NotificationFeed);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly loader = inject(LoaderService);
 
@@ -43,6 +45,14 @@ export abstract class HeaderOperations {
     const role = this.auth().roleName?.replaceAll('_', ' ').toLowerCase();
     return this.isAdmin() ? role : this.profile()?.company?.companyName;
   });
+
+  constructor() {
+    soon(() => this.loadRecords());
+  }
+
+  loadRecords(): Promise<void> {
+    return this.feed.loadForBell();
+  }
 
   identification(): string {
     const { profile, company } = this.profile() ?? {};

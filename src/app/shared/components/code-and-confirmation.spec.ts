@@ -68,7 +68,8 @@ describe('shared dialogs', () => {
   it('shows a message as it will arrive, without what could run', async () => {
     const message = '&lt;b&gt;Hello&lt;/b&gt;<img src="x" onerror="alert(1)"> &amp;lt;i&amp;gt;';
     const { page } = await open(ConfirmationModalComponent, { text: 'send this message', payload: { message } });
-    expect(page.querySelector('.rich-text')!.innerHTML).toBe('<b>Hello</b><img src="x"> &lt;i&gt;');
+    const letter = page.querySelector('br-letter')!.shadowRoot!;
+    expect(letter.querySelector('div')!.innerHTML).toBe('<b>Hello</b><img src="x"> &lt;i&gt;');
   });
 
   it('tells when a code could not be sent, and counts its validity', async () => {

@@ -5,11 +5,12 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
+import { BrioLetterComponent } from '@brio/letter.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import type { AnyRecord } from '../models/money';
-import { SanitizeHtmlPipe } from '../pipes/sanitize-html.pipe';
 import { ToasterService } from '../services/toaster.service';
 import { messageOf } from '../utilities/failure';
+import { unescapeLetter } from '../utilities/letter';
 import { oneAtATime } from '../utilities/one.at.a.time';
 
 const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
@@ -21,9 +22,9 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
     BrioBannerComponent,
     BrioButtonComponent,
     BrioDialogComponent,
+    BrioLetterComponent,
     BrioPanelComponent,
     NgTemplateOutlet,
-    SanitizeHtmlPipe,
   ],
   template: `
     <ng-template #body>
@@ -41,8 +42,10 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
       }
       @if (payload(); as message) {
         <dl class="mt-5 grid grid-cols-[auto_1fr] gap-x-4 gap-y-1 border-b border-line pb-4">
-          <dt class="text-ink-soft">From</dt>
-          <dd>{{ message.from }}</dd>
+          @if (message.from; as sender) {
+            <dt class="text-ink-soft">From</dt>
+            <dd>{{ sender }}</dd>
+          }
           <dt class="text-ink-soft">Subject</dt>
           <dd class="font-bold">{{ message.subject }}</dd>
           @if (message.attachments?.length; as count) {
@@ -50,7 +53,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
             <dd>{{ count }}</dd>
           }
         </dl>
-        <div class="rich-text mt-4" [innerHTML]="escapeHtml(message.message) | sanitizeHtml"></div>
+        <br-letter class="mt-4 rounded-lg border border-line p-4" [markup]="escapeHtml(message.message)" />
       }
     </ng-template>
     <ng-template #buttons>
@@ -101,6 +104,7 @@ export class ConfirmationModalComponent {
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
+  protected readonly escapeHtml = unescapeLetter;
   protected readonly verb = computed(() => this.text().charAt(0).toUpperCase() + this.text().slice(1));
   protected readonly heading = computed(() => (this.isBlocker() ? 'Please note' : `${this.verb()}?`));
   protected readonly isGrave = computed(() => grave.test(this.text()));
@@ -119,11 +123,6 @@ export class ConfirmationModalComponent {
   /** Leaves everything as it is, the panel that asked included. */
   dismiss(): void {
     this.dialog.close();
-  }
-
-  /** Markup that has arrived escaped. */
-  escapeHtml(message = ''): string {
-    return message.replaceAll('&lt;', '<').replaceAll('&gt;', '>').replaceAll('&amp;', '&');
   }
 
   private close(): void {

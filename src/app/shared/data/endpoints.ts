@@ -251,6 +251,13 @@ export const endpoints = {
     paymentPerMonth: '/options/payment-per-month',
   },
   /** Under `apiUrl`. */
+  messages: {
+    templates: '/admin/email-templates',
+    toUser: '/admin/users/:id/messages',
+    aboutOrder: '/admin/orders/:id/messages',
+    aboutRequest: '/admin/requests/:id/messages',
+  },
+  /** Under `apiUrl`. */
   profileChanges: {
     all: '/profile/changes',
     ofUser: '/profile/changes/:userRecordId',

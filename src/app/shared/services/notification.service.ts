@@ -72,6 +72,7 @@ export class NotificationService {
   }
 
   showNewMessagePopup(entity: 'user' | 'order' | 'request', entityId: Id, user: UserRecord, from?: string): void {
-    this.panels.open('SendMessagePopupComponent', { inputs: { entity, entityId, user, from }, size: 'xl' });
+    const inputs = { entity, entityId, user, from };
+    this.panels.open('SendMessagePopupComponent', { inputs, size: 'xl', staticBackdrop: true });
   }
 }

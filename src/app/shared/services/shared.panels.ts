@@ -60,14 +60,24 @@ const panels = {
     import('../components/user-profile/add-user-profile-modal.component').then((m) => m.AddUserProfileModalComponent),
   AddWalletModalComponent: () =>
     import('../components/add-wallet-modal/add-wallet-modal.component').then((m) => m.AddWalletModalComponent),
-  AdminMessagePopupComponent: null,
+  AdminMessagePopupComponent: () =>
+    import('../components/admin-message-popup/admin-message-popup.component').then((m) => m.AdminMessagePopupComponent),
   ChangeCompanyModalComponent: () =>
     import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: () =>
     import('../components/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
+  NotificationRepliesCardComponent: () =>
+    import('../components/notification-card/notification-replies-card.component').then(
+      (m) => m.NotificationRepliesCardComponent,
+    ),
+  NotificationSidepanelComponent: () =>
+    import('@app/layout/notification-sidepanel/notification-sidepanel.component').then(
+      (m) => m.NotificationSidepanelComponent,
+    ),
   ReportGenerationModalComponent: () =>
     import('../components/report-generation-modal.component').then((m) => m.ReportGenerationModalComponent),
-  SendMessagePopupComponent: null,
+  SendMessagePopupComponent: () =>
+    import('../components/send-message-popup/send-message-popup.component').then((m) => m.SendMessagePopupComponent),
   TwoStepVerificationModalComponent: () =>
     import('../components/two-step-verification-modal.component').then((m) => m.TwoStepVerificationModalComponent),
   VerifyComponent: () => import('../components/verify.component').then((m) => m.VerifyComponent),
@@ -95,6 +105,8 @@ interface SharedPanelOptions {
   size?: PanelOptions<unknown>['size'];
   /** A centred dialog in place of a side panel. */
   dialog?: boolean;
+  /** A click outside and Escape do not close it, since they would lose what has been written. */
+  staticBackdrop?: boolean;
 }
 
 @Service()

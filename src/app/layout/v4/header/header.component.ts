@@ -1,10 +1,8 @@
-import { Component, DestroyRef, computed, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { Component, computed, inject } from '@angular/core';
 
 import { Constants } from '@app/constants';
-import { NotificationService } from '@app/shared/services/notification.service';
 import { ReferralModalService } from '@app/shared/services/referral.modal.service';
-import { SetNotifications, SetUnreadNotificationCount, ToggleNotifications } from '@app/store/common/common.action';
+import { ToggleNotifications } from '@app/store/common/common.action';
 import { getUnreadNotificationCount } from '@app/store/index.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -70,10 +68,8 @@ import { panelWhile } from '../../panel.while';
   `,
 })
 export class HeaderComponent extends HeaderOperations {
-  private readonly notificationService = inject(NotificationService);
   private readonly referrals = inject(ReferralModalService);
   private readonly phone = onPhone();
-  private readonly notifications = this.store.selectSignal(({ common }) => common.notifications);
 
   protected readonly unreadNotificationCount = this.store.selectSignal(getUnreadNotificationCount);
   protected readonly version = Constants.VERSION;
@@ -105,24 +101,9 @@ export class HeaderComponent extends HeaderOperations {
             import('../../notification-sidepanel/notification-sidepanel.component').then(
               (m) => m.NotificationSidepanelComponent,
             ),
-          { inputs: { notifications: this.notifications() ?? [] }, size: 'xs' },
+          { inputs: { notifications: this.feed.notifications() }, size: 'xs' },
         ),
     );
-    const start = setTimeout(() => void this.loadRecords(), 1000);
-    inject(DestroyRef).onDestroy(() => clearTimeout(start));
-  }
-
-  async loadRecords(): Promise<void> {
-    if (!this.session.getToken()) return;
-    try {
-      const { notifications } = await firstValueFrom(this.notificationService.getNotifications(1));
-      this.store.dispatch(SetNotifications(notifications));
-      const seen = this.isAdmin() ? 'isSeenByAdmin' : 'isSeenByUser';
-      if (notifications)
-        this.store.dispatch(SetUnreadNotificationCount(notifications.filter((one) => !one[seen]).length));
-    } catch {
-      this.toaster.error('Some error occured while loading notifications, please try again in sometime.');
-    }
   }
 
   shareFeedback(): void {

@@ -38,10 +38,7 @@ const NONE = '<p>No Dcoument Available...</p>';
       @if (terms.error()) {
         <br-state kind="failed" heading="The terms did not load" (action)="terms.reload()" />
       } @else if (terms.hasValue()) {
-        <div
-          class="flex max-w-prose flex-col gap-3 wrap-anywhere [&_a]:text-brand [&_a]:underline [&_h1]:text-lg [&_h1]:font-bold [&_h2]:mt-2 [&_h2]:font-bold [&_h3]:font-bold [&_li]:ml-5 [&_ol]:list-decimal [&_ul]:list-disc"
-          [innerHTML]="terms.value() | sanitizeHtml"
-        ></div>
+        <div class="rich-text max-w-prose" [innerHTML]="terms.value() | sanitizeHtml"></div>
       } @else if (terms.isLoading()) {
         <span role="status" class="sr-only">Loading the terms</span>
         @for (width of ['w-40', 'w-full', 'w-full', 'w-2/3']; track $index) {

@@ -1,0 +1,93 @@
+import { Hono } from 'hono';
+import type { Context } from 'hono';
+
+import { endpoints } from '@app/shared/data/endpoints';
+import type { AnyRecord } from '@app/shared/models/money';
+import { EPlatformAccessType } from '@app/shared/models/client/user.record';
+
+import type { World } from '../world';
+import { newReference } from '../world/ledger';
+import { escaped } from '../world/messages';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { messages } = endpoints;
+
+/** Notifications, the letters about one record, and their templates. */
+export function messageRoutes(world: World) {
+  const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+  const seenFlag = (c: Context<Signed>) => (isOperator(c) ? 'isSeenByAdmin' : 'isSeenByUser');
+  const own = (c: Context<Signed>) =>
+    world.notifications.filter(
+      (one) => !one.fromWebsite && (isOperator(c) ? one.adminActionableLink : one.userActionableLink),
+    );
+  const website = () => world.notifications.filter(({ fromWebsite }) => fromWebsite);
+
+  const send = async (c: Context<Signed>, entity: string) => {
+    if (!isOperator(c)) refuse(403, 'Only operators write to clients.');
+    const { subject, message, attachments, from } = await c.req.json();
+    if (!subject || !message) refuse(422, 'A message needs a subject and a text.');
+    const sent = {
+      id: 7501 + world.messages.length,
+      entity,
+      entityId: c.req.param('id'),
+      referenceToEntity: entity,
+      type: 'Chat Message',
+      fromEmail: from ?? '"LumraFX - Accounts" <accounts@lumra.example>',
+      emailSubject: subject,
+      emailBody: escaped(message),
+      attachments,
+      shouldSendEmail: true,
+      status: 'buffer',
+      vendorMessageId: newReference('mail'),
+      isSeenByAdmin: true,
+      createdAt: new Date().toISOString(),
+    };
+    world.messages.unshift(sent);
+    return c.json({ message: sent }, 201);
+  };
+
+  return new Hono<Signed>()
+    .get('/profile/notifications/inbox', (c) => c.json({ notifications: own(c) }))
+    .get('/profile/notifications/filter', (c) => {
+      const { entityType, dateFrom = 0, dateTo = Infinity, source } = c.req.query();
+      const found = (source === 'website' ? website() : own(c)).filter((one) => {
+        const created = Date.parse(one.createdAt);
+        return (
+          created >= Number(dateFrom) &&
+          created <= Number(dateTo) &&
+          (!entityType || one.referenceToEntity === entityType)
+        );
+      });
+      const { items, metadata } = paged(c, found);
+      return c.json({ items, metadata: { ...metadata, unreadCount: found.filter((one) => !one[seenFlag(c)]).length } });
+    })
+    .get('/profile/notifications/detail/:id', (c) => c.json(byId(world.notifications, c.req.param('id')) ?? null))
+    .get('/profile/notifications/replies/:id', (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
+    .get('/profile/notifications/:entity/:id', (c) => {
+      const { entity, id } = c.req.param();
+      const { mode } = c.req.query();
+      const isChat = ({ type }: AnyRecord) => type.includes('Chat');
+      const about = world.messages.filter((one) => one.entity === entity && one.entityId === id);
+      return c.json(paged(c, mode ? about.filter((one) => isChat(one) === (mode === 'chat')) : about));
+    })
+    .get('/profile/notifications/:page', (c) => {
+      const from = (Number(c.req.param('page')) - 1) * 10;
+      return c.json({ notifications: own(c).slice(from, from + 10) });
+    })
+    .post('/profile/notifications/seen', (c) => {
+      for (const one of world.notifications) one[seenFlag(c)] = true;
+      return c.json({ success: true });
+    })
+    .post('/profile/notifications/generate-download-link', async (c) => c.json({ link: (await c.req.json()).link }))
+    .post('/profile/notifications/:id/seen', (c) => {
+      const all = [...world.notifications, ...world.messages];
+      const seen = byId(all, c.req.param('id')) ?? refuse(404, 'There is no such notification.');
+      seen[seenFlag(c)] = true;
+      return c.json({ success: true });
+    })
+    .get(messages.templates, (c) => c.json({ templates: world.templates }))
+    .post(messages.toUser, (c) => send(c, 'users'))
+    .post(messages.aboutOrder, (c) => send(c, 'orders'))
+    .post(messages.aboutRequest, (c) => send(c, 'requests'));
+}

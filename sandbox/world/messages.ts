@@ -1,0 +1,210 @@
+import type { AnyRecord } from '@app/shared/models/money';
+
+const hour = 60 * 60 * 1000;
+const ago = (hours: number) => new Date(Date.now() - hours * hour).toISOString();
+
+/** The back end hands letters out with their markup escaped. */
+export const escaped = (markup: string) =>
+  markup.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+
+type Entry = AnyRecord & { id: number };
+
+const letter = (name: string, ...paragraphs: string[]) =>
+  escaped([`Dear ${name},`, ...paragraphs, 'Your Lumra team'].map((text) => `<p>${text}</p>`).join(''));
+
+/** What clients and operators find under the bell and in the inbox; a record shows to those for whom it has a link. */
+export const createNotifications = () =>
+  [
+    {
+      type: 'Request - Payment Received',
+      emailSubject: 'Payment received',
+      emailBody: letter('Mara', 'Kestrel Retail Group paid <b>4,812.00 GBP</b> into your main account.'),
+      referenceToEntity: 'requests',
+      userActionableLink: '/platform/e-wallets',
+      age: 2,
+    },
+    {
+      type: 'Order - Inward Payment Initiated',
+      emailSubject: 'Your order is on its way',
+      emailBody: letter('Mara', '<b>12,500.00 GBP</b> to Oakline Packaging GmbH left your wallet.'),
+      referenceToEntity: 'orders',
+      userActionableLink: '/home/orders/7',
+      age: 26,
+    },
+    { type: 'Offer - Accepted', referenceToEntity: 'offers', userActionableLink: '/platform/marketplace', age: 31 },
+    {
+      type: 'Request - Approval Needed',
+      emailSubject: 'Approve a payment',
+      emailBody: letter('Mara', 'Jonas Reid asks you to approve a payment of <b>2,400.00 GBP</b>.'),
+      referenceToEntity: 'requests',
+      userActionableLink: '/platform/approval-queue',
+      age: 50,
+    },
+    {
+      type: 'User - New Device',
+      emailSubject: 'New device',
+      emailBody: letter('Mara', 'Someone signed in from a new browser in Manchester.'),
+      referenceToEntity: 'users',
+      userActionableLink: '/profile/settings',
+      age: 200,
+    },
+    {
+      type: 'Account - Recipient Added',
+      referenceToEntity: 'accounts',
+      userActionableLink: '/profile/accounts',
+      age: 230,
+    },
+    {
+      type: 'Onboarding - Documents Uploaded',
+      referenceToEntity: 'users',
+      adminActionableLink: '/admin/users/onboarding',
+      age: 3,
+    },
+    {
+      type: 'Chat Message',
+      emailSubject: 'Re: One document is missing',
+      emailBody: letter('team', 'The certificate is on its way. Can we already add recipients?'),
+      referenceToEntity: 'users',
+      adminActionableLink: '/admin/users/onboarding',
+      age: 20,
+    },
+    {
+      type: 'Website - Help',
+      referenceToEntity: 'help',
+      fromWebsite: true,
+      websiteNotificationDetails: {
+        fullName: 'Per Lunde',
+        businessName: 'Lunde Sjømat AS',
+        email: 'per@lunde.example',
+        phone: '+47 22 12 34 56',
+        sourceIP: '203.0.113.24',
+        subject: 'Paying crews in three currencies',
+        message: 'We pay about 40 people a month. Can your wallets hold NOK, and what does a payout cost?',
+      },
+      age: 6,
+    },
+    {
+      type: 'Website - Transfer',
+      referenceToEntity: 'known-fund-requests',
+      fromWebsite: true,
+      websiteNotificationDetails: {
+        fullName: 'Ines Duarte',
+        businessName: 'Duarte & Filhos',
+        email: 'ines@duarte.example',
+        phone: '+351 21 123 4567',
+        sourceIP: '198.51.100.7',
+        amountOne: 25_000,
+        labelOne: 'EUR',
+        amountTwo: 21_480,
+        labelTwo: 'GBP',
+      },
+      age: 70,
+    },
+  ].map(({ age, ...record }, index) => ({
+    ...record,
+    id: 7001 + index,
+    shouldSendEmail: !!record.emailBody,
+    status: 'success',
+    isSeenByUser: age > 40,
+    isSeenByAdmin: age > 40,
+    createdAt: ago(age),
+  })) as Entry[];
+
+/** The letters about one record, newest first. */
+export const createMessages = () =>
+  [
+    {
+      entity: 'users',
+      entityId: '103',
+      type: 'Chat Message',
+      fromEmail: '"LumraFX - Compliance" <compliance@lumra.example>',
+      emailSubject: 'One document is missing',
+      emailBody: letter(
+        'Ada',
+        'we still need <b>one document</b> before you can send money: your certificate of incorporation.',
+        'You can upload it under <a href="https://platform.lumra.example/platform/onboarding">Onboarding</a>.',
+      ),
+      status: 'success',
+      vendorMessageId: 'mail-501',
+      age: 44,
+    },
+    {
+      entity: 'users',
+      entityId: '103',
+      type: 'Chaser - Missing Documents',
+      emailSubject: 'Finish your registration',
+      emailBody: letter('Ada', 'your registration is nearly done. Two steps are left.'),
+      status: 'error',
+      vendorMessageId: 'mail-502',
+      age: 120,
+    },
+    {
+      entity: 'orders',
+      entityId: '7',
+      type: 'Order - Inward Payment Initiated',
+      emailSubject: 'We are waiting for your payment',
+      emailBody: letter('Mara', 'your order is booked. Please send <b>12,500.00 GBP</b> by 16:00 today.'),
+      status: 'buffer',
+      vendorMessageId: 'mail-503',
+      age: 1,
+    },
+  ].map(({ age, ...message }, index) => ({
+    ...message,
+    id: 7501 + index,
+    referenceToEntity: message.entity,
+    shouldSendEmail: true,
+    isSeenByUser: index > 0,
+    isSeenByAdmin: index > 0,
+    createdAt: ago(age),
+  })) as Entry[];
+
+/** What clients have answered, by the letter's id at the mail service. */
+export const createReplies = (): Record<string, Entry[]> => ({
+  'mail-501': [
+    {
+      id: 7801,
+      type: 'Chat Message',
+      fromEmail: 'Ada Wren <ada@holliswren.example>',
+      emailSubject: 'Re: One document is missing',
+      emailBody: escaped('<p>Hello,</p><p>the certificate is on its way. Can we already add recipients?</p><p>Ada</p>'),
+      createdAt: ago(20),
+    },
+    {
+      id: 7802,
+      type: 'Chat Message',
+      fromEmail: 'Ada Wren <ada@holliswren.example>',
+      emailSubject: 'Re: One document is missing',
+      emailBody: escaped('<p>Found it. It is uploaded now.</p>'),
+      createdAt: ago(5),
+    },
+  ],
+});
+
+/** The letters that operators start from. */
+export const createTemplates = () =>
+  [
+    {
+      type: 'Missing document',
+      emailSubject: '{{ companyName }}: one document is missing',
+      emailBody:
+        '<p>Dear {{ firstName }},</p><p>we still need <strong>one document</strong> before {{ companyName }} can send money.</p>' +
+        '<p>You can upload it under Onboarding. If anything is unclear, answer this e-mail.</p><p>Your Lumra team</p>',
+    },
+    {
+      type: 'Call to verify',
+      emailSubject: 'When can we call you?',
+      emailBody:
+        '<p>Dear {{ firstName }} {{ lastName }},</p><p>we would like to call you on {{ telephone }} about a payment. When does it suit you?</p>' +
+        '<p>Reference {{ reference }}, call {{ callNumber }}</p>',
+    },
+    {
+      type: 'Company details',
+      emailSubject: 'Please check your company details',
+      emailBody:
+        '<p>Dear {{firstName}},</p><p>this is what we hold about your company:</p>' +
+        '<table cellpadding="8" style="border-collapse: collapse"><tr><td style="border: 1px solid #d4dedd">Name</td>' +
+        '<td style="border: 1px solid #d4dedd">{{companyName}}</td></tr><tr><td style="border: 1px solid #d4dedd">Number</td>' +
+        '<td style="border: 1px solid #d4dedd">{{companyNumber}}</td></tr><tr><td style="border: 1px solid #d4dedd">Country</td>' +
+        '<td style="border: 1px solid #d4dedd">{{country}}</td></tr></table><p>Tell us what has changed.</p>',
+    },
+  ].map((template, index) => ({ ...template, id: 601 + index, isEmailTemplate: true, shouldSendEmail: true }));

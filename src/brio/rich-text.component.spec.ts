@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import type Quill from 'quill';
+
+import { BrioRichTextComponent } from './rich-text.component';
+
+describe('the editor for letters', () => {
+  const open = async (value: string) => {
+    const fixture = TestBed.createComponent(BrioRichTextComponent);
+    fixture.componentRef.setInput('label', 'Letter');
+    fixture.componentRef.setInput('value', value);
+    const page = fixture.nativeElement as HTMLElement;
+    const editor = () => vi.waitFor(() => page.querySelector<HTMLElement>('.ql-editor') ?? Promise.reject(), 5000);
+    await fixture.whenStable();
+    await editor();
+    await fixture.whenStable();
+    const quill = fixture.componentInstance['quill']() as Quill;
+    return { fixture, page, editor, quill, letter: fixture.componentInstance.value };
+  };
+
+  it('keeps what it cannot write itself when the text around it changes', async () => {
+    const table = '<table cellpadding="8"><tbody><tr><td>A&#160;B</td></tr></tbody></table>';
+    const { quill, letter } = await open(`<p>Dear Mara,</p>${table}<hr><p style="text-align: center;">Yours</p>`);
+    quill.insertText(4, ' good old', 'user');
+    expect(letter()).toBe(`<p>Dear good old Mara,</p>${table}<hr><p style="text-align: center;">Yours</p>`);
+  });
+
+  it.each([
+    ['bold', true, '<p><strong>Hello</strong></p>'],
+    ['font', 'Arial Black', '<p><span style="font-family: &quot;Arial Black&quot;;">Hello</span></p>'],
+    ['size', '24px', '<p><span style="font-size: 24px;">Hello</span></p>'],
+    ['list', 'bullet', '<ul><li>Hello</li></ul>'],
+  ])('writes %s as mail programs understand it', async (format, value, markup) => {
+    const { quill, letter } = await open('<p>Hello</p>');
+    quill.formatText(0, 5, format, value, 'user');
+    quill.formatLine(0, 5, format, value, 'user');
+    expect(letter()).toBe(markup);
+  });
+
+  it('is empty without anything to read, and keeps blank lines', async () => {
+    const { quill, letter } = await open('<p>a</p>');
+    quill.insertText(1, '\n\nb', 'user');
+    expect(letter()).toBe('<p>a</p><p><br></p><p>b</p>');
+    quill.setText(' \n ', 'user');
+    expect(letter()).toBe('');
+  });
+
+  it('takes any markup as source, but no frames', async () => {
+    const { fixture, page, letter } = await open('<p>Hello</p>');
+    const toggle = async () => {
+      page.querySelector<HTMLElement>('[aria-label="HTML source"]')!.click();
+      await fixture.whenStable();
+    };
+    await toggle();
+    const source = page.querySelector('textarea')!;
+    expect(source.value).toBe('<p>Hello</p>');
+    source.value = '<section data-x="1">Hello</section><iframe src="//x"><p>x</p></iframe>';
+    source.dispatchEvent(new Event('input'));
+    await toggle();
+    expect(letter()).toBe('<section data-x="1">Hello</section>');
+  });
+});

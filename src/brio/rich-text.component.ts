@@ -1,0 +1,146 @@
+import { CdkMenu, CdkMenuItemRadio, CdkMenuTrigger } from '@angular/cdk/menu';
+import { Component, ViewEncapsulation, effect, inject, input, model, numberAttribute, signal } from '@angular/core';
+import { Toolbar, ToolbarWidget } from '@angular/aria/toolbar';
+import { QuillEditorComponent } from 'ngx-quill';
+import type Quill from 'quill';
+
+import { BrioButtonDirective } from './button.directive';
+import { BrioControl, provideControl } from './control';
+import { BrioFieldComponent } from './field.component';
+import { BrioIconComponent } from './icon.component';
+import { PanelService } from './panel.service';
+import { editorModules, markupOf } from './rich-text.formats';
+import { BrioRichTextLinkComponent } from './rich-text-link.component';
+import { RichTextTool, richTextTools } from './rich-text.tools';
+import { BrioTooltipDirective } from './tooltip.directive';
+
+/**
+ * A field for a letter: its value is markup that mail programs understand. What the editor can't write itself, such as
+ * tables, stands in it as it is, and the source shows and takes any markup but frames.
+ */
+@Component({
+  selector: 'br-rich-text',
+  imports: [
+    BrioButtonDirective,
+    BrioFieldComponent,
+    BrioIconComponent,
+    BrioTooltipDirective,
+    CdkMenu,
+    CdkMenuItemRadio,
+    CdkMenuTrigger,
+    QuillEditorComponent,
+    Toolbar,
+    ToolbarWidget,
+  ],
+  providers: [provideControl(() => BrioRichTextComponent)],
+  host: { class: 'block' },
+  templateUrl: './rich-text.component.html',
+  styleUrl: './rich-text.component.css',
+  encapsulation: ViewEncapsulation.None,
+})
+export class BrioRichTextComponent extends BrioControl<string> {
+  readonly value = model('');
+  /** Of the writing area, in pixels. */
+  readonly height = input(240, { transform: numberAttribute });
+
+  protected readonly tools = richTextTools;
+  protected readonly modules = editorModules;
+  /** The formats at the cursor. */
+  protected readonly formats = signal<Record<string, unknown>>({});
+  protected readonly source = signal(false);
+  private readonly quill = signal<Quill | undefined>(undefined);
+  /** What the editor shows. */
+  private shown = '';
+  private readonly panels = inject(PanelService);
+
+  constructor() {
+    super();
+    effect(() => {
+      const [quill, value] = [this.quill(), this.value() ?? ''];
+      if (quill && value !== this.shown) this.show(quill, value);
+    });
+    effect(() => this.quill()?.enable(!this.inactive()));
+  }
+
+  protected start(quill: Quill): void {
+    const { root } = quill;
+    root.classList.add('rich-text');
+    root.id = this.id;
+    const attributes = { role: 'textbox', 'aria-multiline': 'true', 'aria-labelledby': `${this.id}-label` };
+    for (const [name, value] of Object.entries(attributes)) root.setAttribute(name, value);
+    root.setAttribute('aria-describedby', `${this.id}-message`);
+    quill.on('editor-change', () => {
+      const range = quill.getSelection();
+      if (range) this.formats.set(quill.getFormat(range));
+    });
+    quill.on('text-change', (_change, _before, writer) => {
+      if (writer !== 'user') return;
+      this.shown = markupOf(quill);
+      this.enter(this.shown);
+    });
+    root.addEventListener('blur', () => this.touched());
+    this.shown = '';
+    this.quill.set(quill);
+  }
+
+  protected isOn({ format, act }: RichTextTool, value: unknown): boolean {
+    if (act === 'source') return this.source();
+    const current = format && this.formats()[format];
+    return act === 'link' ? !!current : !!format && (current ?? false) === value;
+  }
+
+  protected use(tool: RichTextTool): void {
+    const quill = this.quill();
+    if (tool.act === 'source') return this.toggleSource();
+    if (!quill) return;
+    if (tool.format && !tool.act) return this.format(tool.format, !this.isOn(tool, tool.value) && tool.value);
+    const { index, length } = quill.getSelection(true);
+    if (tool.act === 'undo') quill.history.undo();
+    if (tool.act === 'redo') quill.history.redo();
+    if (tool.act === 'clear') quill.removeFormat(index, length, 'user');
+    if (tool.act === 'rule') {
+      quill.insertEmbed(index, 'rule', true, 'user');
+      quill.setSelection(index + 1);
+    }
+    if (tool.act === 'link') this.askForLink(quill);
+  }
+
+  protected format(name: string, value: unknown): void {
+    this.quill()?.focus();
+    this.quill()?.format(name, value, 'user');
+  }
+
+  protected choose(name: string, value: unknown): void {
+    this.format(name, value);
+    // The closing menu gives the focus to its button first.
+    queueMicrotask(() => this.quill()?.focus());
+  }
+
+  protected write(source: string): void {
+    this.enter(source.replace(/<iframe\b[^>]*>([\s\S]*?<\/iframe>)?/gi, ''));
+  }
+
+  private toggleSource(): void {
+    this.quill.set(undefined);
+    this.source.update((isOpen) => !isOpen);
+  }
+
+  private show(quill: Quill, value: string): void {
+    this.shown = value;
+    quill.setContents(quill.clipboard.convert({ html: value }));
+  }
+
+  private askForLink(quill: Quill): void {
+    const range = quill.getSelection(true);
+    const address = `${quill.getFormat(range)['link'] ?? ''}`;
+    this.panels
+      .openDialog<BrioRichTextLinkComponent, string>(async () => BrioRichTextLinkComponent, { inputs: { address } })
+      .closed.subscribe((target) => {
+        if (target === undefined) return undefined;
+        quill.setSelection(range);
+        if (range.length || address) return quill.format('link', target || false, 'user');
+        quill.insertText(range.index, target, 'link', target, 'user');
+        return quill.setSelection(range.index + target.length);
+      });
+  }
+}

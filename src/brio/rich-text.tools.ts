@@ -1,0 +1,108 @@
+import type { IconName } from './icon-names';
+
+export interface RichTextOption {
+  name: string;
+  /** False for the usual look. */
+  value: string | number | false;
+  font?: string;
+  colour?: string;
+}
+
+export interface RichTextTool {
+  label: string;
+  icon: IconName;
+  /** The format that it sets, to `value` or to one of the `options`. */
+  format?: string;
+  value?: unknown;
+  options?: readonly RichTextOption[];
+  /** What it does instead. */
+  act?: 'source' | 'undo' | 'redo' | 'clear' | 'link' | 'rule';
+}
+
+const fonts = ['Helvetica', 'Arial', 'Arial Black', 'Comic Sans MS', 'Courier New', 'Roboto', 'Times'];
+const sizes = [12, 14, 16, 18, 24, 32];
+/** Written into letters, where no token reaches. */
+const colours = {
+  Teal: '#00756d',
+  Green: '#276e34',
+  Blue: '#215da5',
+  Amber: '#8b5511',
+  Red: '#b7262b',
+  Grey: '#576b69',
+};
+const usual = { name: 'Usual', value: false } as const;
+
+const toggle = (label: string, icon: IconName, format: string, value: unknown = true): RichTextTool => ({
+  label,
+  icon,
+  format,
+  value,
+});
+
+/** The tools of the editor in their groups. */
+export const richTextTools: readonly (readonly RichTextTool[])[] = [
+  [
+    { label: 'HTML source', icon: 'code', act: 'source' },
+    { label: 'Undo', icon: 'undo', act: 'undo' },
+    { label: 'Redo', icon: 'redo', act: 'redo' },
+  ],
+  [
+    toggle('Bold', 'format_bold', 'bold'),
+    toggle('Italic', 'format_italic', 'italic'),
+    toggle('Underline', 'format_underlined', 'underline'),
+    toggle('Strike through', 'format_strikethrough', 'strike'),
+    toggle('Superscript', 'superscript', 'script', 'super'),
+    toggle('Subscript', 'subscript', 'script', 'sub'),
+    { label: 'Clear formatting', icon: 'format_clear', act: 'clear' },
+  ],
+  [
+    {
+      label: 'Font',
+      icon: 'brand_family',
+      format: 'font',
+      options: [usual, ...fonts.map((name) => ({ name, value: name, font: name }))],
+    },
+    {
+      label: 'Size',
+      icon: 'format_size',
+      format: 'size',
+      options: [usual, ...sizes.map((size) => ({ name: `${size}`, value: `${size}px` }))],
+    },
+    {
+      label: 'Colour',
+      icon: 'format_color_text',
+      format: 'color',
+      options: [usual, ...Object.entries(colours).map(([name, value]) => ({ name, value, colour: value }))],
+    },
+  ],
+  [
+    {
+      label: 'Style',
+      icon: 'format_paragraph',
+      format: 'header',
+      options: [
+        { name: 'Text', value: false },
+        { name: 'Large heading', value: 1 },
+        { name: 'Heading', value: 2 },
+        { name: 'Small heading', value: 3 },
+      ],
+    },
+    toggle('List', 'format_list_bulleted', 'list', 'bullet'),
+    toggle('Numbered list', 'format_list_numbered', 'list', 'ordered'),
+    {
+      label: 'Alignment',
+      icon: 'format_align_left',
+      format: 'align',
+      options: [
+        { name: 'Left', value: false },
+        { name: 'Centre', value: 'center' },
+        { name: 'Right', value: 'right' },
+        { name: 'Justified', value: 'justify' },
+      ],
+    },
+  ],
+  [
+    { label: 'Link', icon: 'link', act: 'link', format: 'link' },
+    { label: 'Line', icon: 'horizontal_rule', act: 'rule' },
+  ],
+];

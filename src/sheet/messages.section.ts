@@ -1,0 +1,93 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+
+import { NotificationCardComponent } from '@app/shared/components/notification-card/notification-card.component';
+import { NotificationWidgetComponent } from '@app/shared/components/notifications/notification-widget.component';
+import { NotificationsStripFilterComponent } from '@app/shared/components/notifications/notifications-strip-filter.component';
+import { QuickActionComponent } from '@app/shared/components/quick-action/quick-action.component';
+import { senders } from '@app/shared/data/senders';
+import { AuthenticatorService } from '@app/shared/services/authenticator.service';
+import { LoaderService } from '@app/shared/services/loader.service';
+import { NotificationService } from '@app/shared/services/notification.service';
+import { NotificationFilter } from '@app/shared/utilities/notification.filter';
+import type { Notification } from '@app/store/common/common.state';
+import { BrioButtonComponent } from '@brio/button.component';
+
+/** The widgets for messages and shortcuts, as the signed-in user finds them. */
+@Component({
+  selector: 'sheet-messages',
+  imports: [
+    BrioButtonComponent,
+    NotificationCardComponent,
+    NotificationWidgetComponent,
+    NotificationsStripFilterComponent,
+    QuickActionComponent,
+  ],
+  template: `
+    <div class="flex min-h-dvh flex-col gap-8 bg-raised px-gutter py-8">
+      <h2 class="text-xl font-black">Messages and shortcuts <app-notification-widget /></h2>
+      <app-quick-action />
+      @if (isAdmin()) {
+        <div class="flex flex-wrap gap-3">
+          <br-button variant="secondary" label="Write to client" (onClick)="write('user')" />
+          <br-button variant="secondary" label="Write about order" (onClick)="write('order')" />
+        </div>
+        <div>
+          <h3 class="mb-3 text-lg font-bold">Letters to one client</h3>
+          @for (message of messages(); track message.id) {
+            <app-notification-card [notification]="message" />
+          }
+        </div>
+      }
+      <div>
+        <h3 class="mb-3 text-lg font-bold">Inbox</h3>
+        <app-notifications-strip-filter [notificationFilter]="filter" />
+        @for (one of found(); track one.id) {
+          <app-notification-card
+            [notification]="one"
+            [isActive]="one.id === active()?.id"
+            (onClick)="active.set(one)"
+          />
+        }
+      </div>
+      @if (isAdmin()) {
+        <div>
+          <h3 class="mb-3 text-lg font-bold">Enquiries</h3>
+          <app-notifications-strip-filter source="website" [notificationFilter]="website" />
+          @for (one of enquiries(); track one.id) {
+            <app-notification-card [notification]="one" />
+          }
+        </div>
+      }
+    </div>
+  `,
+})
+export class MessagesSectionComponent {
+  private readonly service = inject(NotificationService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly loader = inject(LoaderService);
+
+  protected readonly isAdmin = computed(() => this.session.isAdmin());
+  protected readonly filter = new NotificationFilter(this.service, this.loader);
+  protected readonly website = new NotificationFilter(this.service, this.loader);
+  protected readonly found = toSignal(this.filter.notificationsOutputStream);
+  protected readonly enquiries = toSignal(this.website.notificationsOutputStream);
+  protected readonly messages = toSignal(
+    this.service.getMessages('users', 103).pipe(map(({ items }) => items as Notification[])),
+  );
+  protected readonly active = signal<Notification | undefined>(undefined);
+
+  constructor() {
+    this.website.setSource('website');
+  }
+
+  protected write(entity: 'user' | 'order'): void {
+    const client = {
+      ...this.session.profile!,
+      profile: { ...this.session.profile!.profile!, firstName: 'Ada', lastName: 'Wren', telephone: '' },
+      company: { ...this.session.profile!.company!, companyName: 'Hollis & Wren' },
+    };
+    this.service.showNewMessagePopup(entity, entity === 'user' ? 103 : 7, client, senders.compliance);
+  }
+}
