@@ -1,3 +1,6 @@
+import type { Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
 import { expect, signIn, test } from './test';
 
 test('a client finds a payment of a wallet and its receipt', async ({ page }) => {
@@ -41,3 +44,103 @@ test('lists that do not load say why, and recover', async ({ page, world }) => {
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('cell', { name: 'Open Main account' })).toBeVisible();
 });
+
+test('a wallet is funded by bank transfer', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Add funds' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await place(page, 'Tax reserve', 'Bank transfer');
+  await expect(panel.getByText('40020012')).toBeVisible();
+  await panel.getByRole('button', { name: 'I have sent the money' }).click();
+  await expect(panel.getByText('This is needed to match your payment.').first()).toBeVisible();
+  await panel.getByLabel('Account holder').fill('Northgate Trading');
+  await panel.getByLabel('Account number or IBAN').fill('55779911');
+  await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
+  await panel.getByLabel('Country of the bank').click();
+  await page.keyboard.type('United Kingdom');
+  await page.getByRole('option', { name: 'United Kingdom' }).click();
+  await panel.getByRole('button', { name: 'I have sent the money' }).click();
+  await expect(panel.getByRole('listitem').filter({ hasText: 'Track request' })).toHaveAttribute(
+    'aria-current',
+    'step',
+  );
+});
+
+test('a wallet is funded by card, after a card that was refused', async ({ page, world }) => {
+  const wallet = world.money.wallets.find((one) => one.customReferenceLabel === 'Tax reserve')!;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Add funds' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await place(page, 'Tax reserve', 'Card');
+  const card = panel.frameLocator('iframe');
+  await panel.getByRole('button', { name: 'Continue to payment' }).click();
+  await card.getByLabel('Card number').fill('4000000000000002');
+  await card.getByRole('button', { name: 'Pay now' }).click();
+  await panel.getByRole('button', { name: 'Try again' }).click();
+  expect(wallet.balance).toBe('12000.00');
+  await panel.getByRole('button', { name: 'Continue to payment' }).click();
+  await card.getByRole('button', { name: 'Pay now' }).click();
+  await expect(panel.getByText('12,250.00')).toBeVisible();
+  expect(wallet.balance).toBe('12250.00');
+});
+
+test('a payment whose answer is lost is made once, and the client is told', async ({ page, world }) => {
+  const wallet = world.money.wallets[0];
+  world.companiesWithoutTeam.add(501);
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Make payment' }).click();
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await panel.getByLabel('From').click();
+  await page.getByRole('option', { name: /Main account/ }).click();
+  await panel.getByLabel('You send').fill('1250.50');
+  await panel.getByText('A recipient’s bank account').click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByRole('button', { name: /Tallow/ }).click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await enterCode(page, '999999');
+  await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
+  await expect(page.getByText('This code is not right.')).toBeVisible();
+  await enterCode(page, CODE);
+  world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
+  await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).dblclick();
+  await expect(panel.getByText(/Your payment is on its way/)).toBeVisible();
+  expect(wallet.balance).toBe('61229.85');
+});
+
+test('transactions are found by kind and reference, and a failed list recovers', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  world.faults.push({ path: '/profile/requests/list', status: 500, times: 1 });
+  await page.goto('/platform/history');
+  await expect(page.getByText('Some transactions could not be loaded.')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('Some transactions could not be loaded.')).toBeHidden();
+  await page.getByRole('tab', { name: 'Money out' }).click();
+  await page.getByLabel('Search transactions').fill('WP701002');
+  await expect(page.getByRole('row')).toHaveCount(2);
+  await page.getByText('WP701002').click();
+  await expect(page.getByRole('dialog', { name: 'Transaction details' })).toBeVisible();
+});
+
+async function enterCode(page: Page, code: string): Promise<void> {
+  await page.getByRole('button', { name: 'Verify with a code' }).click();
+  const panel = page.getByRole('dialog', { name: 'Enter your code' });
+  await panel.getByLabel('Digit 1').pressSequentially(code);
+  await panel.getByRole('button', { name: 'verify & transfer' }).click();
+}
+
+async function place(page: Page, wallet: string, way: string): Promise<void> {
+  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await panel.getByLabel('Wallet').click();
+  await page.getByRole('option', { name: new RegExp(wallet) }).click();
+  await panel.getByLabel('You add').fill('250');
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await panel.getByText(way, { exact: true }).click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+}

@@ -1,4 +1,5 @@
 import type { HttpBindings } from '@hono/node-server';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { setTimeout } from 'node:timers/promises';
@@ -14,7 +15,13 @@ export const faulty = (world: World) =>
     if (fault.delay) await setTimeout(fault.delay);
     if (fault.status) return c.json({ message: fault.message }, fault.status as ContentfulStatusCode, fault.headers);
     await next();
-    if (fault.loseAnswer) c.env.incoming.socket.destroy();
+    if (!fault.loseAnswer) return;
+    // A browser sends a request again by itself unless the answer has begun.
+    const { outgoing } = c.env;
+    outgoing.writeHead(200, { 'Content-Length': 1000 });
+    outgoing.write('{', () => outgoing.destroy());
+    c.res = undefined;
+    c.res = RESPONSE_ALREADY_SENT;
     return;
   });
 

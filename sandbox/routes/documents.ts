@@ -7,6 +7,7 @@ import { endpoints } from '@app/shared/data/endpoints';
 import type { World } from '../world';
 import { companyTypes, onboardingTypes, purposes } from '../world/documents';
 import { type Signed, refuse } from './caller';
+import { cardPage, payByCard } from './card-page';
 import { byId, paged } from './paged';
 
 const { documents } = endpoints;
@@ -14,6 +15,8 @@ const { documents } = endpoints;
 /** The store of files: a signed link takes one, and gives it back. */
 export function fileRoutes(world: World) {
   return new Hono<{ Bindings: HttpBindings }>()
+    .get('/card-payment', (c) => c.html(cardPage(c.req.query())))
+    .post('/card-payment', async (c) => c.json(payByCard(world, await c.req.json())))
     .put('/:key', async (c) => {
       const type = c.req.header('Content-Type') ?? 'application/octet-stream';
       world.files.set(c.req.param('key'), { type, content: await c.req.arrayBuffer() });

@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import { endpoints } from '@app/shared/data/endpoints';
 
 import type { World } from '../world';
-import { available, move, newReference } from '../world/ledger';
+import { available, newReference } from '../world/ledger';
 import { type Signed, demandCode, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -28,13 +28,10 @@ export function historyRoutes(world: World) {
           status: 'ACTIVE',
         })),
       );
-  const entries = (walletId: string, { dateFrom, dateTo }: Record<string, string>) =>
-    money.ledger.filter(
-      (entry) =>
-        `${entry.walletId}` === walletId &&
-        (!dateFrom || Date.parse(entry.createdAt) >= Number(dateFrom)) &&
-        (!dateTo || Date.parse(entry.createdAt) <= Number(dateTo)),
-    );
+  const isWithin = (createdAt: string, { dateFrom, dateTo }: Record<string, string>) =>
+    (!dateFrom || Date.parse(createdAt) >= Number(dateFrom)) && (!dateTo || Date.parse(createdAt) <= Number(dateTo));
+  const entries = (walletId: string, query: Record<string, string>) =>
+    money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
   /** The entry as a line of a statement. */
   const line = ({ id, reference, amount, currencyName, counterparty, label, createdAt, state, balance }: any) => ({
     id,
@@ -47,10 +44,29 @@ export function historyRoutes(world: World) {
     state,
     balance,
   });
+  const transfers = (companyId: number | undefined, query: Record<string, string>) => {
+    const { transactionType, state, toSelf, currencyId, amountFrom, amountTo } = query;
+    const isOwn = (one?: any) => one?.userRecord?.companyId === companyId;
+    const ways = { outgoingOnly: [true, false], incomingOnly: [false, true], selfOnly: [true, true] }[toSelf];
+    return money.requests.filter(
+      (one: any) =>
+        one.companyId === companyId &&
+        isWithin(one.createdAt, query) &&
+        (!transactionType || transactionType.split(',').includes(one.type)) &&
+        (!state || state.split(',').includes(one.state)) &&
+        (!currencyId || `${one.currencyId}` === currencyId) &&
+        (!amountFrom || one.amount >= Number(amountFrom)) &&
+        (!amountTo || one.amount <= Number(amountTo)) &&
+        (one.type !== 'wallet_to_wallet' ||
+          (ways
+            ? isOwn(one.wallet) === ways[0] && isOwn(one.toWallet) === ways[1]
+            : toSelf !== 'excludeIncoming' || isOwn(one.wallet))),
+    );
+  };
   const history = '/profile/transaction-history';
 
   return new Hono<Signed>()
-    .get('/profile/requests/list', (c) => c.json(paged(c, money.requests)))
+    .get('/profile/requests/list', (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
     .post('/profile/wallet/add-funds', async (c) => {
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
@@ -62,7 +78,8 @@ export function historyRoutes(world: World) {
         currency: byId(money.currencies, given.currencyId),
         wallet: byId(money.wallets, given.walletId),
         type: given.modeOfPayment === 'card' ? 'card_to_wallet' : 'account_to_wallet',
-        state: 'created',
+        userRecord: c.get('caller').record,
+        state: 'requested',
         createdAt: new Date().toISOString(),
       };
       money.requests.unshift(added);
@@ -71,19 +88,13 @@ export function historyRoutes(world: World) {
     .get('/profile/wallet/transfer-requests/:id', (c) => c.json({ request: request(c.req.param('id')) }))
     .get('/profile/wallet/transfer-requests/:id/receipt', (c) => {
       const { state, reference } = request(c.req.param('id'));
-      return c.json({ link: state === 'created' ? null : `/files/receipt-${reference}.txt` });
+      return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
     .post('/profile/wallet/:id/add-transaction', async (c) => {
       const funded = request(c.req.param('id'));
-      if (funded.state !== 'created') refuse(409, 'This request has been paid already.');
-      const transfer = await c.req.json();
-      // A card pays at once; a bank transfer has yet to arrive.
-      const isCard = funded.type === 'card_to_wallet';
-      if (isCard) {
-        const { reference, amount, type } = funded as any;
-        move(world, wallet(`${funded.walletId}`), Number(amount), { reference, type, state: 'completed' });
-      }
-      return c.json({ request: Object.assign(funded, { transfer, state: isCard ? 'completed' : 'initiated' }) }, 201);
+      if (funded['transfer']) refuse(409, 'This request has been paid already.');
+      // The transfer has yet to arrive.
+      return c.json({ request: Object.assign(funded, { transfer: await c.req.json() }) }, 201);
     })
     .on(
       'POST',
@@ -125,7 +136,18 @@ export function historyRoutes(world: World) {
     .get(`${history}/:reference/bank-accounts`, (c) => c.json(paged(c, money.ledger)))
     .get(`${history}/:action`, (c) => {
       const action = c.req.param('action');
-      if (action === 'order') return c.json(paged(c, money.orders));
+      if (action === 'order') {
+        const { marketplace, currencyId = '0', transactionState } = c.req.query();
+        const found = money.orders.filter(
+          (one: any) =>
+            one.companyId === c.get('caller').record.companyId &&
+            isWithin(one.createdAt, c.req.query()) &&
+            (!marketplace || `${one.reference.startsWith('EL')}` === marketplace) &&
+            (!transactionState || one.transactionState === transactionState) &&
+            (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
+        );
+        return c.json(paged(c, found));
+      }
       if (action === 'e-wallet' || action === 'bank-accounts') return c.json(paged(c, money.ledger));
       const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
       if (!found) refuse(404, 'Nothing has this reference.');

@@ -82,8 +82,11 @@ export function paymentRoutes(world: World) {
         ? byId(money.recipients, payment.targetAccountId)
         : byId(money.businesses, payment.targetCompanyId);
       if (!target) refuse(400, 'Choose who receives the money.');
-      // Money to the company's own accounts needs no code.
-      if (!target.isSelfAccount) demandCode(c);
+      // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
+      if (world.companiesWithoutTeam.has(c.get('caller').record.companyId!)) {
+        demandCode(c);
+        if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
+      }
       const reference = newReference(isPayout ? 'WP' : 'WB');
       move(world, source, -payment.sourceAmount, {
         reference,
@@ -92,24 +95,59 @@ export function paymentRoutes(world: World) {
         label: payment.customPaymentReference,
         state: 'in_progress',
       });
+      const { record } = c.get('caller');
+      const owner = { companyId: record.companyId, company: record.company };
+      money.requests.unshift({
+        id: 20_000 + money.requests.length,
+        reference,
+        companyId: record.companyId,
+        userRecord: owner,
+        type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
+        state: 'requested',
+        amount: payment.sourceAmount,
+        currency: source.currency,
+        currencyId: source.currencyId,
+        wallet: { ...source, userRecord: owner },
+        walletId: source.id,
+        createdAt: new Date().toISOString(),
+        ...(isPayout ? { account: target } : { toWallet: { userRecord: { companyId: target.id, company: target } } }),
+      });
       return c.json({ reference, wallet: source, type: payment.paymentType, state: 'in_progress' }, 201);
     })
     .post('/profile/payments/convertWithinWallets', async (c) => {
       const { sourceWalletId, sourceAmount, targetWalletId, targetAmount, lfxToken } = await c.req.json();
       const booked = money.orders.find((one) => one.lfx_token === lfxToken) ?? refuse(400, 'This order is not known.');
-      if (booked.transactionState === 'completed') refuse(409, 'This order has been paid already.');
+      if (booked.transactionState === 'outward_remittance_complete') refuse(409, 'This order has been paid already.');
       const reference = booked.reference!;
       move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'conversion', state: 'completed' });
       move(world, wallet(targetWalletId), targetAmount, { reference, type: 'conversion', state: 'completed' });
-      change(booked, { transactionState: 'completed' });
+      change(booked, {
+        status: 'deposit_recorded',
+        transactionState: 'outward_remittance_complete',
+        isInitiatedFromWallet: true,
+        deliverToWallet: true,
+        inwardTransactionConfirmedAt: new Date().toISOString(),
+      });
       return c.json({ reference }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
+      demandCode(c);
       const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
+      const [source, target] = [wallet(sourceWalletId), wallet(targetWalletId)];
       const reference = newReference('WT');
-      move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      move(world, wallet(targetWalletId), sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      return c.json({ reference, state: 'completed', wallet: wallet(sourceWalletId) }, 201);
+      move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      const { companyId, company } = c.get('caller').record;
+      const userRecord = { companyId, company };
+      money.requests.unshift({
+        id: 20_000 + money.requests.length,
+        ...{ reference, companyId, userRecord, type: 'wallet_to_wallet', state: 'completed', amount: sourceAmount },
+        ...{ currency: source.currency, currencyId: source.currencyId, walletId: source.id, toWalletId: target.id },
+        wallet: { ...source, userRecord },
+        toWallet: { ...target, userRecord },
+        createdAt: new Date().toISOString(),
+      });
+      return c.json({ reference, state: 'completed', wallet: source }, 201);
     })
     .post(orders.walletPayout, async (c) => {
       demandCode(c);

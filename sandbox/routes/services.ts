@@ -197,11 +197,18 @@ export function dealRoutes(world: World) {
 
   return new Hono<Signed>()
     .get('/deals/', (c) => {
-      const { skip = '0', limit = '10' } = c.req.query();
-      return c.json({
-        items: world.deals.slice(Number(skip), Number(skip) + Number(limit)),
-        totalCount: world.deals.length,
-      });
+      const { skip = '0', limit = '10', companyId, status, referenceId = '', sellCurrency } = c.req.query();
+      const { createdStartDate = '', createdEndDate = '~' } = c.req.query();
+      const found = world.deals.filter(
+        (one) =>
+          (!companyId || `${one['companyId']}` === companyId) &&
+          (!status || status.split(',').includes(one['status'])) &&
+          (!sellCurrency || one['sellAmount']?.currency === sellCurrency) &&
+          `${one['referenceId']}`.includes(referenceId) &&
+          (one['createdAt'] ?? '') >= createdStartDate &&
+          (one['createdAt'] ?? '') <= createdEndDate,
+      );
+      return c.json({ items: found.slice(Number(skip), Number(skip) + Number(limit)), totalCount: found.length });
     })
     .put('/deals/', async (c) => {
       const created = { ...(await c.req.json()), id: newReference('OTC'), status: 'CREATED' };

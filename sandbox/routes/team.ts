@@ -29,7 +29,10 @@ export function teamRoutes(world: World) {
       const roles = role === EPlatformAccessType.LUMRA_ADMIN ? operatorRoles : clientRoles;
       return c.json({ items: roles.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())) });
     })
-    .get(companies.permissions, (c) => c.json({ rolePermissions: teamPermissions }))
+    .get(companies.permissions, (c) => {
+      const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
+      return c.json({ rolePermissions: isAlone ? [] : teamPermissions });
+    })
     .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
     .post(companies.users, async (c) =>
       c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201),

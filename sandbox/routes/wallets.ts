@@ -60,11 +60,18 @@ export function walletRoutes(world: World) {
         customLabel: 'Client money',
         iban: 'GB94CLRB04060540020012',
         bicSwift: 'CLRBGB22',
-        currency,
+        currency: { ...currency, nationalId: 'Sort code' },
+      };
+      const abroad = {
+        incoming_capability: 'international',
+        accountNumber: account.iban,
+        nationalId: account.bicSwift,
+        currency: { ...currency, nationalId: 'BIC' },
       };
       return c.json({
         accounts: [
-          { ...account, id: 31, fundType: 'wallets' },
+          { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
+          { ...account, ...abroad, id: 33, fundType: 'wallets' },
           { ...account, id: 32, fundType: 'exchange' },
         ],
       });
@@ -156,7 +163,10 @@ export function walletRoutes(world: World) {
       ];
       return c.json({ accountModes: accountModes.filter(Boolean) });
     })
-    .get(wallets.pending, (c) => c.json({ request: paged(c, money.requests) }))
+    .get(wallets.pending, (c) => {
+      const waiting = money.requests.filter(({ state }) => state === 'requested');
+      return c.json({ request: paged(c, waiting) });
+    })
     .get(wallets.linkable, (c) => {
       const own = ownWallets(c.get('caller').record.companyId);
       return c.json({ wallets: own.filter((one) => !one.walletAccounts?.length && one.type === WalletType.STANDARD) });
@@ -182,7 +192,10 @@ export function walletRoutes(world: World) {
       money.savedCards = money.savedCards.filter(({ id }) => `${id}` !== c.req.param('id'));
       return c.json({ success: true });
     })
-    .post(wallets.cardPage, (c) => c.json({ paymentLink: '/files/card-payment.html' }));
+    .post(wallets.cardPage, async (c) => {
+      const { reference, amount } = await c.req.json();
+      return c.json({ paymentLink: `/files/card-payment?${new URLSearchParams({ reference, amount })}` });
+    });
 }
 
 /** Whether a wallet has the kind of account that is asked for. */

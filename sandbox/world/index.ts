@@ -9,6 +9,7 @@ import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
 import { createPeople } from './people';
+import { createDeals } from './transfers';
 
 /** Something a test wants to go wrong, for the requests it names. */
 export interface Fault {
@@ -49,12 +50,14 @@ export function createWorld() {
     sockets: new Map<string, (event: { type: string; payload?: unknown }) => void>(),
     registrations: [] as PendingRegistration[],
     blockedDomains: ['mailinator.com', 'tempmail.example'],
+    /** Their plan has no team, so that each payment needs a one-time code. */
+    companiesWithoutTeam: new Set<number>(),
     apiClients: [] as ApiClient[],
 
     unitsPerDollar,
     money,
     marketplace: createMarketplace(money.currencies),
-    deals: [] as AnyRecord[],
+    deals: createDeals(),
     cards: createCards(),
     paymentLinks: [
       {

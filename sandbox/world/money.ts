@@ -1,8 +1,9 @@
 import type { Currency } from '@app/shared/models/currency';
-import type { AnyRecord, Order } from '@app/shared/models/money';
+import type { AnyRecord } from '@app/shared/models/money';
 import { type Wallet, type WalletAccount, WalletType } from '@app/shared/models/wallet';
 
 import { accountFormats, findBank } from './banks';
+import { createOrders, createTransfers } from './transfers';
 
 /** Code, name of the country, symbol, units for one US dollar. */
 const listed: [string, string, string, number][] = [
@@ -198,7 +199,7 @@ function createLedger(wallets: Wallet[], recipients: AnyRecord[]): LedgerEntry[]
     let balance = Number(wallet.balance);
     for (let index = 0; index < 18 && balance > 0 && partners.length; index++) {
       const isIn = index % 3 === 1;
-      const amount = ((wallet.id * 137 + index * 7_919) % 480_000) / 100 + 20;
+      const amount = ((wallet.id * 7_919 + index * 104_729) % 480_000) / 100 + 20;
       const partner = partners[index % partners.length];
       entries.push({
         id: wallet.id * 100 + index,
@@ -211,7 +212,7 @@ function createLedger(wallets: Wallet[], recipients: AnyRecord[]): LedgerEntry[]
         amount: (isIn ? amount : -amount).toFixed(2),
         balance: balance.toFixed(2),
         currencyName: wallet.currency.currencyName,
-        state: index ? 'completed' : 'in_progress',
+        state: index || wallet.id % 4 ? 'completed' : 'in_progress',
         createdAt: new Date(Date.now() - (index * 9 + (wallet.id % 5)) * day).toISOString(),
       });
       balance += isIn ? -amount : amount;
@@ -232,18 +233,19 @@ export function createMoney() {
   const currencies = createCurrencies();
   const wallets = createWallets(currencies);
   const recipients = createRecipients(currencies);
+  const ledger = createLedger(wallets, recipients);
   return {
     currencies,
     wallets,
     recipients,
-    ledger: createLedger(wallets, recipients),
+    ledger,
     /** Amounts held back, by wallet id. */
     locked: new Map<number, string>([[701, '3000.00']]),
     /** Live quotes by their token. */
     quotes: new Map<string, Quote>(),
-    orders: [] as Order[],
-    /** Requests to add or send money that are on their way. */
-    requests: [] as AnyRecord[],
+    orders: createOrders(currencies),
+    /** Requests to add or send money, also those that are done. */
+    requests: createTransfers(ledger, wallets, recipients),
     savedCards: [
       {
         id: 1,

@@ -39,6 +39,8 @@ export class BrioStepperComponent {
       .filter((step) => !step.hidden)
       .map((step, index) => ({ ...step, step, number: index + 1, ...look(step), view: view(step) })),
   );
+  /** That the names need more room than a panel has. */
+  protected readonly isLong = computed(() => this.shown().reduce((sum, { title }) => sum + title.length + 6, 0) > 70);
   /** The step that stands for all: the active one, else the last that is done, else the first. */
   protected readonly current = computed(() => {
     const steps = this.shown();

@@ -22,4 +22,9 @@ export const sheetRoutes: Routes = [
     title: 'Documents and checks',
     loadComponent: () => import('./documents.section').then((m) => m.DocumentsSectionComponent),
   },
+  {
+    path: 'kit/money',
+    title: 'Recipients and money',
+    loadComponent: () => import('./money.section').then((m) => m.MoneySectionComponent),
+  },
 ];

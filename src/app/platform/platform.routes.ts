@@ -7,6 +7,7 @@ import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar
 import { NotAvailableComponent } from '@app/shared/components/not-available.component';
 import { CorePermission } from '@app/shared/data/core.permissions';
 import { eWalletEffects } from '@app/shared/effects/e-wallet.effects';
+import * as savedCardEffects from '@app/shared/effects/saved.cards.effects';
 import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/shared/guards/page.guards';
 import { pagesToCome } from '@app/shared/utilities/pages.to.come';
 import { eWalletFeature } from '@app/store/e-wallet/e-wallet.feature';
@@ -43,6 +44,22 @@ const pages: Routes = [
     component: TransactionHistoryBridgeComponent,
   },
   {
+    path: 'history',
+    title: 'Transactions',
+    canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
+    loadChildren: () =>
+      import('./v4/containers/unified-transaction-history/unified-transaction-history.routes').then((m) => m.routes),
+  },
+  ...[
+    { path: 'pay-now', title: 'Pay Now', permission: CorePermission.showSendMoneyMenu },
+    { path: 'convert-and-pay', title: 'Convert & Pay', permission: CorePermission.showExchangeNowMenu },
+    { path: 'convert-within-wallets', title: 'Convert between wallets', permission: CorePermission.showWalletsMenu },
+  ].map(({ permission, ...page }) => ({
+    ...page,
+    canActivate: [pageGuard(permission)],
+    loadComponent: () => import('./v4/containers/send-money/send-money.component').then((m) => m.SendMoneyComponent),
+  })),
+  {
     path: 'beneficiaries',
     title: 'Beneficiaries',
     canActivate: [pageGuard(CorePermission.showBeneficiaryMenu)],
@@ -59,5 +76,9 @@ const pages: Routes = [
 ];
 
 export const routes: Routes = [
-  { path: '', providers: [provideState(eWalletFeature), provideEffects(eWalletEffects)], children: pages },
+  {
+    path: '',
+    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects)],
+    children: pages,
+  },
 ];

@@ -11,7 +11,10 @@ type Loader = () => Promise<Type<any>>;
  */
 const panels = {
   // Wallets and accounts, new interface
-  AddFundsToWalletComponent: null,
+  AddFundsToWalletComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/add-funds/add-funds-to-wallet.component').then(
+      (m) => m.AddFundsToWalletComponent,
+    ),
   AddWalletComponent: () =>
     import('@app/platform/v4/containers/user-accounts/components/add-wallet.component').then(
       (m) => m.AddWalletComponent,
@@ -24,7 +27,10 @@ const panels = {
     import('@app/platform/v4/containers/user-accounts/components/edit-wallet.component').then(
       (m) => m.EditWalletComponent,
     ),
-  MakePaymentFlowComponent: null,
+  MakePaymentFlowComponent: () =>
+    import('@app/platform/v4/containers/user-accounts/components/make-payment/make-payment-flow.component').then(
+      (m) => m.MakePaymentFlowComponent,
+    ),
   ReceiveAccountDetailsComponent: () =>
     import('@app/platform/v4/containers/user-accounts/components/receive-account-details.component').then(
       (m) => m.ReceiveAccountDetailsComponent,
@@ -39,9 +45,14 @@ const panels = {
     ),
   // Sending and trading
   MarketplaceNewOrderComponent: null,
+  OrderDetailsComponent: null,
   PlaceBidComponent: null,
-  SendMoneyCoreComponent: null,
+  SendMoneyCoreComponent: () =>
+    import('@app/platform/v4/components/send-money-core/send-money-core.component').then(
+      (m) => m.SendMoneyCoreComponent,
+    ),
   ViewBidsComponent: null,
+  ViewOtcComponent: null,
   // Classic money panels
   AddMoneyComponent: null,
   ConvertMoneyComponent: null,
@@ -66,6 +77,8 @@ const panels = {
     import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: () =>
     import('../components/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
+  DeleteAccountModalComponent: () =>
+    import('../components/delete-account-modal.component').then((m) => m.DeleteAccountModalComponent),
   NotificationRepliesCardComponent: () =>
     import('../components/notification-card/notification-replies-card.component').then(
       (m) => m.NotificationRepliesCardComponent,
@@ -93,7 +106,6 @@ const panels = {
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
   CreateTicketComponent: null,
-  DeleteAccountModalComponent: null,
   ResetAdminPasswordComponent: null,
 } satisfies Record<string, Loader | null>;
 

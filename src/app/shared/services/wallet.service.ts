@@ -25,7 +25,7 @@ interface ExchangeClaimRequest {
   currencyFrom: string;
   currencyTo: string;
   destinationCountry: string;
-  existingUsage?: { id: string };
+  existingUsage?: { id?: string };
   companyId: number;
 }
 

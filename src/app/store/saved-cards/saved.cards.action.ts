@@ -3,7 +3,46 @@ import { createAction, props } from '@ngrx/store';
 /** A payment card that the company has saved with the card acquirer. */
 export interface SavedCard {
   id: number | string;
+  currencyId?: number;
+  /** The payment with which the acquirer stored the card. */
+  cardTransactionId?: string;
+  /** Masked. */
+  cardNumber?: string;
+  billingStreet?: string;
+  billingCity?: string;
+  billingZipCode?: string;
+  billingCountryCodeIso2?: string;
+  billingPhone?: string;
+  billingEmail?: string;
   [field: string]: any;
 }
 
+/** The same address in the acquirer's words. */
+export interface CardBillingDetails {
+  billing_street: string;
+  billing_city: string;
+  billing_zipcode: string;
+  billing_country_code_iso2: string;
+  billing_phone: string;
+  billing_email: string;
+}
+
+export const loadSavedCards = createAction('[Platform Saved Cards] Load Saved Cards');
+export const refreshSavedCards = createAction('[Platform Saved Cards] Refresh Saved Cards');
+export const setSavedCards = createAction(
+  '[Platform Saved Cards] Set Saved Cards',
+  props<{ cards: SavedCard[] | undefined }>(),
+);
+export const savedCardsLoadFailure = createAction(
+  '[Platform Saved Cards] Load Saved Cards Failure',
+  props<{ message: string }>(),
+);
 export const addSavedCard = createAction('[Platform Saved Cards] Add Saved Card', props<{ card: SavedCard }>());
+export const updateSavedCard = createAction(
+  '[Platform Saved Cards] Update Saved Card',
+  props<{ id: SavedCard['id']; billingDetails: CardBillingDetails }>(),
+);
+export const removeSavedCard = createAction(
+  '[Platform Saved Cards] Remove Saved Card',
+  props<{ id: SavedCard['id'] }>(),
+);

@@ -19,7 +19,7 @@ import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.compon
 import { MenuDrawerComponent } from '../../menu-drawer.component';
 import { menuCategory, trackMenu } from '../../menu.analytics';
 import { menuView } from '../../menu.view';
-import { findTopMostNode } from './top-most-node';
+import { findOpenPath, findTopMostNode } from './top-most-node';
 import { ClientMainProducts, ClientProductsFooter } from './utils/client.menu';
 
 /** The products, and beside them the pages of the chosen one. On a phone both stand in one drawer. */
@@ -59,6 +59,7 @@ export class SidebarComponent {
     ),
     { initialValue: this.router.url },
   );
+  private readonly openPath = computed(() => findOpenPath([...this.menus(), ...this.footerMenus()], this.address()));
   /** The highlighted product, by its title. */
   protected readonly selectedMenu = signal<string | undefined>(undefined);
   protected readonly isSubMenuOpen = signal(false);
@@ -120,7 +121,9 @@ export class SidebarComponent {
 
   private highlight(otherwise?: string): void {
     const { main, footer } = this.tables();
-    this.selectedMenu.set(findTopMostNode([...main, ...footer], this.router.url)?.title ?? otherwise);
+    const menus = [...main, ...footer];
+    const path = findOpenPath(menus, this.router.url);
+    this.selectedMenu.set((path && findTopMostNode(menus, path)?.title) ?? otherwise);
   }
 
   private product(menu: SideMenu): BrioSideMenuEntry {
@@ -131,7 +134,7 @@ export class SidebarComponent {
 
   private offering(menu: SideMenu): BrioSideMenuEntry {
     const { title, icon, path, submenus } = menu;
-    const selected = path === this.address().split('?')[0];
+    const selected = !!path && path === this.openPath();
     const children = submenus?.map((one) => this.offering(one));
     return { title, icon, path, selected, children, callback: () => this.selectProductSubMenu(menu) };
   }

@@ -9,6 +9,7 @@ export const ClientMainProducts: SideMenu[] = [
     icon: 'home',
     submenus: [
       { title: 'Dashboard', path: '/platform/dashboard' },
+      { title: 'Transactions', path: '/platform/history', permissions: CorePermission.showTransactionHistoryMenu },
       { title: 'Statements', path: '/platform/transactions', permissions: CorePermission.showTransactionHistoryMenu },
       {
         title: 'Send Money',
@@ -41,7 +42,7 @@ export const ClientMainProducts: SideMenu[] = [
     icon: 'currency_exchange',
     submenus: [
       { title: 'Convert & Pay', path: '/platform/convert-and-pay', permissions: CorePermission.showExchangeNowMenu },
-      { title: 'Convert between wallets', path: '/platform/convert', permissions: CorePermission.showWalletsMenu },
+      { title: 'Convert between wallets', path: '/platform/convert-within-wallets', permissions: CorePermission.showWalletsMenu },
     ],
   },
   { title: 'Currency trends', icon: 'monitoring', path: '/platform/currency-trends' },

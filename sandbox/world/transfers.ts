@@ -1,0 +1,124 @@
+import type { Currency } from '@app/shared/models/currency';
+import type { AnyRecord, Order } from '@app/shared/models/money';
+import type { Wallet } from '@app/shared/models/wallet';
+
+import type { LedgerEntry } from './money';
+
+const DAY = 24 * 60 * 60 * 1000;
+const ago = (days: number) => new Date(Date.now() - days * DAY).toISOString();
+const owner = (companyId: number, companyName: string) => ({ companyId, company: { id: companyId, companyName } });
+const northgate = owner(501, 'Northgate Trading');
+
+/** Money comes in by bank, from other clients and by card. */
+const waysIn = ['iban_to_wallet', 'wallet_to_wallet', 'iban_to_wallet', 'card_to_wallet'];
+
+/** The requests behind what has moved, and some that wait or have failed. */
+export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipients: AnyRecord[]): AnyRecord[] {
+  const done = ledger.map((entry, index) => {
+    const isIn = Number(entry.amount) > 0;
+    const wallet = wallets.find(({ id }) => id === entry.walletId)!;
+    const type = isIn ? waysIn[index % waysIn.length] : 'wallet_to_account';
+    entry['type'] = type;
+    const own = { ...wallet, userRecord: northgate };
+    const request: AnyRecord = {
+      id: 10_000 + index,
+      reference: entry.reference,
+      companyId: 501,
+      userRecord: northgate,
+      type,
+      state: entry['state'] === 'completed' ? 'completed' : 'requested',
+      amount: Math.abs(Number(entry.amount)),
+      currency: wallet.currency,
+      currencyId: wallet.currencyId,
+      wallet: own,
+      walletId: wallet.id,
+      createdAt: entry.createdAt,
+    };
+    if (type === 'wallet_to_account')
+      request['account'] = recipients.find(({ beneficiaryCompanyName: name }) => name === entry['counterparty']);
+    if (type === 'iban_to_wallet')
+      request['transactionSettlementResponse'] = { ultimateDebitorName: entry['counterparty'] };
+    if (type === 'card_to_wallet') request['cardTopUpRequest'] = { hashedCardNumber: '411111******1111' };
+    if (type === 'wallet_to_wallet')
+      Object.assign(request, {
+        toWallet: own,
+        toWalletId: wallet.id,
+        wallet: { id: 9001, userRecord: owner(611, 'Brightwater Foods') },
+        walletId: 9001,
+      });
+    return request;
+  });
+  const funding = (id: number, type: string, state: string, amount: number, wallet: Wallet, days: number) => ({
+    id,
+    reference: `TR-${39_000 + id}`,
+    companyId: 501,
+    userRecord: northgate,
+    type,
+    state,
+    amount,
+    currency: wallet.currency,
+    currencyId: wallet.currencyId,
+    wallet: { ...wallet, userRecord: northgate },
+    walletId: wallet.id,
+    purposeId: 27,
+    createdAt: ago(days),
+  });
+  const [gbp, payroll] = wallets;
+  return [
+    funding(1, 'account_to_wallet', 'requested', 4_200, gbp, 0.2),
+    funding(2, 'card_to_wallet', 'requested', 350, gbp, 1.1),
+    funding(3, 'account_to_wallet', 'requested', 18_000, payroll, 2.4),
+    funding(4, 'account_to_wallet', 'disputed', 990.5, gbp, 6.3),
+    ...done,
+  ];
+}
+
+/** Conversions of the last weeks: sold, bought, amount, rate, days ago, whether at the client's own rate, state. */
+const converted: [string, string, number, number, number, boolean, string][] = [
+  ['GBP', 'EUR', 10_000, 1.1642, 0.4, false, 'outward_remittance_complete'],
+  ['USD', 'PLN', 25_000, 3.6918, 3.2, false, 'outward_remittance_complete'],
+  ['EUR', 'GBP', 8_000, 0.8655, 5.1, true, 'partial'],
+  ['GBP', 'AED', 3_500, 4.8811, 9.6, false, 'cancelled'],
+  ['PLN', 'EUR', 40_000, 0.2354, 14.3, false, 'outward_remittance_complete'],
+  ['GBP', 'USD', 12_000, 1.3421, 20.8, true, 'complete'],
+];
+
+export function createOrders(currencies: Currency[]): Order[] {
+  const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
+  return converted.map(([from, to, amountFrom, rate, days, isOwnRate, transactionState], index) => ({
+    id: 3101 + index,
+    reference: `${isOwnRate ? 'EL' : 'EN'}-${48_110 + index * 3}`,
+    companyId: 501,
+    userRecord: northgate,
+    currencyFrom: currency(from),
+    currencyFromId: currency(from).id,
+    currencyTo: currency(to),
+    currencyToId: currency(to).id,
+    amountFrom,
+    amountTo: Math.round(amountFrom * rate * 100) / 100,
+    rate,
+    status: transactionState === 'cancelled' ? 'cancelled' : 'deposit_recorded',
+    transactionState,
+    createdAt: ago(days),
+    updatedAt: ago(days),
+  }));
+}
+
+export function createDeals(): AnyRecord[] {
+  const deal = (id: number, sold: [number, string], bought: [number, string], status: string, days: number) => ({
+    id: `OTC-${2_300 + id}`,
+    referenceId: `OTC-${2_300 + id}`,
+    companyId: 501,
+    sellAmount: { amount: sold[0], currency: sold[1] },
+    buyAmount: { amount: bought[0], currency: bought[1] },
+    sellToBuyFxRate: Math.round((bought[0] / sold[0]) * 10_000) / 10_000,
+    status,
+    expirationPeriodMins: 30,
+    createdAt: ago(days + 0.1),
+    modifiedAt: ago(days),
+  });
+  return [
+    deal(1, [250_000, 'GBP'], [335_450, 'USD'], 'settled', 11.5),
+    deal(2, [90_000, 'EUR'], [77_940, 'GBP'], 'expired', 17.2),
+  ];
+}
