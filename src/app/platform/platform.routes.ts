@@ -11,7 +11,7 @@ import { eWalletEffects } from '@app/shared/effects/e-wallet.effects';
 import * as savedCardEffects from '@app/shared/effects/saved.cards.effects';
 import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/shared/guards/page.guards';
 import { pagesToCome } from '@app/shared/utilities/pages.to.come';
-import { beneficiaryFeature } from '@app/store/beneficiaries-v4/beneficiaries.feature';
+import { beneficiaryV4Feature } from '@app/store/beneficiaries-v4/beneficiaries.feature';
 import { eWalletFeature } from '@app/store/e-wallet/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
@@ -65,7 +65,7 @@ const pages: Routes = [
     path: 'beneficiaries',
     title: 'Beneficiaries',
     canActivate: [pageGuard(CorePermission.showBeneficiaryMenu)],
-    providers: [provideState(beneficiaryFeature), provideEffects(beneficiaryV4Effects)],
+    providers: [provideState(beneficiaryV4Feature), provideEffects(beneficiaryV4Effects)],
     component: BeneficiariesHistoryBridgeComponent,
   },
   {

@@ -165,8 +165,7 @@ export class AddRecipientModalComponent implements OnInit {
   });
   protected readonly submitted = signal(false);
   protected readonly bank = bankLookUp((bank) => this.fillIn(bank));
-  /** What the bank can take, as it was found. */
-  private readonly capabilities = signal<unknown>(undefined);
+  private readonly found = signal<BankDetails | undefined>(undefined);
 
   protected readonly noun = computed(() => {
     if (this.isAdminAccount()) return 'platform account';
@@ -211,6 +210,11 @@ export class AddRecipientModalComponent implements OnInit {
     this.countryCode.set(this.modes.firstCountry());
   }
 
+  protected setIntermediary(isThere: boolean): void {
+    this.hasFFCInfo.set(isThere);
+    if (isThere) this.form.controls.ffc.patchValue(known(this.found()?.ffcDetails ?? {}));
+  }
+
   protected onSubmit(): void {
     this.submitted.set(true);
     this.form.markAllAsTouched();
@@ -253,7 +257,7 @@ export class AddRecipientModalComponent implements OnInit {
       ...known({
         modalContextUserId: this.modalContextUserId(),
         paymentMode: this.modes.chosen(),
-        paymentCapabilities: this.capabilities(),
+        paymentCapabilities: this.found()?.paymentCapabilities,
       }),
     });
   }
@@ -294,7 +298,7 @@ export class AddRecipientModalComponent implements OnInit {
       this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }));
       return true;
     }
-    this.capabilities.set(bank.paymentCapabilities);
+    this.found.set(bank);
     this.form.patchValue(known(bankFields(bank, this.countryCode())));
     if (!this.hasIban()) return true;
     this.form.patchValue(known({ nationalId: bank.bic }));
