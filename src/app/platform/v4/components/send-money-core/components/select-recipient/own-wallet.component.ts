@@ -21,7 +21,7 @@ import { BrioStateComponent } from '@brio/state.component';
     } @else if (!walletList()) {
       <br-skeleton rows="1" />
     } @else if (walletList()!.length) {
-      <br-select label="Wallet" [options]="options()" [(value)]="wallet" />
+      <br-select label="Wallet" [hint]="balance()" [options]="options()" [(value)]="wallet" />
     } @else {
       <br-state
         heading="You have no wallet in {{ currency().currencyName }}"
@@ -40,10 +40,11 @@ export class OwnWalletComponent implements OnInit {
   protected readonly options = computed(() =>
     this.walletList()!.map((value) => ({
       name: value.customReferenceLabel || value.currency.currencyName,
-      detail: `${moneyText('', value.balance)} ${value.currency.currencyName}`,
+      detail: textOf(value),
       value,
     })),
   );
+  protected readonly balance = computed(() => (this.wallet() ? `It holds ${textOf(this.wallet()!)} now.` : ''));
 
   ngOnInit(): void {
     void this.getCurrencyWallets();
@@ -64,4 +65,8 @@ export class OwnWalletComponent implements OnInit {
       this.failure.set(messageOf(failure));
     }
   }
+}
+
+function textOf({ balance, currency }: Wallet): string {
+  return `${moneyText('', balance)} ${currency.currencyName}`;
 }

@@ -27,9 +27,11 @@ import type { AnyRecord, Order, PaymentAnswer } from '@app/shared/models/money';
 import { Page, UserJourney, UserSubJourney } from '@app/shared/models/mparticle';
 import { Wallet, WalletType } from '@app/shared/models/wallet';
 import { AppDataService } from '@app/shared/services/app-data.service';
+import { BeneficiaryModalService } from '@app/shared/services/beneficiary.modal.service';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { OrderService } from '@app/shared/services/order.service';
 import { OtpV2ModalService } from '@app/shared/services/otp.v2.modal.service';
+import { RecipientModalService } from '@app/shared/services/recipient.modal.service';
 import { RegistrationService } from '@app/shared/services/registration.service';
 import { LumraSubscriptionsService } from '@app/shared/services/subscriptions.service';
 import { ToasterService } from '@app/shared/services/toaster.service';
@@ -81,6 +83,8 @@ const sorry = 'We are sorry, but an error has occurred. We are looking into it.'
     RecipientsComponent,
     ToLumraCustomerComponent,
   ],
+  // What is added here opens in the panels of the new interface.
+  providers: [{ provide: RecipientModalService, useExisting: BeneficiaryModalService }],
   host: { class: 'block' },
   templateUrl: './select-recipient.component.html',
 })
@@ -192,13 +196,17 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected selectRecipient(kind: RecipientKind): void {
     this.chosenKind.set(kind);
     this.selectedLumraUser.set(undefined);
-    if (kind === 'account')
-      void Mparticle.track(
-        UserJourney.FX_CONVERSIONS,
-        UserSubJourney.EN_FROM_ACCOUNT,
-        Page.CONVERT_AND_PAY,
-        'SELECT_RECEPIENT_BANK_ACCOUNT',
-      );
+    // What was last written to a recipient says nothing elsewhere.
+    if (this.isReferenceFetched) this.customReferenceLabel.set('');
+    if (kind !== 'account') return;
+    const account = this.selectedBeneficiary();
+    if (account) void this.fetchLastReference(account);
+    void Mparticle.track(
+      UserJourney.FX_CONVERSIONS,
+      UserSubJourney.EN_FROM_ACCOUNT,
+      Page.CONVERT_AND_PAY,
+      'SELECT_RECEPIENT_BANK_ACCOUNT',
+    );
   }
 
   protected onChangeEntityType(tab: ListTab): void {
