@@ -40,6 +40,52 @@ test('an order is converted into a wallet of the client', async ({ page, world }
   expect([balances[0], balances[6]]).toEqual(['59980.35', '84125.25']);
 });
 
+test('a wallet pays another business without conversion, to the person that is chosen there', async ({
+  page,
+  world,
+}) => {
+  world.companiesWithoutTeam.add(501);
+  const panel = await openPayment(page, '1,250.50');
+  await panel.getByText('Another business on Lumra').click();
+  await panel.getByLabel('Business').fill('Dunmore');
+  await page.getByRole('option', { name: /Dunmore/ }).click();
+  await choosePurpose(page);
+  await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeDisabled();
+  await panel.getByLabel('Person').click();
+  await page.getByRole('option', { name: 'Cian Daly' }).click();
+  await panel.getByRole('button', { name: 'Send to another business' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeHidden();
+  expect(world.money.wallets[0].balance).toBe('61229.85');
+  expect(world.money.requests[0]).toMatchObject({ amount: 1250.5, type: 'wallet_to_wallet' });
+});
+
+test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {
+  world.companiesWithoutTeam.add(501);
+  const panel = await openPayment(page, '1,250.50');
+  await panel
+    .getByRole('button', { name: /Tallow/ })
+    .first()
+    .click();
+  await choosePurpose(page);
+  world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
+  await panel.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByText('Fund withdraw request raised successfully')).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('61229.85');
+});
+
+async function openPayment(page: Page, amount: string) {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'More ways to pay' }).click();
+  await page.getByRole('menuitem', { name: 'Make payment' }).click();
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await panel.getByLabel('You send', { exact: true }).fill(amount);
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  return panel;
+}
+
 /** A conversion that has been booked, and waits for who receives the money. */
 function placeOrder({ money }: World) {
   const [currencyFrom, currencyTo] = money.currencies;

@@ -12,7 +12,6 @@ import { byId, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
-const paidFromWallet = { status: 'deposit_recorded', isInitiatedFromWallet: true };
 
 /** Quotes, orders, and money that leaves a wallet. */
 export function paymentRoutes(world: World) {
@@ -68,6 +67,12 @@ export function paymentRoutes(world: World) {
     if (booked['status'] !== 'order_placed') refuse(409, 'This order has been paid already.');
     return booked;
   };
+  const paidFromWallet = (fields: object) => ({
+    status: 'deposit_recorded',
+    isInitiatedFromWallet: true,
+    inwardTransactionConfirmedAt: new Date().toISOString(),
+    ...fields,
+  });
   const change = (changed: Order, fields: object) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
 
@@ -134,15 +139,27 @@ export function paymentRoutes(world: World) {
       move(world, wallet(payment.sourceWalletId), -payment.sourceAmount, entry);
       move(world, target, payment.targetAmount, entry);
       const transactionState = 'outward_remittance_complete';
-      change(booked, { ...paidFromWallet, deliverToWallet: true, transactionState });
+      change(booked, paidFromWallet({ deliverToWallet: true, transactionState }));
       return c.json({ reference: booked.reference, wallet: target }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
+      demandCode(c);
       const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
+      const [source, target] = [wallet(sourceWalletId), wallet(targetWalletId)];
       const reference = newReference('WT');
-      move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      move(world, wallet(targetWalletId), sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      return c.json({ reference, state: 'completed', wallet: wallet(sourceWalletId) }, 201);
+      move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      const { companyId, company } = c.get('caller').record;
+      const userRecord = { companyId, company };
+      money.requests.unshift({
+        id: 20_000 + money.requests.length,
+        ...{ reference, companyId, userRecord, type: 'wallet_to_wallet', state: 'completed', amount: sourceAmount },
+        ...{ currency: source.currency, currencyId: source.currencyId, walletId: source.id, toWalletId: target.id },
+        wallet: { ...source, userRecord },
+        toWallet: { ...target, userRecord },
+        createdAt: new Date().toISOString(),
+      });
+      return c.json({ reference, state: 'completed', wallet: source }, 201);
     })
     .post(orders.walletPayout, async (c) => {
       demandCode(c);
@@ -163,7 +180,7 @@ export function paymentRoutes(world: World) {
         state: 'in_progress',
       });
       const transactionState = 'inward_remittance_confirmed';
-      change(booked, { ...paidFromWallet, deliverToWallet: false, accountTo, transactionState });
+      change(booked, paidFromWallet({ deliverToWallet: false, accountTo, transactionState }));
       return c.json({ reference, wallet: source }, 201);
     })
 

@@ -28,6 +28,8 @@ import { BrioBannerComponent } from '@brio/banner.component';
 })
 export class PaymentSummaryComponent {
   readonly source = input<Wallet>();
+  /** Who is paid, as the list may show another page by now. */
+  readonly recipient = input('');
   readonly currency = input<Currency>();
   readonly total = input.required<Amount>();
   readonly claim = input<UsageClaim>();
@@ -45,6 +47,7 @@ export class PaymentSummaryComponent {
     const text = (amount: Amount) => `${moneyText('', amount)} ${this.currency()?.currencyName ?? ''}`;
     return [
       { key: 'From', value: source?.customReferenceLabel || source?.currency.currencyName || '' },
+      { key: 'To', value: this.recipient() },
       ...(claim ? [{ key: 'Left in your plan', value: remainingAllowances(claim) }] : []),
       ...(claim?.overageFee ? [{ key: 'Fee', value: text(claim.overageFee) }] : []),
       { key: 'Total', value: text(this.total()) },

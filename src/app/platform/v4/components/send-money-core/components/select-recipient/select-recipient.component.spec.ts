@@ -102,7 +102,7 @@ describe('payment of an order', () => {
     await press('Send to wallet');
     expect(text()).toContain('we do not know yet whether the money was sent');
     expect(text()).not.toContain('Edit amount');
-    await press('Find out');
+    await press('Check again');
     expect(fixture.nativeElement.querySelector('v-confirmation')).toBeTruthy();
     expect(payments.length).toBe(1);
   });

@@ -37,6 +37,7 @@ import { LumraSubscriptionsService } from '@app/shared/services/subscriptions.se
 import { ToasterService } from '@app/shared/services/toaster.service';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
+import { AccountUtils } from '@app/shared/utilities/account.utils';
 import { readAmount, round } from '@app/shared/utilities/amount';
 import { messageOf } from '@app/shared/utilities/failure';
 import { moneyActions } from '@app/shared/utilities/money.action';
@@ -156,6 +157,15 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly selectedBeneficiary = signal<IBankAccount | undefined>(undefined);
   protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
   protected readonly selectedLumraUser = signal<AnyRecord | undefined>(undefined);
+  protected readonly recipient = computed(() => {
+    const [account, wallet] = [this.selectedBeneficiary(), this.recipientWallet()];
+    const names = {
+      account: account && [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', '),
+      wallet: wallet?.customReferenceLabel || wallet?.currency.currencyName,
+      business: this.selectedLumraUser()?.['companyName'],
+    };
+    return names[this.selectedRecipient()] ?? '';
+  });
   protected readonly customReferenceLabel = signal('');
   private isReferenceFetched = false;
 
@@ -168,7 +178,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     totalDue(this.order()?.['amountFrom'] ?? this.amount(), this.claimResponse(), !!this.order()),
   );
 
-  protected readonly continueBtnLabel = computed(() => (this.unsettled() ? 'Find out' : this.way().action));
+  protected readonly continueBtnLabel = computed(() => (this.unsettled() ? 'Check again' : this.way().action));
   protected readonly disableSubmitButton = computed(() => {
     if (this.unsettled()) return false;
     const target = {
