@@ -47,11 +47,11 @@ test('a wallet pays another business without conversion, to the person that is c
   world.companiesWithoutTeam.add(501);
   const panel = await openPayment(page, '1,250.50');
   await panel.getByText('Another business on Lumra').click();
-  await panel.getByLabel('Business').fill('Dunmore');
+  await panel.getByRole('combobox', { name: 'Business' }).fill('Dunmore');
   await page.getByRole('option', { name: /Dunmore/ }).click();
   await choosePurpose(page);
   await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeDisabled();
-  await panel.getByLabel('Person').click();
+  await panel.getByRole('combobox', { name: 'Person' }).click();
   await page.getByRole('option', { name: 'Cian Daly' }).click();
   await panel.getByRole('button', { name: 'Send to another business' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
@@ -78,8 +78,9 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
 async function openPayment(page: Page, amount: string) {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'More ways to pay' }).click();
-  await page.getByRole('menuitem', { name: 'Make payment' }).click();
+  await page.getByText('Ends 4471').click();
+  const details = page.getByRole('dialog', { name: 'Account details' });
+  await details.getByRole('button', { name: 'Make payment' }).click();
   const panel = page.getByRole('dialog', { name: 'Make payment' });
   await panel.getByLabel('You send', { exact: true }).fill(amount);
   await panel.getByRole('button', { name: 'Continue' }).click();

@@ -46,13 +46,18 @@ export class PaymentSummaryComponent {
     const [source, claim] = [this.source(), this.counted()];
     const text = (amount: Amount) => `${moneyText('', amount)} ${this.currency()?.currencyName ?? ''}`;
     return [
-      { key: 'From', value: source?.customReferenceLabel || source?.currency.currencyName || '' },
+      { key: 'From', value: source ? nameOf(source) : '' },
       { key: 'To', value: this.recipient() },
       ...(claim ? [{ key: 'Left in your plan', value: remainingAllowances(claim) }] : []),
       ...(claim?.overageFee ? [{ key: 'Fee', value: text(claim.overageFee) }] : []),
       { key: 'Total', value: text(this.total()) },
     ];
   });
+}
+
+/** Main accounts of two currencies differ by their code alone. */
+export function nameOf({ customReferenceLabel, currency }: Wallet): string {
+  return [customReferenceLabel, currency.currencyName].filter(Boolean).join(', ');
 }
 
 function remainingAllowances({ overageFeeType, plan, usage }: UsageClaim): string {

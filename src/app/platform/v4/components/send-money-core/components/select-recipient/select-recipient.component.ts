@@ -44,7 +44,7 @@ import { moneyActions } from '@app/shared/utilities/money.action';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { companyHasManageTeamAccess } from '@app/store/client-team/client.team.permissions';
-import { getCountries, getUserProfileData } from '@app/store/index.selector';
+import { getCountries, getCurrencyData, getUserProfileData } from '@app/store/index.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -56,7 +56,7 @@ import { SameCurrencyPayload, SendStep, UnifiedRequestPayload } from '../../send
 import { OwnWalletComponent } from './own-wallet.component';
 import { payoutProblem, totalDue, transferProblem } from './payment.rules';
 import { PaymentSender } from './payment.sender';
-import { PaymentSummaryComponent } from './payment-summary.component';
+import { PaymentSummaryComponent, nameOf } from './payment-summary.component';
 import { RecipientKind, recipientWays } from './recipient.ways';
 
 type ListTab = 'recipients' | 'accounts';
@@ -114,6 +114,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly permissions = inject(AppDataService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly store = inject(Store);
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly countries = this.store.selectSignal(getCountries);
   private readonly loggedInUser = this.store.selectSignal(getUserProfileData);
   private readonly hasManageTeamAccess = this.store.selectSignal(companyHasManageTeamAccess);
@@ -133,7 +134,9 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   // Where the money comes from
   protected readonly source = computed(() => this.wallet() ?? this.sourceWallet());
   protected readonly currency = computed<Currency | undefined>(
-    () => this.order()?.['currencyTo'] ?? this.wallet()?.currency,
+    () =>
+      this.order()?.['currencyTo'] ??
+      this.currencies().find(({ currencyName }) => currencyName === this.sameCurrencyPayload().currency),
   );
 
   // Where it goes
@@ -161,7 +164,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const [account, wallet] = [this.selectedBeneficiary(), this.recipientWallet()];
     const names = {
       account: account && [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', '),
-      wallet: wallet?.customReferenceLabel || wallet?.currency.currencyName,
+      wallet: wallet && nameOf(wallet),
       business: this.selectedLumraUser()?.['companyName'],
     };
     return names[this.selectedRecipient()] ?? '';
