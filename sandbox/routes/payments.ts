@@ -117,19 +117,37 @@ export function paymentRoutes(world: World) {
     .post('/profile/payments/convertWithinWallets', async (c) => {
       const { sourceWalletId, sourceAmount, targetWalletId, targetAmount, lfxToken } = await c.req.json();
       const booked = money.orders.find((one) => one.lfx_token === lfxToken) ?? refuse(400, 'This order is not known.');
-      if (booked.transactionState === 'completed') refuse(409, 'This order has been paid already.');
+      if (booked.transactionState === 'outward_remittance_complete') refuse(409, 'This order has been paid already.');
       const reference = booked.reference!;
       move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'conversion', state: 'completed' });
       move(world, wallet(targetWalletId), targetAmount, { reference, type: 'conversion', state: 'completed' });
-      change(booked, { transactionState: 'completed' });
+      change(booked, {
+        status: 'deposit_recorded',
+        transactionState: 'outward_remittance_complete',
+        isInitiatedFromWallet: true,
+        deliverToWallet: true,
+        inwardTransactionConfirmedAt: new Date().toISOString(),
+      });
       return c.json({ reference }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
+      demandCode(c);
       const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
+      const [source, target] = [wallet(sourceWalletId), wallet(targetWalletId)];
       const reference = newReference('WT');
-      move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      move(world, wallet(targetWalletId), sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      return c.json({ reference, state: 'completed', wallet: wallet(sourceWalletId) }, 201);
+      move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      const { companyId, company } = c.get('caller').record;
+      const userRecord = { companyId, company };
+      money.requests.unshift({
+        id: 20_000 + money.requests.length,
+        ...{ reference, companyId, userRecord, type: 'wallet_to_wallet', state: 'completed', amount: sourceAmount },
+        ...{ currency: source.currency, currencyId: source.currencyId, walletId: source.id, toWalletId: target.id },
+        wallet: { ...source, userRecord },
+        toWallet: { ...target, userRecord },
+        createdAt: new Date().toISOString(),
+      });
+      return c.json({ reference, state: 'completed', wallet: source }, 201);
     })
     .post(orders.walletPayout, async (c) => {
       demandCode(c);

@@ -14,7 +14,9 @@ export interface RecipientPanelConfig {
   /** The user's own bank account, or somebody else's. */
   entityName: 'account' | 'recipient';
   account?: Recipient;
+  /** The currency of a new account, or its id. */
   defaultCurrency?: Currency;
+  preselectedCurrencyId?: number;
   isMyAccount?: boolean;
   hideMyAccountSetting?: boolean;
 }
@@ -42,7 +44,7 @@ export class RecipientModalService {
 
   showDeleteModal({ account }: { account: Recipient }): void {
     this.refreshed = undefined;
-    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs: { account } });
+    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs: { account }, dialog: true });
   }
 
   /** For an operator, who adds an account for a client. */

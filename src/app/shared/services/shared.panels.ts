@@ -77,6 +77,8 @@ const panels = {
     import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: () =>
     import('../components/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
+  DeleteAccountModalComponent: () =>
+    import('../components/delete-account-modal.component').then((m) => m.DeleteAccountModalComponent),
   NotificationRepliesCardComponent: () =>
     import('../components/notification-card/notification-replies-card.component').then(
       (m) => m.NotificationRepliesCardComponent,
@@ -104,7 +106,6 @@ const panels = {
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
   CreateTicketComponent: null,
-  DeleteAccountModalComponent: null,
   ResetAdminPasswordComponent: null,
 } satisfies Record<string, Loader | null>;
 

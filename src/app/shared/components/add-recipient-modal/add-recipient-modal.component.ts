@@ -16,6 +16,7 @@ import {
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
+import { isSameId } from '@app/store/by.id';
 import { getCompanyName, getCountries, getCurrencyData } from '@app/store/index.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -73,6 +74,8 @@ export class AddRecipientModalComponent implements OnInit {
   readonly account = input<IBankAccount>();
   /** The currency of a new account. */
   readonly currency = input<Currency>();
+  /** The same by its id, for those who know no more. */
+  readonly preselectedCurrencyId = input<number>();
   /** An operator keeps one of the platform's own accounts. */
   readonly isAdminAccount = input(false, { transform: booleanAttribute });
   /** The client for whom an operator acts. */
@@ -93,6 +96,9 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly companyName = inject(Store).selectSignal(getCompanyName);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly countries = inject(Store).selectSignal(getCountries);
+  private readonly given = computed(
+    () => this.currency() ?? this.currencies().find(({ id }) => isSameId(id, this.preselectedCurrencyId())),
+  );
   protected readonly currencyOptions = computed(() =>
     this.currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
   );
@@ -100,6 +106,9 @@ export class AddRecipientModalComponent implements OnInit {
 
   protected readonly owner = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
+  // Lists that load anew must not take back what the user has chosen, so only another first choice counts.
+  private readonly firstCurrency = computed(() => this.currencyToStart());
+  private readonly firstCountry = computed(() => this.countryToStart());
   protected readonly currencyId = linkedSignal(() => this.firstCurrency());
   protected readonly activeCurrency = computed(() => this.currencies().find(({ id }) => id === this.currencyId()));
   protected readonly countryCode = linkedSignal(() => this.firstCountry());
@@ -206,18 +215,18 @@ export class AddRecipientModalComponent implements OnInit {
     });
   }
 
-  private firstCurrency(): number | undefined {
+  private currencyToStart(): number | undefined {
     const account = this.account();
     if (account) return account.currency?.id ?? account.currencyId ?? undefined;
     const currencies = this.currencies();
-    return (this.currency() ?? currencies.find(({ id }) => id === FIRST_CURRENCY) ?? currencies[0])?.id;
+    return (this.given() ?? currencies.find(({ id }) => id === FIRST_CURRENCY) ?? currencies[0])?.id;
   }
 
   /** While the countries are on their way, nobody can tell where a currency is at home. */
-  private firstCountry(): string | undefined {
-    const [account, currency] = [this.account(), this.currency()];
+  private countryToStart(): string | undefined {
+    const [account, currency] = [this.account(), this.given()];
     if (account) return account.beneficiaryCountryCode ?? undefined;
-    if (!currency) return 'AU';
+    if (!currency) return this.preselectedCurrencyId() ? undefined : 'AU';
     if (!this.countries().length) return undefined;
     return this.homeOf(currency) ?? currency.countryName?.slice(0, 2).toUpperCase();
   }
