@@ -14,12 +14,17 @@ import { AccountLine, linesToText } from '../utilities/account.details';
     <dl class="divide-y divide-line">
       @for (line of lines(); track line.label) {
         @if (line.value) {
-          <div class="flex min-h-12 items-center gap-3 py-1.5">
-            <div class="mr-auto min-w-0">
-              <dt class="text-xs text-ink-soft">{{ line.label }}</dt>
-              <dd class="font-bold wrap-anywhere">{{ line.value }}</dd>
-            </div>
-            <br-icon-button size="sm" icon="content_copy" [label]="'Copy ' + line.label" (onClick)="copy(line.value)" />
+          <div class="grid min-h-12 grid-cols-[minmax(0,1fr)_auto] content-center gap-x-3 py-1.5">
+            <dt class="text-xs text-ink-soft">{{ line.label }}</dt>
+            <dd class="font-bold wrap-anywhere">{{ line.value }}</dd>
+            <dd class="col-start-2 row-span-2 row-start-1 self-center">
+              <br-icon-button
+                size="sm"
+                icon="content_copy"
+                [label]="'Copy ' + line.label"
+                (onClick)="copy(line.value)"
+              />
+            </dd>
           </div>
         }
       }
