@@ -42,7 +42,7 @@ import { BrioMessageComponent } from './message.component';
         (blur)="touched()"
       />
     </div>
-    <br-message [class]="bare() ? 'px-4 pb-2 empty:hidden' : ''" [of]="this" />
+    <br-message [class]="bare() && problem() ? 'px-4 pb-2' : ''" [of]="this" />
   `,
 })
 export class BrioAmountInputComponent extends BrioControl<string> {

@@ -42,7 +42,8 @@ const saved = {
   isSelfAccount: false,
 };
 
-describe('the panel for a recipient', () => {
+// The panel's code takes its time on the first opening.
+describe('the panel for a recipient', { timeout: 20_000 }, () => {
   let backEnd: HttpTestingController;
   let store: Store;
   let dispatched: Action[];
@@ -53,9 +54,6 @@ describe('the panel for a recipient', () => {
     return document.getElementById(found.htmlFor) as HTMLInputElement;
   };
   const notice = () => TestBed.inject(NoticesService).lastText;
-
-  // The panel's code takes its time on the first opening.
-  beforeAll(async () => void (await import('./add-recipient-modal.component')), 30_000);
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -82,7 +80,7 @@ describe('the panel for a recipient', () => {
 
   async function open(config: Partial<RecipientPanelConfig> = {}): Promise<AddRecipientModalComponent> {
     TestBed.inject(RecipientModalService).show({ entityName: 'recipient', ...config });
-    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
     return TestBed.inject(RecipientModalService).bsModalRef!['dialog']!.componentInstance;
   }
 

@@ -14,7 +14,7 @@ import {
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { CurrencySelectorComponent } from '@app/shared/components/currency-selector.component';
+import { CurrencySelectorComponent } from '@app/shared/components/v4/currency-selector.component';
 import { CorePermission } from '@app/shared/data/core.permissions';
 import type { IBankAccount } from '@app/shared/models/bank.account';
 import type { Currency } from '@app/shared/models/currency';
@@ -31,7 +31,6 @@ import { messageOf } from '@app/shared/utilities/failure';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { onSearch } from '@app/shared/utilities/paged.list';
 import { getCurrencyData } from '@app/store/index.selector';
-import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -56,7 +55,6 @@ const sorry = 'We are sorry, but an error has occurred. We are looking into it.'
 @Component({
   selector: 'v-choose-amount',
   imports: [
-    BrioAmountComponent,
     BrioButtonComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,

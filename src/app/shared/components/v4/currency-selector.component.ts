@@ -13,14 +13,14 @@ import { Store } from '@ngrx/store';
 
 import { getCurrencyData } from '@app/store/index.selector';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
-import { BrioSelectComponent } from '@brio/select.component';
-import type { Currency } from '../models/currency';
-import { numberOf } from '../utilities/amount';
+import type { Currency } from '../../models/currency';
+import { numberOf } from '../../utilities/amount';
+import { CurrencySelectorComponent as CurrencyPickerComponent } from '../currency-selector/currency-selector.component';
 
 /** An amount and its currency. What they mean together is the host's affair. */
 @Component({
   selector: 'v-currency-selector',
-  imports: [BrioAmountInputComponent, BrioSelectComponent],
+  imports: [BrioAmountInputComponent, CurrencyPickerComponent],
   host: { class: 'block' },
   template: `
     <br-amount-input
@@ -34,27 +34,15 @@ import { numberOf } from '../utilities/amount';
       [value]="text()"
       (valueChange)="amountEntered($event)"
     >
-      <br-select
+      <app-currency-selector
         currency
-        bare
-        hideLabel
-        searchable
-        class="mt-2 -ml-1 w-28"
-        [disabled]="disabled() || currencyFixed()"
-        [label]="'Currency: ' + label()"
-        [options]="options()"
-        [value]="selected()?.id"
-        (valueChange)="selectCurrency($event)"
-      >
-        <ng-template #chosen let-option>
-          <span
-            class="inline-flex size-8 shrink-0 items-center justify-center rounded-full bg-sunken text-sm font-black text-ink-soft"
-            aria-hidden="true"
-            >{{ selected()?.currencySymbol }}</span
-          >
-          <b>{{ option.name }}</b>
-        </ng-template>
-      </br-select>
+        isTransparent
+        class="mt-2"
+        [activeCurrency]="selected()"
+        [currencies]="offered()"
+        [disableCurrencySelectors]="disabled() || currencyFixed()"
+        (onClick)="selectCurrency($event)"
+      />
     </br-amount-input>
   `,
 })
@@ -79,13 +67,10 @@ export class CurrencySelectorComponent {
   readonly onCurrencyNameSelected = output<string>();
 
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  private readonly offered = computed(() => {
+  protected readonly offered = computed(() => {
     const allowed = this.whitelistedCurrencies();
     return this.currencies().filter(({ currencyName }) => !allowed.length || allowed.includes(currencyName));
   });
-  protected readonly options = computed(() =>
-    this.offered().map(({ id, currencyName, countryName }) => ({ name: currencyName, detail: countryName, value: id })),
-  );
   protected readonly selected = linkedSignal(() => this.entryOf(this.defaultCurrency()));
   protected readonly text = linkedSignal(() => `${this.amount() || ''}`);
 
@@ -108,10 +93,9 @@ export class CurrencySelectorComponent {
     this.isInputValid.emit((numberOf(text) ?? 0) > 0);
   }
 
-  protected selectCurrency(id: Currency['id']): void {
-    const entry = this.offered().find((one) => one.id === id)!;
-    this.selected.set(entry);
-    this.report(entry);
+  protected selectCurrency(currency: Currency): void {
+    this.selected.set(currency);
+    this.report(currency);
   }
 
   private report({ id, currencyName }: Currency): void {
