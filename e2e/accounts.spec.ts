@@ -43,6 +43,17 @@ test('lists that do not load say why, and recover', async ({ page, world }) => {
   world.faults.length = 0;
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('cell', { name: 'Open Main account' })).toBeVisible();
+
+  world.faults.push({ path: '/profile/wallet-requests', status: 500, times: 1 });
+  world.faults.push({ path: '/transaction-history/wallet/', status: 500, times: 1 });
+  await page.getByText('Pending requests').click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('TR-39001')).toBeVisible();
+  await page.getByText('All active').click();
+  await page.getByText('Ends 4471').click();
+  const panel = page.getByRole('dialog', { name: 'Account details' });
+  await panel.getByRole('button', { name: 'Try again' }).click();
+  await expect(panel.getByText('WP701000')).toBeVisible();
 });
 
 test('a wallet is funded by bank transfer', async ({ page }) => {

@@ -33,6 +33,15 @@ export class TransactionHistoryBridgeComponent extends VersionBridge {
     super();
     this.titleService.setDashboardHeader('Transactions');
   }
+
+  protected override screens() {
+    return {
+      current: () =>
+        import('./containers/transaction-history/transaction-history.component').then(
+          (m) => m.TransactionHistoryComponent,
+        ),
+    };
+  }
 }
 
 @Component({ selector: 'accounts-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })

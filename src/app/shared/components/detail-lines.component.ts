@@ -14,10 +14,10 @@ import { AccountLine, linesToText } from '../utilities/account.details';
     <dl class="divide-y divide-line">
       @for (line of lines(); track line.label) {
         @if (line.value) {
-          <div class="grid min-h-12 grid-cols-[minmax(0,1fr)_auto] content-center gap-x-3 py-1.5">
+          <div class="grid min-h-12 grid-cols-[1fr_auto] content-center items-center gap-x-3 py-1.5">
             <dt class="text-xs text-ink-soft">{{ line.label }}</dt>
-            <dd class="font-bold wrap-anywhere">{{ line.value }}</dd>
-            <dd class="col-start-2 row-span-2 row-start-1 self-center">
+            <dd class="min-w-0 font-bold wrap-anywhere">{{ line.value }}</dd>
+            <dd class="col-start-2 row-span-2 row-start-1 flex">
               <br-icon-button
                 size="sm"
                 icon="content_copy"
@@ -29,11 +29,19 @@ import { AccountLine, linesToText } from '../utilities/account.details';
         }
       }
     </dl>
-    <br-button class="mt-3" variant="secondary" icon="content_copy" label="Copy all" (onClick)="copy(text())" />
+    <br-button
+      class="mt-3"
+      variant="secondary"
+      icon="content_copy"
+      label="Copy all"
+      (onClick)="copy(allText() ?? text())"
+    />
   `,
 })
 export class DetailLinesComponent {
   readonly lines = input.required<readonly AccountLine[]>();
+  /** What "Copy all" takes, where it is not the lines as they stand. */
+  readonly allText = input<string>();
   private readonly clipboard = inject(ClipboardService);
 
   protected text(): string {
