@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, DestroyRef, computed, inject, input } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { approvalOf, nameOf } from '@app/platform/v4/containers/beneficiaries/account.rows';
 import { DetailLinesComponent } from '@app/shared/components/detail-lines.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
@@ -10,7 +11,6 @@ import { ToasterService } from '@app/shared/services/toaster.service';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import type { AccountLine } from '@app/shared/utilities/account.details';
-import { AccountUtils } from '@app/shared/utilities/account.utils';
 import { messageOf } from '@app/shared/utilities/failure';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { isSameId } from '@app/store/by.id';
@@ -53,7 +53,8 @@ export class BeneficiariesOptionsComponent {
   private readonly payout = oneAtATime();
   private readonly refusalOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
 
-  protected readonly isApproved = computed(() => this.account().adminVerified === 'approved');
+  protected readonly name = computed(() => nameOf(this.account()));
+  protected readonly approval = computed(() => approvalOf(this.account()));
   protected readonly details = computed(() => {
     const { currency, bankName, accountNumber, nationalId, country } = this.account();
     return linesOf({
@@ -102,10 +103,6 @@ export class BeneficiariesOptionsComponent {
       .map((way) => ({ ...way, refusal: this.refusalOf(way.needs, this.account()) }))
       .filter(({ refusal }) => refusal !== 'user');
   });
-
-  protected setAccountName(account: BeneficiaryAccount): string {
-    return account.provider ? account.name : AccountUtils.getTitle(account);
-  }
 
   protected may(action: AccountAction): boolean {
     return !this.refusalOf(action, this.account());

@@ -3,13 +3,12 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
-import { Store, provideState } from '@ngrx/store';
+import { provideState } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { beneficiaryEffects } from '@app/shared/effects/beneficiary.effects';
 import { ReportService } from '@app/shared/services/report.service';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
-import { deleteMyRecipient } from '@app/store/beneficiaries/beneficiaries.action';
 import { beneficiaryFeature } from '@app/store/beneficiaries/beneficiaries.feature';
 import { provideRootStore } from '@app/store/root.features';
 import { NoticesService } from '@brio/notices.service';
@@ -93,19 +92,12 @@ describe('classic recipients', () => {
     second.componentInstance['search']('oak');
     const found = await asked(second);
     expect(found.query).toEqual(['1', null, 'oak']);
-    await found.answer(1);
+    await found.answer(30);
+    second.componentInstance['onPageChange'](3);
+    await (await asked(second)).answer(30);
     second.destroy();
 
     expect((await asked(create(RecipientAccountsComponent))).query).toEqual(['1', null, '']);
-  });
-
-  it('goes back a page once the last row of a page is deleted', async () => {
-    const fixture = create(RecipientAccountsComponent);
-    await (await asked(fixture)).answer(11);
-    fixture.componentInstance['onPageChange'](2);
-    await (await asked(fixture)).answer(11);
-    TestBed.inject(Store).dispatch(deleteMyRecipient({ id: 1 }));
-    expect((await asked(fixture)).query[0]).toBe('1');
   });
 
   it('pays out of the bank accounts in the currency, once all their balances are known', async () => {

@@ -4,24 +4,10 @@ import { Store } from '@ngrx/store';
 import { RecipientModalService, RecipientPanelConfig } from '@app/shared/services/recipient.modal.service';
 import { ReportService } from '@app/shared/services/report.service';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
-import * as actions from '@app/store/beneficiaries/beneficiaries.action';
 import type { BeneficiaryQuery } from '@app/store/beneficiaries/beneficiaries.action';
-import { getMyAccounts, getMyRecipients } from '@app/store/beneficiaries/beneficiaries.feature';
+import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/store/beneficiaries/beneficiaries.feature';
 import { PanelService } from '@brio/panel.service';
 import type { BeneficiaryAccount } from './account.rules';
-
-const ofAccounts = {
-  load: actions.loadMyAccounts,
-  refresh: actions.refreshMyAccounts,
-  setPage: actions.setMyAccountsPageNumber,
-  setPageSize: actions.setMyAccountsPageSize,
-};
-const ofRecipients = {
-  load: actions.loadMyRecipients,
-  refresh: actions.refreshMyRecipients,
-  setPage: actions.setMyRecipientsPageNumber,
-  setPageSize: actions.setMyRecipientsPageSize,
-};
 
 /**
  * Asks for one list of bank accounts, and opens the panels that act on an account.
@@ -29,8 +15,6 @@ const ofRecipients = {
  */
 export class BeneficiaryFilters {
   searchQuery = '';
-  /** The client whose accounts an operator views. */
-  overriddenUser: string | null = null;
 
   private readonly store = inject(Store);
   private readonly recipients = inject(RecipientModalService);
@@ -40,29 +24,30 @@ export class BeneficiaryFilters {
   private readonly myAccounts = this.store.selectSignal(getMyAccounts);
   private readonly myRecipients = this.store.selectSignal(getMyRecipients);
   private readonly isSelfAccount = signal(false);
+  /** The client whose accounts an operator views. */
+  private overriddenUser: string | null = null;
 
   /** What the store holds of this list. */
   get list() {
     return this.isSelfAccount() ? this.myAccounts() : this.myRecipients();
   }
 
-  /** Each list comes back at the page where it was left; another client's starts at the first. */
-  get page(): number {
-    const { filledBy, pageNumber } = this.list;
-    return filledBy && filledBy.userId !== this.overriddenUser ? 1 : pageNumber;
-  }
-
-  setEntityType(isSelfAccount: boolean): void {
+  /** Each list comes back at the page where it was left, unless that was of another client or search. */
+  setEntityType(isSelfAccount: boolean, overriddenUser: string | null = null): void {
     this.isSelfAccount.set(isSelfAccount);
+    this.overriddenUser = overriddenUser;
+    const { filledBy } = this.list;
+    const isSameList = filledBy?.userId === overriddenUser && filledBy.searchQuery === this.searchQuery;
+    if (filledBy && !isSameList) this.store.dispatch(this.names.pageNumber({ payload: 1 }));
   }
 
   setPage(page: number): void {
-    this.store.dispatch(this.names.setPage({ payload: page }));
+    this.store.dispatch(this.names.pageNumber({ payload: page }));
     this.refresh();
   }
 
   setPageSize(size: number): void {
-    this.store.dispatch(this.names.setPageSize({ payload: size }));
+    this.store.dispatch(this.names.pageSize({ payload: size }));
     this.refresh();
   }
 
@@ -82,7 +67,7 @@ export class BeneficiaryFilters {
   transformParameters(): BeneficiaryQuery {
     return {
       customPageSize: this.list.pageSize,
-      page: this.page,
+      page: this.list.pageNumber,
       listAll: false,
       searchQuery: this.searchQuery,
       isSelfAccount: this.isSelfAccount(),
@@ -144,6 +129,6 @@ export class BeneficiaryFilters {
   }
 
   private get names() {
-    return this.isSelfAccount() ? ofAccounts : ofRecipients;
+    return beneficiaryActions[this.isSelfAccount() ? 'myAccounts' : 'myRecipients'];
   }
 }

@@ -2,10 +2,10 @@ import { Component, booleanAttribute, inject, input, output } from '@angular/cor
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
+import { approvalOf, nameOf } from '@app/platform/v4/containers/beneficiaries/account.rows';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { RegistrationService } from '@app/shared/services/registration.service';
-import { AccountUtils } from '@app/shared/utilities/account.utils';
 import { getCountries } from '@app/store/index.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
@@ -45,7 +45,7 @@ import { BeneficiaryFilters } from './beneficiary.filters';
       (opened)="selectBeneficiary($event)"
     >
       <ng-template brColumn="Name" phone="title" [of]="beneficiaryAccounts()" let-row>
-        <span class="block truncate font-bold">{{ setAccountName(row) }}</span>
+        <span class="block truncate font-bold">{{ nameOf(row) }}</span>
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.bankName }}</span>
       </ng-template>
       <ng-template brColumn="Account" phone="note" [of]="beneficiaryAccounts()" let-row>
@@ -55,11 +55,10 @@ import { BeneficiaryFilters } from './beneficiary.filters';
         {{ getCountryFromCode(row.beneficiaryCountryCode) || '-' }}
       </ng-template>
       <ng-template brColumn="Status" phone="note" [of]="beneficiaryAccounts()" let-row>
-        @if (row.adminVerified === 'approved') {
-          <span class="br-badge br-badge-success max-md:hidden">Approved</span>
-        } @else {
-          <span class="br-badge br-badge-warning">Not approved yet</span>
-        }
+        @let approval = approvalOf(row);
+        <span class="br-badge" [class]="[approval.badge, approval.notice ? '' : 'max-md:hidden']">{{
+          approval.text
+        }}</span>
       </ng-template>
       <ng-template brColumn="Currency" phone="end" [of]="beneficiaryAccounts()" let-row>
         <span class="font-bold">{{ row.currency?.currencyName }}</span>
@@ -70,7 +69,7 @@ import { BeneficiaryFilters } from './beneficiary.filters';
           brButton
           variant="icon"
           size="sm"
-          [brTooltip]="'More for ' + setAccountName(row)"
+          [brTooltip]="'More for ' + nameOf(row)"
           [brMenu]="menuOf(row)"
         >
           <br-icon name="more_vert" />
@@ -97,6 +96,8 @@ export class RecipientAccountsListComponent {
   readonly retry = output<void>();
   readonly clearFilters = output<void>();
 
+  protected readonly approvalOf = approvalOf;
+  protected readonly nameOf = nameOf;
   private readonly router = inject(Router);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly countries = inject(Store).selectSignal(getCountries);
@@ -105,10 +106,6 @@ export class RecipientAccountsListComponent {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
-  }
-
-  protected setAccountName(account: BeneficiaryAccount): string {
-    return AccountUtils.getTitle(account);
   }
 
   protected getCountryFromCode(code?: string | null): string {

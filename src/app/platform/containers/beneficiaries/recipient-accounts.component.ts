@@ -52,12 +52,13 @@ export class RecipientAccountsComponent {
   constructor() {
     onSearch(this.searchQuery, (text) => this.search(text));
     effect(() => {
-      this.beneficiaryFilters.setEntityType(this.selfAccounts());
-      this.beneficiaryFilters.overriddenUser = this.userId();
-      const isAdmin = this.isAdmin();
-      untracked(() => (isAdmin ? this.refresh() : this.beneficiaryFilters.load()));
+      const [selfAccounts, userId, isAdmin] = [this.selfAccounts(), this.userId(), this.isAdmin()];
+      untracked(() => {
+        this.beneficiaryFilters.setEntityType(selfAccounts, userId);
+        if (isAdmin) this.refresh();
+        else this.beneficiaryFilters.load();
+      });
     });
-    effect(() => this.leaveEmptyPage());
   }
 
   protected clearSearch(): void {
@@ -95,14 +96,6 @@ export class RecipientAccountsComponent {
     const text = typed.trim();
     const isNew = text !== this.beneficiaryFilters.searchQuery;
     if (isNew && (!typed || text.length > 2)) this.beneficiaryFilters.setSearchQuery(text);
-  }
-
-  /** The last page is gone once its last row has been deleted. */
-  private leaveEmptyPage(): void {
-    const { items, total, pageNumber, pageSize, loading, error } = this.list();
-    const last = Math.max(1, Math.ceil(total / pageSize));
-    if (!items.length && !loading && !error && pageNumber > last)
-      untracked(() => this.beneficiaryFilters.setPage(last));
   }
 
   private track(category: string): void {
