@@ -252,12 +252,17 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.cancel, (c) => c.json({ order: change(order(c.req.param('id')), { status: 'cancelled' }) }))
     .get(orders.offers, (c) => c.json({ offers: [] }))
-    .get(orders.closing, (c) => c.json({ transaction: null }))
+    .get(orders.closing, (c) => {
+      const { transactionState, updatedAt: createdAt } = order(c.req.param('id'));
+      return c.json({ transaction: transactionState === 'outward_remittance_complete' ? { createdAt } : null });
+    })
     .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
     .post(orders.transactions, async (c) => {
       const paid = order(c.req.param('id'));
+      if (paid['status'] !== 'recipient_added') refuse(409, 'This order has been paid already.');
       const transactions = [...(paid.transactions ?? []), await c.req.json()];
-      return c.json({ order: change(paid, { transactions, transactionState: 'inward_remittance_initiated' }) }, 201);
+      const transactionState = 'inward_remittance_pending';
+      return c.json({ order: change(paid, { transactions, status: 'deposit_recorded', transactionState }) }, 201);
     })
     .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.outward, (c) => c.json({ success: true }))

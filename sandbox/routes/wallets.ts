@@ -55,6 +55,7 @@ export function walletRoutes(world: World) {
         rangeMinimumAmount: 0,
         rangeMaximumAmount: 0,
         representativeName: 'Lumra Client Money',
+        beneficiaryCompanyName: 'Lumra Client Money',
         bankName: 'Clearbank',
         accountNumber: '40020012',
         sortCode: '04-06-05',
@@ -62,6 +63,7 @@ export function walletRoutes(world: World) {
         beneficiaryAddress: '1 Quay House',
         beneficiaryCity: 'London',
         beneficiaryPostcode: 'E14 5HQ',
+        beneficiaryCountryCode: 'GB',
         country: 'United Kingdom',
         customLabel: 'Client money',
         iban: 'GB94CLRB04060540020012',
@@ -78,7 +80,8 @@ export function walletRoutes(world: World) {
         accounts: [
           { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
           { ...account, ...abroad, id: 33, fundType: 'wallets' },
-          { ...account, id: 32, fundType: 'exchange' },
+          { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
+          { ...account, ...abroad, id: 34, fundType: 'exchange' },
         ],
       });
     })

@@ -98,7 +98,8 @@ const panels = {
   CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback
   ClassicFeedbackComponent: null,
-  FeedbackComponent: null,
+  FeedbackComponent: () =>
+    import('@app/platform/v4/components/feedback/feedback.component').then((m) => m.FeedbackComponent),
   InviteBusinessComponent: null,
   RaiseTicketComponent: null,
   TeamOptionsComponent: null,
