@@ -154,6 +154,7 @@ function createRecipients(currencies: Currency[]): AnyRecord[] {
   return payees.map(([name, country, countryCode, code, accountNumber, nationalId], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     const beneficiaryEntityType = people.includes(name) ? 'individual' : 'company';
+    const bank = findBank(countryCode, nationalId);
     const [beneficiaryFirstName, beneficiaryLastName] = people.includes(name) ? name.split(' ') : [];
     return {
       id: 901 + index,
@@ -171,7 +172,12 @@ function createRecipients(currencies: Currency[]): AnyRecord[] {
       currencyId: currency.id,
       accountNumber,
       nationalId,
-      ...findBank(countryCode, nationalId),
+      ...bank,
+      paymentMode: 'LOCAL',
+      bankCountryCode: countryCode,
+      bankAddress: bank?.beneficiaryAddress,
+      bankCity: bank?.beneficiaryCity,
+      bankPostcode: bank?.beneficiaryPostcode,
       ccValidationId: accountFormats(code, countryCode).find(({ entityType }) => entityType === beneficiaryEntityType)
         ?.id,
       isVerified: true,

@@ -12,6 +12,12 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
     super();
     this.titleService.setDashboardHeader('Beneficiaries');
   }
+
+  protected override screens() {
+    return {
+      current: () => import('./containers/beneficiaries/beneficiaries.component').then((m) => m.BeneficiariesComponent),
+    };
+  }
 }
 
 @Component({ selector: 'v-payment-link-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })

@@ -25,6 +25,8 @@ export interface RecipientPanelConfig {
 @Service()
 export class RecipientModalService {
   bsModalRef?: PanelHandle;
+  /** The form asks for the way of payment too. */
+  protected readonly byPaymentMode: boolean = false;
   private readonly panels = inject(SharedPanels);
   /** What the last panel says of its changes, if it says anything. */
   private refreshed?: Subject<boolean>;
@@ -35,6 +37,7 @@ export class RecipientModalService {
     this.bsModalRef = this.panels.open('AddRecipientModalComponent', {
       inputs: {
         ...rest,
+        byPaymentMode: this.byPaymentMode,
         inEditMode,
         entity: isMyAccount ? 'account' : entityName,
         ...(inEditMode ? { account } : { currency: defaultCurrency }),
