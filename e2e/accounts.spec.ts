@@ -109,7 +109,10 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   await panel.getByLabel('You send').fill('1250.50');
   await panel.getByText('A recipient’s bank account').click();
   await panel.getByRole('button', { name: 'Continue' }).click();
-  await panel.getByRole('button', { name: /Tallow/ }).click();
+  await panel
+    .getByRole('button', { name: /Tallow/ })
+    .first()
+    .click();
   await panel.getByRole('button', { name: 'Continue' }).click();
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
