@@ -14,6 +14,7 @@ import { UserAccountsService } from '@app/shared/services/user.accounts.service'
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { moneyText, subtract } from '@app/shared/utilities/amount';
+import { nameOfCurrency } from '@app/shared/utilities/currency.name';
 import { messageOf } from '@app/shared/utilities/failure';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { onSearch } from '@app/shared/utilities/paged.list';
@@ -119,10 +120,24 @@ export class WalletDetailsComponent {
   protected readonly walletSearch = signal('');
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
+  protected readonly nameOf = nameOfCurrency;
   protected readonly subtract = subtract;
 
   /** The first one is the button, the others stand in its menu. */
-  protected readonly payments = paymentEntries((name, field) => this.open(name, field));
+  protected readonly payments = computed((): BrioMenuEntry[] => [
+    ...this.fromCurrency(),
+    ...(this.mayPay ? [this.fromAnyWallet] : []),
+  ]);
+  private readonly fromCurrency = paymentEntries((name, field) => this.open(name, field));
+  private readonly fromAnyWallet: BrioMenuEntry = {
+    title: 'Pay from any wallet',
+    icon: 'account_balance_wallet',
+    action: () => this.accounts.openMakePaymentModel(),
+  };
+  private readonly mayPay = this.appData.checkIfPermissionExist([
+    ...CorePermission.makePaymentToAccount,
+    ...CorePermission.makePaymentToWallet,
+  ]);
 
   constructor() {
     effect(() => {
