@@ -43,6 +43,17 @@ test('lists that do not load say why, and recover', async ({ page, world }) => {
   world.faults.length = 0;
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('cell', { name: 'Open Main account' })).toBeVisible();
+
+  world.faults.push({ path: '/profile/wallet-requests', status: 500, times: 1 });
+  world.faults.push({ path: '/transaction-history/wallet/', status: 500, times: 1 });
+  await page.getByText('Pending requests').click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('TR-39001')).toBeVisible();
+  await page.getByText('All active').click();
+  await page.getByText('Ends 4471').click();
+  const panel = page.getByRole('dialog', { name: 'Account details' });
+  await panel.getByRole('button', { name: 'Try again' }).click();
+  await expect(panel.getByText('WP701000')).toBeVisible();
 });
 
 test('a wallet is funded by bank transfer', async ({ page }) => {
@@ -99,7 +110,10 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   await panel.getByLabel('You send').fill('1250.50');
   await panel.getByText('A recipient’s bank account').click();
   await panel.getByRole('button', { name: 'Continue' }).click();
-  await panel.getByRole('button', { name: /Tallow/ }).click();
+  await panel
+    .getByRole('button', { name: /Tallow/ })
+    .first()
+    .click();
   await panel.getByRole('button', { name: 'Continue' }).click();
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();

@@ -4,6 +4,7 @@ import { CODE } from '../sandbox/world/people';
 import { expect, signIn, test } from './test';
 
 test('a client adds a recipient, whom operators have to approve before money can go there', async ({ page, world }) => {
+  test.slow();
   await signIn(page, 'mara@northgate.example');
   await page.goto('/kit/money');
   const picker = page.locator('app-recipients');

@@ -56,6 +56,23 @@ export function paymentRoutes(world: World) {
     money.orders.unshift(booked);
     return booked;
   };
+  /** An order that waits for its payment. From the history, it comes without the token of its quote. */
+  const unpaid = ({ lfxToken, sourceAmount, targetAmount }: any, companyId: number | undefined): Order => {
+    const isMeant = (one: Order) =>
+      lfxToken
+        ? one['lfx_token'] === lfxToken
+        : Number(one['amountFrom']) === sourceAmount && Number(one['amountTo']) === targetAmount;
+    const booked = money.orders.find((one) => one['companyId'] === companyId && isMeant(one));
+    if (!booked) return refuse(400, 'This order is not known.');
+    if (booked['status'] !== 'order_placed') refuse(409, 'This order has been paid already.');
+    return booked;
+  };
+  const paidFromWallet = (fields: object) => ({
+    status: 'deposit_recorded',
+    isInitiatedFromWallet: true,
+    inwardTransactionConfirmedAt: new Date().toISOString(),
+    ...fields,
+  });
   const change = (changed: Order, fields: object) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
 
@@ -115,34 +132,56 @@ export function paymentRoutes(world: World) {
       return c.json({ reference, wallet: source, type: payment.paymentType, state: 'in_progress' }, 201);
     })
     .post('/profile/payments/convertWithinWallets', async (c) => {
-      const { sourceWalletId, sourceAmount, targetWalletId, targetAmount, lfxToken } = await c.req.json();
-      const booked = money.orders.find((one) => one.lfx_token === lfxToken) ?? refuse(400, 'This order is not known.');
-      if (booked.transactionState === 'completed') refuse(409, 'This order has been paid already.');
-      const reference = booked.reference!;
-      move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'conversion', state: 'completed' });
-      move(world, wallet(targetWalletId), targetAmount, { reference, type: 'conversion', state: 'completed' });
-      change(booked, { transactionState: 'completed' });
-      return c.json({ reference }, 201);
+      const payment = await c.req.json();
+      const booked = unpaid(payment, c.get('caller').record.companyId);
+      const entry = { reference: booked.reference!, type: 'conversion', state: 'completed' };
+      const target = wallet(payment.targetWalletId);
+      move(world, wallet(payment.sourceWalletId), -payment.sourceAmount, entry);
+      move(world, target, payment.targetAmount, entry);
+      const transactionState = 'outward_remittance_complete';
+      change(booked, paidFromWallet({ deliverToWallet: true, transactionState }));
+      return c.json({ reference: booked.reference, wallet: target }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
+      demandCode(c);
       const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
+      const [source, target] = [wallet(sourceWalletId), wallet(targetWalletId)];
       const reference = newReference('WT');
-      move(world, wallet(sourceWalletId), -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      move(world, wallet(targetWalletId), sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      return c.json({ reference, state: 'completed', wallet: wallet(sourceWalletId) }, 201);
+      move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      const { companyId, company } = c.get('caller').record;
+      const userRecord = { companyId, company };
+      money.requests.unshift({
+        id: 20_000 + money.requests.length,
+        ...{ reference, companyId, userRecord, type: 'wallet_to_wallet', state: 'completed', amount: sourceAmount },
+        ...{ currency: source.currency, currencyId: source.currencyId, walletId: source.id, toWalletId: target.id },
+        wallet: { ...source, userRecord },
+        toWallet: { ...target, userRecord },
+        createdAt: new Date().toISOString(),
+      });
+      return c.json({ reference, state: 'completed', wallet: source }, 201);
     })
     .post(orders.walletPayout, async (c) => {
       demandCode(c);
-      const { sourceWalletId, sourceAmount, lfxToken } = await c.req.json();
-      const booked = money.orders.find((one) => one.lfx_token === lfxToken) ?? refuse(400, 'This order is not known.');
-      const reference = booked.reference!;
-      move(world, wallet(sourceWalletId), -sourceAmount, {
-        reference,
+      const payment = await c.req.json();
+      const { companyId } = c.get('caller').record;
+      const booked = unpaid(payment, companyId);
+      const accountTo = byId(money.recipients, payment.targetAccountId) ?? refuse(400, 'Choose a recipient.');
+      if (accountTo.currencyId !== booked['currencyTo'].id) refuse(400, 'This account is in another currency.');
+      if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
+        refuse(400, 'Usage of the plan must be reserved first.');
+      const { reference } = booked;
+      const source = wallet(payment.sourceWalletId);
+      move(world, source, -payment.sourceAmount, {
+        reference: reference!,
         type: 'wallet_to_account',
+        counterparty: accountTo.representativeName,
+        label: payment.customPaymentReference,
         state: 'in_progress',
       });
-      change(booked, { transactionState: 'outward_remittance_in_progress' });
-      return c.json({ reference }, 201);
+      const transactionState = 'inward_remittance_confirmed';
+      change(booked, paidFromWallet({ deliverToWallet: false, accountTo, transactionState }));
+      return c.json({ reference, wallet: source }, 201);
     })
 
     .post(orders.all, async (c) => {
@@ -213,12 +252,17 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.cancel, (c) => c.json({ order: change(order(c.req.param('id')), { status: 'cancelled' }) }))
     .get(orders.offers, (c) => c.json({ offers: [] }))
-    .get(orders.closing, (c) => c.json({ transaction: null }))
+    .get(orders.closing, (c) => {
+      const { transactionState, updatedAt: createdAt } = order(c.req.param('id'));
+      return c.json({ transaction: transactionState === 'outward_remittance_complete' ? { createdAt } : null });
+    })
     .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
     .post(orders.transactions, async (c) => {
       const paid = order(c.req.param('id'));
+      if (paid['status'] !== 'recipient_added') refuse(409, 'This order has been paid already.');
       const transactions = [...(paid.transactions ?? []), await c.req.json()];
-      return c.json({ order: change(paid, { transactions, transactionState: 'inward_remittance_initiated' }) }, 201);
+      const transactionState = 'inward_remittance_pending';
+      return c.json({ order: change(paid, { transactions, status: 'deposit_recorded', transactionState }) }, 201);
     })
     .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.outward, (c) => c.json({ success: true }))

@@ -5,7 +5,7 @@ import { EPlatformAccessType } from '@app/shared/models/client/user.record';
 import type { AnyRecord } from '@app/shared/models/money';
 
 import type { World } from '../world';
-import { accountFormats, findBank } from '../world/banks';
+import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { newReference } from '../world/ledger';
 import { type Signed, companyFor, demandCode, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -31,8 +31,8 @@ export function recipientRoutes(world: World) {
       return c.json({ instructions: accountFormats(c.req.param('currencyName'), country) });
     })
     .post('/vendors/bank-details', async (c) => {
-      const { countryCode, nationalId } = await c.req.json();
-      const bank = findBank(countryCode, nationalId);
+      const { countryCode, nationalId, accountNumber } = await c.req.json();
+      const bank = accountNumber ? findBankOfIban(accountNumber) : findBank(countryCode, nationalId);
       return c.json({ success: !!bank, ...bank });
     })
 

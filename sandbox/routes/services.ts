@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import { endpoints } from '@app/shared/data/endpoints';
 
 import type { World } from '../world';
-import { plans } from '../world/company';
+import { plans, usages } from '../world/company';
 import { newReference } from '../world/ledger';
 import { type Signed, demandCode, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -115,12 +115,7 @@ export function subscriptionRoutes(world: World) {
     {
       year: month.getFullYear(),
       month: month.getMonth(),
-      allowances: {
-        lumralocalUsages: 14,
-        lumralocalSystemAddedUsages: 0,
-        lumrainternationalUsages: 5,
-        lumrainternationalSystemAddedUsages: 0,
-      },
+      allowances: usages,
     },
   ];
 

@@ -4,6 +4,7 @@ import { endpoints } from '@app/shared/data/endpoints';
 import { type Wallet, WalletType } from '@app/shared/models/wallet';
 
 import type { World } from '../world';
+import { plans, usages } from '../world/company';
 import { newReference } from '../world/ledger';
 import { type Signed, companyFor, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -15,15 +16,20 @@ export function walletRoutes(world: World) {
   const { money } = world;
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   const wallet = (id: string): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
-  const claim = (overageFeeType: string) => ({
-    usage: { insertedUsage: { id: newReference('U') } },
-    lfx_token: newReference('claim'),
-    overageFee: 0,
-    overageFeeType,
-    expiry: new Date(Date.now() + 30 * 60_000).toISOString(),
-    activeSubscription: { id: 'sub-501' },
-    planType: 'POSTPAID',
-  });
+  const claim = (companyId: string, overageFeeType: string) => {
+    const subscription = world.subscriptions[companyId]?.at(-1);
+    const plan = byId(plans, subscription?.['planId']) ?? plans[0];
+    return {
+      usage: { insertedUsage: { id: newReference('U') }, allowances: usages },
+      lfx_token: newReference('claim'),
+      overageFee: 0,
+      overageFeeType,
+      expiry: new Date(Date.now() + 30 * 60_000).toISOString(),
+      activeSubscription: { id: subscription?.id },
+      plan,
+      planType: plan['planType'],
+    };
+  };
 
   return new Hono<Signed>()
     .get('/profile/wallet/currencies', (c) => c.json({ currencies: money.currencies }))
@@ -49,6 +55,7 @@ export function walletRoutes(world: World) {
         rangeMinimumAmount: 0,
         rangeMaximumAmount: 0,
         representativeName: 'Lumra Client Money',
+        beneficiaryCompanyName: 'Lumra Client Money',
         bankName: 'Clearbank',
         accountNumber: '40020012',
         sortCode: '04-06-05',
@@ -56,6 +63,7 @@ export function walletRoutes(world: World) {
         beneficiaryAddress: '1 Quay House',
         beneficiaryCity: 'London',
         beneficiaryPostcode: 'E14 5HQ',
+        beneficiaryCountryCode: 'GB',
         country: 'United Kingdom',
         customLabel: 'Client money',
         iban: 'GB94CLRB04060540020012',
@@ -72,7 +80,8 @@ export function walletRoutes(world: World) {
         accounts: [
           { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
           { ...account, ...abroad, id: 33, fundType: 'wallets' },
-          { ...account, id: 32, fundType: 'exchange' },
+          { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
+          { ...account, ...abroad, id: 34, fundType: 'exchange' },
         ],
       });
     })
@@ -184,8 +193,8 @@ export function walletRoutes(world: World) {
       return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });
     })
 
-    .post(companies.withdrawalClaim, (c) => c.json(claim('LOCAL')))
-    .post(companies.exchangeClaim, (c) => c.json(claim('INTERNATIONAL')))
+    .post(companies.withdrawalClaim, (c) => c.json(claim(c.req.param('companyId'), 'LOCAL')))
+    .post(companies.exchangeClaim, (c) => c.json(claim(c.req.param('companyId'), 'INTERNATIONAL')))
 
     .get(savedCards.all, (c) => c.json({ savedCards: money.savedCards }))
     .patch(savedCards.one, (c) => c.json({ success: !!byId(money.savedCards, c.req.param('id')) }))

@@ -26,6 +26,15 @@ export function findBank(country: string, code = '') {
   return { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
 }
 
+/** The bank of an IBAN, with the code and the country that follow from it; none when nobody knows it. */
+export function findBankOfIban(iban: string) {
+  const country = iban.slice(0, 2).toUpperCase();
+  const bank = banks.find(([where, start]) => where === country && /^[A-Z]/.test(start));
+  if (!bank) return undefined;
+  const bic = `${bank[1]}${country}FF`;
+  return { ...findBank(country, bic), bic, country: new Intl.DisplayNames('en', { type: 'region' }).of(country) };
+}
+
 const patterns = {
   accountNumber: '^[0-9]{6,17}$',
   iban: '^[A-Z]{2}[0-9]{2}[A-Z0-9]{11,30}$',

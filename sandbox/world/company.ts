@@ -65,6 +65,14 @@ export const plans = [
   lumrainternationalAllowance: international,
 })) as (AnyRecord & { id: string })[];
 
+/** What a company has used of its plan this month. */
+export const usages = {
+  lumralocalUsages: 14,
+  lumralocalSystemAddedUsages: 0,
+  lumrainternationalUsages: 5,
+  lumrainternationalSystemAddedUsages: 0,
+};
+
 const hour = 60 * 60 * 1000;
 
 export const createReminders = () =>

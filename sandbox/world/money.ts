@@ -154,6 +154,7 @@ function createRecipients(currencies: Currency[]): AnyRecord[] {
   return payees.map(([name, country, countryCode, code, accountNumber, nationalId], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     const beneficiaryEntityType = people.includes(name) ? 'individual' : 'company';
+    const bank = findBank(countryCode, nationalId);
     const [beneficiaryFirstName, beneficiaryLastName] = people.includes(name) ? name.split(' ') : [];
     return {
       id: 901 + index,
@@ -171,7 +172,12 @@ function createRecipients(currencies: Currency[]): AnyRecord[] {
       currencyId: currency.id,
       accountNumber,
       nationalId,
-      ...findBank(countryCode, nationalId),
+      ...bank,
+      paymentMode: 'LOCAL',
+      bankCountryCode: countryCode,
+      bankAddress: bank?.beneficiaryAddress,
+      bankCity: bank?.beneficiaryCity,
+      bankPostcode: bank?.beneficiaryPostcode,
       ccValidationId: accountFormats(code, countryCode).find(({ entityType }) => entityType === beneficiaryEntityType)
         ?.id,
       isVerified: true,
@@ -229,6 +235,16 @@ export interface Quote {
   expiresAt: number;
 }
 
+/** Someone at another company who can receive money. */
+const business = (id: number, companyName: string, reference: string, firstName: string, lastName: string) => ({
+  id,
+  companyId: id,
+  companyName,
+  reference,
+  firstName,
+  lastName,
+});
+
 export function createMoney() {
   const currencies = createCurrencies();
   const wallets = createWallets(currencies);
@@ -262,9 +278,10 @@ export function createMoney() {
       },
     ] as AnyRecord[],
     businesses: [
-      { id: 611, companyName: 'Brightwater Foods', reference: 'C-41120' },
-      { id: 612, companyName: 'Kestrel Retail Group', reference: 'C-43871' },
-      { id: 613, companyName: 'Dunmore Logistics', reference: 'C-45002' },
+      business(611, 'Brightwater Foods', 'C-41120', 'Iris', 'Calder'),
+      business(612, 'Kestrel Retail Group', 'C-43871', 'Tom', 'Ashby'),
+      business(613, 'Dunmore Logistics', 'C-45002', 'Orla', 'Quinn'),
+      { ...business(613, 'Dunmore Logistics', 'C-45002', 'Cian', 'Daly'), id: 614 },
     ] as AnyRecord[],
     favouriteCurrencies: ['GBP', 'EUR', 'USD'],
     trends: [] as AnyRecord[],

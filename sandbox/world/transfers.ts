@@ -75,16 +75,22 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
 
 /** Conversions of the last weeks: sold, bought, amount, rate, days ago, whether at the client's own rate, state. */
 const converted: [string, string, number, number, number, boolean, string][] = [
+  ['GBP', 'USD', 6_400, 1.3387, 0.1, false, 'order_placed'],
   ['GBP', 'EUR', 10_000, 1.1642, 0.4, false, 'outward_remittance_complete'],
+  ['EUR', 'CHF', 2_750, 0.9312, 1.3, false, 'inward_remittance_pending'],
   ['USD', 'PLN', 25_000, 3.6918, 3.2, false, 'outward_remittance_complete'],
   ['EUR', 'GBP', 8_000, 0.8655, 5.1, true, 'partial'],
+  ['CHF', 'GBP', 5_200, 0.9284, 7.4, false, 'inward_remittance_confirmed'],
   ['GBP', 'AED', 3_500, 4.8811, 9.6, false, 'cancelled'],
   ['PLN', 'EUR', 40_000, 0.2354, 14.3, false, 'outward_remittance_complete'],
   ['GBP', 'USD', 12_000, 1.3421, 20.8, true, 'complete'],
 ];
+/** States in which the client's money has yet to arrive. */
+const unfunded = ['order_placed', 'inward_remittance_pending', 'cancelled'];
 
 export function createOrders(currencies: Currency[]): Order[] {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
+  const statuses: Record<string, string> = { cancelled: 'cancelled', order_placed: 'recipient_added' };
   return converted.map(([from, to, amountFrom, rate, days, isOwnRate, transactionState], index) => ({
     id: 3101 + index,
     reference: `${isOwnRate ? 'EL' : 'EN'}-${48_110 + index * 3}`,
@@ -97,8 +103,13 @@ export function createOrders(currencies: Currency[]): Order[] {
     amountFrom,
     amountTo: Math.round(amountFrom * rate * 100) / 100,
     rate,
-    status: transactionState === 'cancelled' ? 'cancelled' : 'deposit_recorded',
+    deliverToWallet: true,
+    isInitiatedFromWallet: false,
+    isCancelled: transactionState === 'cancelled',
+    status: statuses[transactionState] ?? 'deposit_recorded',
     transactionState,
+    ...(isOwnRate && { exchangeLaterStatus: transactionState }),
+    inwardTransactionConfirmedAt: unfunded.includes(transactionState) ? null : ago(days - 0.05),
     createdAt: ago(days),
     updatedAt: ago(days),
   }));

@@ -1,4 +1,4 @@
-import { Component, computed, input, model } from '@angular/core';
+import { Component, booleanAttribute, computed, input, model } from '@angular/core';
 import { MaskitoDirective } from '@maskito/angular';
 import { maskitoTransform } from '@maskito/core';
 import { maskitoNumber } from '@maskito/kit';
@@ -18,7 +18,7 @@ import { BrioMessageComponent } from './message.component';
   template: `
     <div
       class="flex items-end gap-4 rounded-lg border px-4 pt-3 pb-3.5 has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
-      [class]="frame()"
+      [class]="bare() ? 'border-transparent' : frame()"
     >
       <div class="shrink-0">
         <label class="block text-sm font-bold text-ink" [class.sr-only]="hideLabel()" [for]="id">{{ label() }}</label>
@@ -29,6 +29,7 @@ import { BrioMessageComponent } from './message.component';
         inputmode="decimal"
         autocomplete="off"
         class="h-control w-full min-w-0 bg-transparent text-right text-2xl font-black max-sm:text-xl outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
+        [attr.cdkFocusInitial]="initial() ? '' : null"
         [id]="id"
         [maskito]="mask()"
         [value]="text()"
@@ -41,13 +42,17 @@ import { BrioMessageComponent } from './message.component';
         (blur)="touched()"
       />
     </div>
-    <br-message [of]="this" />
+    <br-message [class]="bare() && problem() ? 'px-4 pb-2' : ''" [of]="this" />
   `,
 })
 export class BrioAmountInputComponent extends BrioControl<string> {
   readonly value = model('');
   readonly decimals = input(2);
+  /** Without a border, to stand in a frame with others. */
+  readonly bare = input(false, { transform: booleanAttribute });
   readonly placeholder = input('0.00');
+  /** Takes the cursor when its panel opens. */
+  readonly initial = input(false, { transform: booleanAttribute });
 
   protected readonly mask = computed(() =>
     maskitoNumber({ maximumFractionDigits: this.decimals(), thousandSeparator: ',', min: 0 }),

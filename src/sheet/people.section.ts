@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
+import { ActionButtonComponent } from '@app/shared/components/action-button.component';
 import { CountrySelectorComponent } from '@app/shared/components/company/country-selector.component';
 import { ClientOnboardingProgressComponent } from '@app/shared/components/onboarding-progress/client-onboarding-progress.component';
 import { DoughnutChartComponent } from '@app/shared/components/onboarding-progress/doughnut-chart.component';
@@ -18,6 +19,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 @Component({
   selector: 'sheet-people',
   imports: [
+    ActionButtonComponent,
     BrioButtonComponent,
     ClientOnboardingProgressComponent,
     CountrySelectorComponent,
@@ -33,6 +35,12 @@ import { BrioButtonComponent } from '@brio/button.component';
           <br-button variant="secondary" [label]="panel.label" (onClick)="open(panel.config())" />
         }
         <br-button variant="secondary" label="Change company" (onClick)="changeCompany()" />
+        <app-action-button
+          label="Watch account"
+          icon="/favicon.svg"
+          [isActive]="watched()"
+          (onClick)="watched.set(!watched())"
+        />
       </div>
       <v-client-onboarding-progress [onboardingProgress]="progress" (routeToState)="chosen.set($event)" />
       <p class="text-sm text-ink-soft" aria-live="polite">Chosen: {{ chosen() || 'none' }}</p>
@@ -58,6 +66,7 @@ export class PeopleSectionComponent {
   private readonly session = inject(AuthenticatorService);
 
   protected readonly chosen = signal('');
+  protected readonly watched = signal(false);
   protected readonly roles = toSignal(
     inject(AdminService)
       .getAvailableAdminRoles('', false)

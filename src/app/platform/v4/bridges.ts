@@ -12,6 +12,12 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
     super();
     this.titleService.setDashboardHeader('Beneficiaries');
   }
+
+  protected override screens() {
+    return {
+      current: () => import('./containers/beneficiaries/beneficiaries.component').then((m) => m.BeneficiariesComponent),
+    };
+  }
 }
 
 @Component({ selector: 'v-payment-link-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
@@ -25,6 +31,15 @@ export class TransactionHistoryBridgeComponent extends VersionBridge {
   constructor() {
     super();
     this.titleService.setDashboardHeader('Transactions');
+  }
+
+  protected override screens() {
+    return {
+      current: () =>
+        import('./containers/transaction-history/transaction-history.component').then(
+          (m) => m.TransactionHistoryComponent,
+        ),
+    };
   }
 }
 

@@ -2,12 +2,16 @@ import { Directive, computed, input } from '@angular/core';
 
 import { Badge, Badges, StatusBadge, badgeOf } from './status.badge';
 
+const unfunded = ['Funds yet to be transferred to Lumra', 'warning'] as const;
 const badges: Badges = {
+  order_placed: unfunded,
+  recipient_added: unfunded,
   inward_remittance_pending: ['Funding source not confirmed', 'warning'],
   inward_remittance_disputed: ['Funds transferred have been disputed', 'error'],
   inward_remittance_confirmed: ['Transfer to recipient pending', 'info'],
   outward_remittance_disputed: ['Transfer to recipient disputed', 'error'],
   outward_remittance_complete: ['Funds transferred', 'success'],
+  refunded: ['Refunded', 'success'],
 };
 
 /** Where a client's order stands, by its status and the state of its money. */

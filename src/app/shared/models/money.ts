@@ -57,9 +57,17 @@ export interface ConversionPayment {
   targetWalletId?: number;
   targetAmount: number;
   purposeId: number;
-  /** Token of the booked order. */
-  lfxToken: string;
+  /** Token of the booked order, where it has one. */
+  lfxToken?: string;
   customPaymentReference?: string | null;
+}
+
+/** A conversion whose proceeds go to a bank account. */
+export interface ConversionPayout extends Omit<ConversionPayment, 'targetWalletId'> {
+  targetAccountId: number;
+  /** Token of the usage reserved for this payment. */
+  usageToken?: string;
+  supportingDocS3Key?: string | null;
 }
 
 export interface Order {

@@ -64,9 +64,24 @@ export interface ApprovalAnswer {
   clientRequest?: { id?: number | string; requestPayload?: unknown; [field: string]: any };
 }
 
+/** The transactions that a subscription plan includes. */
+export interface PlanAllowances {
+  lumralocalAllowance?: number | null;
+  lumrainternationalAllowance?: number | null;
+}
+
+/** What has been used of them. Usages that the system added lower the total. */
+export interface PlanUsages {
+  lumralocalUsages?: number | null;
+  lumrainternationalUsages?: number | null;
+  lumralocalSystemAddedUsages?: number | null;
+  lumrainternationalSystemAddedUsages?: number | null;
+}
+
 /** Usage of the company's plan that is reserved for a payment. */
 export interface UsageClaim {
-  usage?: { insertedUsage?: { id: string }; plan?: unknown; allowances?: unknown };
+  usage?: { insertedUsage?: { id: string }; allowances?: PlanUsages | null } | null;
+  plan?: PlanAllowances | null;
   lfx_token?: string;
   overageFee?: number;
   overageFeeType?: string;

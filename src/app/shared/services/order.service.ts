@@ -3,7 +3,15 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '../data/endpoints';
-import type { AnyRecord, ConversionPayment, Order, OrderAnswer, Page, PaymentAnswer } from '../models/money';
+import type {
+  AnyRecord,
+  ConversionPayment,
+  ConversionPayout,
+  Order,
+  OrderAnswer,
+  Page,
+  PaymentAnswer,
+} from '../models/money';
 import type { Wallet } from '../models/wallet';
 import { backEndClient, withCode } from '../utilities/back.end.client';
 import type { ConversionOrder } from '../utilities/conversion.utils';
@@ -70,10 +78,7 @@ export class OrderService {
     return this.api.post(orders.walletTransfer, payment, withCode(otp));
   }
 
-  convertWalletPayoutUnified(
-    order: Omit<ConversionPayment, 'targetWalletId'>,
-    otp?: string,
-  ): Observable<PaymentAnswer> {
+  convertWalletPayoutUnified(order: ConversionPayout, otp?: string): Observable<PaymentAnswer> {
     return this.api.post(orders.walletPayout, { ...order, paymentType: 'convertWalletPayout' }, withCode(otp));
   }
 

@@ -36,7 +36,7 @@ export class OtpV2ModalService {
     try {
       return (await firstValueFrom(this.session.accountResendOTP())).mode;
     } catch (failure) {
-      this.toaster.error(messageOf(failure));
+      this.toaster.error(messageOf(failure, 'We are sorry, but an error has occurred. We are looking into it.'));
       throw failure;
     } finally {
       this.loader.unsetBusy();

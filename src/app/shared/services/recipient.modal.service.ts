@@ -14,7 +14,9 @@ export interface RecipientPanelConfig {
   /** The user's own bank account, or somebody else's. */
   entityName: 'account' | 'recipient';
   account?: Recipient;
+  /** The currency of a new account, or its id. */
   defaultCurrency?: Currency;
+  preselectedCurrencyId?: number;
   isMyAccount?: boolean;
   hideMyAccountSetting?: boolean;
 }
@@ -23,6 +25,8 @@ export interface RecipientPanelConfig {
 @Service()
 export class RecipientModalService {
   bsModalRef?: PanelHandle;
+  /** The form asks for the way of payment too. */
+  protected readonly byPaymentMode: boolean = false;
   private readonly panels = inject(SharedPanels);
   /** What the last panel says of its changes, if it says anything. */
   private refreshed?: Subject<boolean>;
@@ -33,6 +37,7 @@ export class RecipientModalService {
     this.bsModalRef = this.panels.open('AddRecipientModalComponent', {
       inputs: {
         ...rest,
+        byPaymentMode: this.byPaymentMode,
         inEditMode,
         entity: isMyAccount ? 'account' : entityName,
         ...(inEditMode ? { account } : { currency: defaultCurrency }),
@@ -42,7 +47,7 @@ export class RecipientModalService {
 
   showDeleteModal({ account }: { account: Recipient }): void {
     this.refreshed = undefined;
-    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs: { account } });
+    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs: { account }, dialog: true });
   }
 
   /** For an operator, who adds an account for a client. */

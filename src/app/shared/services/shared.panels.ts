@@ -77,6 +77,8 @@ const panels = {
     import('../components/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: () =>
     import('../components/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
+  DeleteAccountModalComponent: () =>
+    import('../components/delete-account-modal.component').then((m) => m.DeleteAccountModalComponent),
   NotificationRepliesCardComponent: () =>
     import('../components/notification-card/notification-replies-card.component').then(
       (m) => m.NotificationRepliesCardComponent,
@@ -96,7 +98,8 @@ const panels = {
   CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback
   ClassicFeedbackComponent: null,
-  FeedbackComponent: null,
+  FeedbackComponent: () =>
+    import('@app/platform/v4/components/feedback/feedback.component').then((m) => m.FeedbackComponent),
   InviteBusinessComponent: null,
   RaiseTicketComponent: null,
   TeamOptionsComponent: null,
@@ -104,7 +107,6 @@ const panels = {
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
   CreateTicketComponent: null,
-  DeleteAccountModalComponent: null,
   ResetAdminPasswordComponent: null,
 } satisfies Record<string, Loader | null>;
 

@@ -10,6 +10,10 @@ export interface BankDetails {
   beneficiaryCity?: string;
   beneficiaryAddress?: string;
   beneficiaryPostcode?: string;
+  beneficiaryStateOrProvince?: string;
+  /** The bank's international code, and the name of its country. */
+  bic?: string;
+  country?: string;
   paymentCapabilities?: unknown;
 }
 

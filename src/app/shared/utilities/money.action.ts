@@ -6,7 +6,7 @@ interface Movement {
   reference?: string;
 }
 
-interface MoneyAction<T extends Movement> {
+export interface MoneyAction<T extends Movement> {
   send: () => Promise<T>;
   /** The latest movements like this one that the back end knows, by which a lost answer is made good. */
   made: () => Promise<T[]>;

@@ -1,39 +1,20 @@
 import { OverageFeeTypes } from '../models/lumra.subscriptions';
-
-/** The transactions that a subscription plan includes. */
-interface Plan {
-  lumralocalAllowance?: number | null;
-  lumrainternationalAllowance?: number | null;
-}
-
-/** What has been used of them. Usages that the system added lower the total. */
-interface Usage {
-  lumralocalUsages?: number | null;
-  lumrainternationalUsages?: number | null;
-  lumralocalSystemAddedUsages?: number | null;
-  lumrainternationalSystemAddedUsages?: number | null;
-}
-
-/** What the back end answers when a payment claims one of them. */
-interface UsageClaim {
-  plan?: Plan | null;
-  usage?: { allowances?: Usage | null } | null;
-}
+import type { PlanAllowances, PlanUsages, UsageClaim } from '../models/wallet';
 
 /** Never below 0, and 0 when either figure is missing. */
 const difference = (whole?: number | null, part?: number | null) => Math.max(0, (whole ?? NaN) - (part ?? NaN) || 0);
 
 export const PricingUtils = {
-  totalLocalAllowances: (plan?: Plan | null, usage?: Usage | null) =>
+  totalLocalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
     difference(plan?.lumralocalAllowance, usage?.lumralocalSystemAddedUsages),
 
-  totalInternationalAllowances: (plan?: Plan | null, usage?: Usage | null) =>
+  totalInternationalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
     difference(plan?.lumrainternationalAllowance, usage?.lumrainternationalSystemAddedUsages),
 
-  remainingLocalAllowances: (plan?: Plan | null, usage?: Usage | null) =>
+  remainingLocalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
     difference(PricingUtils.totalLocalAllowances(plan, usage), usage?.lumralocalUsages),
 
-  remainingInternationalAllowances: (plan?: Plan | null, usage?: Usage | null) =>
+  remainingInternationalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
     difference(PricingUtils.totalInternationalAllowances(plan, usage), usage?.lumrainternationalUsages),
 
   /** Whether the plan still covers a payment with this kind of overage fee. */

@@ -27,7 +27,7 @@ export const ClientSideMenus: SideMenu[] = [
   {
     title: 'Transactions',
     icon: 'swap_horiz',
-    path: '/platform/transactions',
+    path: '/platform/history',
     permissions: CorePermission.showTransactionHistoryMenu,
   },
   {

@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { filter, map } from 'rxjs';
+import { filter } from 'rxjs';
 
 import { LogoComponent } from '@app/shared/components/logo.component';
 import { AdminFooterSideMenus, AdminSideMenus } from '@app/shared/data/admin.menu';
@@ -19,7 +19,8 @@ import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.compon
 import { MenuDrawerComponent } from '../../menu-drawer.component';
 import { menuCategory, trackMenu } from '../../menu.analytics';
 import { menuView } from '../../menu.view';
-import { findOpenPath, findTopMostNode } from './top-most-node';
+import { findOpenPath, openPath } from '../../open.path';
+import { findTopMostNode } from './top-most-node';
 import { ClientMainProducts, ClientProductsFooter } from './utils/client.menu';
 
 /** The products, and beside them the pages of the chosen one. On a phone both stand in one drawer. */
@@ -52,14 +53,7 @@ export class SidebarComponent {
   private readonly menus = computed(() => this.view(this.tables().main));
   private readonly footerMenus = computed(() => this.view(this.tables().footer));
 
-  private readonly address = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      map(() => this.router.url),
-    ),
-    { initialValue: this.router.url },
-  );
-  private readonly openPath = computed(() => findOpenPath([...this.menus(), ...this.footerMenus()], this.address()));
+  private readonly openPath = openPath(() => [...this.menus(), ...this.footerMenus()]);
   /** The highlighted product, by its title. */
   protected readonly selectedMenu = signal<string | undefined>(undefined);
   protected readonly isSubMenuOpen = signal(false);

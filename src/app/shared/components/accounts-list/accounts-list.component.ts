@@ -21,7 +21,7 @@ import { AccountRowComponent } from '../recipients/account-row.component';
           hideLabel
           type="search"
           class="min-w-40 flex-1"
-          placeholder="Name or account number"
+          placeholder="Search"
           [label]="'Search ' + noun() + 's'"
           [(value)]="searchText"
         />

@@ -8,12 +8,14 @@ import { SetCountries, SetCurrencies } from '@app/store/config/config.action';
 import { provideRootStore } from '@app/store/root.features';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
+import { BeneficiaryModalService } from '../../services/beneficiary.modal.service';
 import { OtpV2ModalService } from '../../services/otp.v2.modal.service';
 import { RecipientModalService, RecipientPanelConfig } from '../../services/recipient.modal.service';
 import type { AddRecipientModalComponent } from './add-recipient-modal.component';
 
 const pound = { id: 1, currencyName: 'GBP', countryName: 'United Kingdom' };
 const euro = { id: 2, currencyName: 'EUR', countryName: 'Eurozone' };
+const dollar = { id: 4, currencyName: 'USD', countryName: 'United States' };
 const australian = { id: 17, currencyName: 'AUD', countryName: 'Australia' };
 
 const format = (id: number, entityType: string, number: string, code: string, validation?: string) => ({
@@ -42,7 +44,8 @@ const saved = {
   isSelfAccount: false,
 };
 
-describe('the panel for a recipient', () => {
+// The panel's code takes its time on the first opening.
+describe('the panel for a recipient', { timeout: 20_000 }, () => {
   let backEnd: HttpTestingController;
   let store: Store;
   let dispatched: Action[];
@@ -53,9 +56,6 @@ describe('the panel for a recipient', () => {
     return document.getElementById(found.htmlFor) as HTMLInputElement;
   };
   const notice = () => TestBed.inject(NoticesService).lastText;
-
-  // The panel's code takes its time on the first opening.
-  beforeAll(async () => void (await import('./add-recipient-modal.component')), 30_000);
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -69,6 +69,7 @@ describe('the panel for a recipient', () => {
       SetCountries([
         ['United Kingdom', 'GB'],
         ['Germany', 'DE'],
+        ['United States', 'US'],
         ['Australia', 'AU'],
       ]),
     );
@@ -82,7 +83,7 @@ describe('the panel for a recipient', () => {
 
   async function open(config: Partial<RecipientPanelConfig> = {}): Promise<AddRecipientModalComponent> {
     TestBed.inject(RecipientModalService).show({ entityName: 'recipient', ...config });
-    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
     return TestBed.inject(RecipientModalService).bsModalRef!['dialog']!.componentInstance;
   }
 
@@ -206,6 +207,64 @@ describe('the panel for a recipient', () => {
     (await lookUp()).flush({ success: false });
     await settle();
     expect(panel().textContent).toContain('Sorry, could not find bank detail. Please check again.');
+  });
+
+  it('asks in the new interface how to pay, and then for what that way needs', async () => {
+    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 4 });
+    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    store.dispatch(SetCurrencies([pound, euro, australian, dollar]));
+    await answer('USD', 'US', []);
+    type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', 'Bank code': '021407912' });
+    type({ 'Bank name': 'Hudson', Street: '5 Pier Road' });
+    await submit();
+    expect(notice()).toBe('Please choose how to pay.');
+
+    panel().querySelectorAll<HTMLInputElement>('br-radio-group[label="How to pay"] input')[0].click();
+    store.dispatch(SetCurrencies([pound, euro, australian, { ...dollar }])); // a list that loads anew changes no choice
+    await submit();
+    for (const fault of ['letters and spaces only', 'Enter the city of the bank', 'Enter the postcode'])
+      expect(panel().textContent).toContain(fault);
+    expect(sendsCode).not.toHaveBeenCalled();
+
+    type({ 'Company name': 'Oakline and Sons', 'State or province': 'NY' });
+    const [bank, home] = ['br-input[formControlName=beneficiaryCity]', 'app-recipient-address'];
+    const fill = (place: string, value: string) => {
+      const input = panel().querySelector<HTMLInputElement>(`${place} input`)!;
+      input.value = value;
+      input.dispatchEvent(new Event('input'));
+    };
+    fill(bank, 'New York');
+    fill(`${home} [formControlName=beneficiaryCity]`, 'Boston');
+    fill(`${home} [formControlName=beneficiaryPostcode]`, '02110');
+    fill(`${home} [formControlName=beneficiaryStateOrProvince]`, 'MA');
+    (TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!.componentInstance as any).form.controls.home
+      .get('beneficiaryCountryCode')
+      .setValue('US');
+    await submit();
+    expect(backEnd.expectOne(({ method }) => method === 'POST').request.body).toMatchObject({
+      paymentMode: 'LOCAL',
+      bankCountryCode: 'US',
+      bankCity: 'New York',
+      beneficiaryAddress: '5 Pier Road',
+      beneficiaryCity: 'Boston',
+    });
+  });
+
+  it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {
+    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 2 });
+    const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));
+    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    await answer('EUR', 'EU', []);
+    type({ 'Account number': 'DE89 3704 0044 0532 0130 00' });
+    const late = await lookUp();
+    type({ 'Account number': 'DE02 1203 0000 0000 2020 51' });
+    const bank = { bankName: 'Crédit & Söhne', bic: 'RHHADEFF', country: 'germany' };
+    (await lookUp()).flush({ success: true, ...bank });
+    await settle();
+    expect(late.cancelled).toBe(true);
+    expect(field('Bank name').value).toBe('Credit  Sohne');
+    await answer('EUR', 'DE', []);
+    expect(field('Bank code').value).toBe('RHHADEFF');
   });
 
   it("saves the platform's own account without a code, and tells when that fails", async () => {

@@ -15,7 +15,9 @@ import {
 } from '@angular/core';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
+import { filter } from 'rxjs';
 
+import { isSameId } from '@app/store/by.id';
 import { getCompanyName, getCountries, getCurrencyData } from '@app/store/index.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -26,20 +28,27 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import type { PaymentMode } from '../../data/beneficiary.data';
 import type { IBankAccount } from '../../models/bank.account';
 import type { Currency } from '../../models/currency';
 import { CCValidationService } from '../../services/cc.validation';
 import { OtpV2ModalService } from '../../services/otp.v2.modal.service';
 import { RegistrationService } from '../../services/registration.service';
 import { ToasterService } from '../../services/toaster.service';
+import type { BankDetails } from '../../services/validator.service';
 import { WalletService } from '../../services/wallet.service';
 import { messageOf } from '../../utilities/failure';
+import { isIban } from '../../utilities/iban';
 import { oneAtATime } from '../../utilities/one.at.a.time';
+import { isSame } from '../../utilities/paged.list';
 import { accountFormats } from './account.formats';
+import { bankFields, bankOf } from './bank.fields';
 import { bankLookUp } from './bank.look.up';
 import { fitting } from './fitting';
 import { IntermediaryBankComponent } from './intermediary-bank.component';
+import { paymentModes } from './payment.modes';
 import { PlatformAccountComponent } from './platform-account.component';
+import { RecipientAddressComponent } from './recipient-address.component';
 import { known, recipientForm } from './recipient.form';
 import { recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
@@ -63,6 +72,7 @@ const FIRST_CURRENCY = 17;
     IntermediaryBankComponent,
     PlatformAccountComponent,
     ReactiveFormsModule,
+    RecipientAddressComponent,
   ],
   templateUrl: './add-recipient-modal.component.html',
 })
@@ -73,11 +83,15 @@ export class AddRecipientModalComponent implements OnInit {
   readonly account = input<IBankAccount>();
   /** The currency of a new account. */
   readonly currency = input<Currency>();
+  /** The same by its id, for those who know no more. */
+  readonly preselectedCurrencyId = input<number>();
   /** An operator keeps one of the platform's own accounts. */
   readonly isAdminAccount = input(false, { transform: booleanAttribute });
   /** The client for whom an operator acts. */
   readonly modalContextUserId = input<string>();
   readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
+  /** The way of payment is chosen too, and decides on countries, names and addresses. */
+  readonly byPaymentMode = input(false, { transform: booleanAttribute });
 
   protected readonly panel = inject(DialogRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -93,15 +107,26 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly companyName = inject(Store).selectSignal(getCompanyName);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly countries = inject(Store).selectSignal(getCountries);
+  private readonly given = computed(
+    () => this.currency() ?? this.currencies().find(({ id }) => isSameId(id, this.preselectedCurrencyId())),
+  );
   protected readonly currencyOptions = computed(() =>
     this.currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
   );
   protected readonly countryOptions = computed(() => this.countries().map(([name, value]) => ({ name, value })));
+  protected readonly bankCountries = computed(() => this.modes.countries() ?? this.countryOptions());
 
   protected readonly owner = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
+  // Lists that load anew must not take back what the user has chosen, so only another first choice counts.
+  private readonly firstCurrency = computed(() => this.currencyToStart());
+  private readonly firstCountry = computed(() => this.countryToStart());
   protected readonly currencyId = linkedSignal(() => this.firstCurrency());
   protected readonly activeCurrency = computed(() => this.currencies().find(({ id }) => id === this.currencyId()));
+  protected readonly modes = paymentModes(
+    computed(() => (this.byPaymentMode() ? this.activeCurrency()?.currencyName : undefined)),
+    computed(() => this.account()?.['paymentMode']),
+  );
   protected readonly countryCode = linkedSignal(() => this.firstCountry());
   /** Name and code; nothing while the code is a guess that no country has. */
   protected readonly country = computed(() => this.countries().find(([, code]) => code === this.countryCode()));
@@ -112,10 +137,13 @@ export class AddRecipientModalComponent implements OnInit {
   });
 
   protected readonly formats = accountFormats({
-    place: computed(() => {
-      const [currency, countryCode] = [this.activeCurrency(), this.countryCode()];
-      return currency && countryCode ? { currencyName: currency.currencyName, countryCode } : undefined;
-    }),
+    place: computed(
+      () => {
+        const [currency, countryCode] = [this.activeCurrency(), this.countryCode()];
+        return currency && countryCode ? { currencyName: currency.currencyName, countryCode } : undefined;
+      },
+      { equal: isSame },
+    ),
     entityType: this.entityType,
     saved: computed(() => this.account()?.ccValidationId),
   });
@@ -129,11 +157,16 @@ export class AddRecipientModalComponent implements OnInit {
     };
   });
 
-  protected readonly form = recipientForm((name) => this.ruleOf(name));
+  protected readonly needsAddress = computed(() => this.modes.needsAddress(this.countryCode()));
+  protected readonly form = recipientForm({
+    ruleOf: (name) => this.ruleOf(name),
+    isPlain: this.byPaymentMode,
+    needsAddress: this.needsAddress,
+  });
   protected readonly submitted = signal(false);
-  protected readonly bank = bankLookUp(({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) =>
-    this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode })),
-  );
+  protected readonly bank = bankLookUp((bank) => this.fillIn(bank));
+  /** What the bank can take, as it was found. */
+  private readonly capabilities = signal<unknown>(undefined);
 
   protected readonly noun = computed(() => {
     if (this.isAdminAccount()) return 'platform account';
@@ -144,16 +177,23 @@ export class AddRecipientModalComponent implements OnInit {
     inject(RegistrationService).getCountryISOCodes();
     this.wallet.getCurrencies().catch((failure) => this.toaster.warning(messageOf(failure)));
     effect(() => this.askForWhatIsShown());
-    const { nationalId } = this.form.controls;
-    this.bank.follow(nationalId, () => {
+    const { accountNumber, nationalId } = this.form.controls;
+    this.bank.follow(nationalId.valueChanges, () => {
       const countryCode = this.countryCode();
-      return countryCode && nationalId.valid ? { countryCode, nationalId: this.written('nationalId') } : undefined;
+      if (!countryCode || !nationalId.valid || this.hasIban()) return undefined;
+      return { countryCode, nationalId: this.written('nationalId') };
     });
+    this.bank.follow(accountNumber.valueChanges.pipe(filter(() => this.hasIban())), () => ({
+      countryCode: this.countryCode() ?? '',
+      nationalId: nationalId.value,
+      accountNumber: accountNumber.value,
+    }));
   }
 
   ngOnInit(): void {
     const account = known(this.account() ?? {});
-    this.form.patchValue({ ...account, ffc: account, platform: account }, { emitEvent: false });
+    const bank = this.byPaymentMode() ? bankOf(account) : {};
+    this.form.patchValue({ ...account, ...bank, home: account, ffc: account, platform: account }, { emitEvent: false });
   }
 
   /** Another currency has other accounts, as a rule in another country. */
@@ -161,13 +201,21 @@ export class AddRecipientModalComponent implements OnInit {
     this.currencyId.set(id);
     const home = this.homeOf(this.activeCurrency());
     if (home) this.countryCode.set(home);
+    if (this.modes.chosen()) this.countryCode.set(this.modes.firstCountry());
     const { accountNumber, bankName, nationalId } = this.form.controls;
     for (const control of [accountNumber, bankName, nationalId]) control.reset();
   }
 
+  protected setMode(mode: PaymentMode['mode']): void {
+    this.modes.chosen.set(mode);
+    this.countryCode.set(this.modes.firstCountry());
+  }
+
   protected onSubmit(): void {
     this.submitted.set(true);
+    this.form.markAllAsTouched();
     if (!this.activeCurrency()) this.toaster.warning('Please choose the currency.');
+    else if (this.modes.choices().length && !this.modes.chosen()) this.toaster.warning('Please choose how to pay.');
     else if (!this.country()) this.toaster.warning('Please choose the country of the bank.');
     else if (this.form.valid && !this.formats.loading()) void this.action.run(() => this.save());
     this.showFirstError();
@@ -202,22 +250,27 @@ export class AddRecipientModalComponent implements OnInit {
       country,
       beneficiaryCountryCode,
       ccValidationId: this.formats.chosen(),
-      ...known({ modalContextUserId: this.modalContextUserId() }),
+      ...known({
+        modalContextUserId: this.modalContextUserId(),
+        paymentMode: this.modes.chosen(),
+        paymentCapabilities: this.capabilities(),
+      }),
     });
   }
 
-  private firstCurrency(): number | undefined {
+  private currencyToStart(): number | undefined {
     const account = this.account();
     if (account) return account.currency?.id ?? account.currencyId ?? undefined;
     const currencies = this.currencies();
-    return (this.currency() ?? currencies.find(({ id }) => id === FIRST_CURRENCY) ?? currencies[0])?.id;
+    if (this.byPaymentMode()) return this.given()?.id;
+    return (this.given() ?? currencies.find(({ id }) => id === FIRST_CURRENCY) ?? currencies[0])?.id;
   }
 
   /** While the countries are on their way, nobody can tell where a currency is at home. */
-  private firstCountry(): string | undefined {
-    const [account, currency] = [this.account(), this.currency()];
-    if (account) return account.beneficiaryCountryCode ?? undefined;
-    if (!currency) return 'AU';
+  private countryToStart(): string | undefined {
+    const [account, currency] = [this.account(), this.given()];
+    if (account) return (this.byPaymentMode() && account['bankCountryCode']) || account.beneficiaryCountryCode;
+    if (!currency) return this.byPaymentMode() ? undefined : 'AU';
     if (!this.countries().length) return undefined;
     return this.homeOf(currency) ?? currency.countryName?.slice(0, 2).toUpperCase();
   }
@@ -227,7 +280,27 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private ruleOf(name: 'accountNumber' | 'nationalId'): unknown {
-    return this.names.getPrimaryValidation(this.formats.rules(), name);
+    return this.names.getPrimaryValidation(this.formats.rules(), name) ?? this.modes.ruleOf(name);
+  }
+
+  private hasIban(): boolean {
+    return this.byPaymentMode() && isIban(this.form.controls.accountNumber.value);
+  }
+
+  /** An IBAN names the bank's code and country as well. */
+  private fillIn(bank: BankDetails): boolean {
+    const { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = bank;
+    if (!this.byPaymentMode()) {
+      this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }));
+      return true;
+    }
+    this.capabilities.set(bank.paymentCapabilities);
+    this.form.patchValue(known(bankFields(bank, this.countryCode())));
+    if (!this.hasIban()) return true;
+    this.form.patchValue(known({ nationalId: bank.bic }));
+    const country = this.bankCountries().find(({ name }) => name.toLowerCase() === bank.country?.toLowerCase());
+    if (country) this.countryCode.set(country.value);
+    return !!country;
   }
 
   /** The number as its rule wants it. */
@@ -246,6 +319,7 @@ export class AddRecipientModalComponent implements OnInit {
       [controls.beneficiaryLastName, !isCompany],
       [controls.accountNumber, true],
       [controls.nationalId, !!this.labels().nationalId],
+      [controls.home, this.byPaymentMode()],
       [controls.ffc, this.hasFFCInfo()],
       [controls.platform, this.isAdminAccount()],
     ];

@@ -1,7 +1,6 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import type { FormControl } from '@angular/forms';
-import { catchError, filter, finalize, map, of, switchMap, tap, timer } from 'rxjs';
+import { Observable, Subject, catchError, filter, finalize, map, of, switchMap, tap, timer } from 'rxjs';
 
 import { LoaderService } from '../../services/loader.service';
 import { BankDetails, ValidatorService } from '../../services/validator.service';
@@ -9,38 +8,45 @@ import { BankDetails, ValidatorService } from '../../services/validator.service'
 interface BankCode {
   countryCode: string;
   nationalId: string;
+  /** Names the bank too, where it is an IBAN. */
+  accountNumber?: string;
 }
 
-/** Finds the bank that has a code, once its typing has paused. Only the newest code counts. */
-export function bankLookUp(found: (bank: BankDetails) => void) {
+/**
+ * Finds the bank that a code names, once its typing has paused. Only what was typed last counts. `found` gives false for
+ * a bank that cannot be taken.
+ */
+export function bankLookUp(found: (bank: BankDetails) => boolean | void) {
   const banks = inject(ValidatorService);
   const loader = inject(LoaderService);
   const destroyed = inject(DestroyRef);
   const busy = signal(false);
   const error = signal('');
+  const typing = new Subject<() => BankCode | undefined>();
+
+  typing
+    .pipe(
+      tap(() => error.set('')),
+      switchMap((code) => timer(500).pipe(map(code), filter(Boolean), switchMap(ask))),
+      takeUntilDestroyed(destroyed),
+    )
+    .subscribe((bank) => {
+      if (!bank.success || found(bank) === false) error.set('Sorry, could not find bank detail. Please check again.');
+    });
 
   return {
     busy: busy.asReadonly(),
     error: error.asReadonly(),
     /** `code` gives nothing while there is none to ask for. */
-    follow(typed: FormControl<string>, code: () => BankCode | undefined): void {
-      typed.valueChanges
-        .pipe(
-          tap(() => error.set('')),
-          switchMap(() => timer(500).pipe(map(code), filter(Boolean), switchMap(ask))),
-          takeUntilDestroyed(destroyed),
-        )
-        .subscribe((bank) => {
-          if (bank.success) found(bank);
-          else error.set('Sorry, could not find bank detail. Please check again.');
-        });
+    follow(typed: Observable<unknown>, code: () => BankCode | undefined): void {
+      typed.pipe(takeUntilDestroyed(destroyed)).subscribe(() => typing.next(code));
     },
   };
 
-  function ask({ countryCode, nationalId }: BankCode) {
+  function ask({ countryCode, nationalId, accountNumber }: BankCode) {
     loader.setBusy();
     busy.set(true);
-    return banks.getBankName(countryCode, nationalId).pipe(
+    return banks.getBankName(countryCode, nationalId, accountNumber).pipe(
       catchError(() => of<BankDetails>({ success: false })),
       finalize(() => {
         loader.unsetBusy();

@@ -40,6 +40,8 @@ export class IntermediaryBankComponent implements OnInit {
   ngOnInit(): void {
     const { ffcBeneficiaryCountryCode: country, ffcRoutingNumber: code } = this.form().controls;
     if (!country.value) country.setValue(this.countryCode() ?? '');
-    this.bank.follow(code, () => (code.value ? { countryCode: country.value, nationalId: code.value } : undefined));
+    this.bank.follow(code.valueChanges, () =>
+      code.value ? { countryCode: country.value, nationalId: code.value } : undefined,
+    );
   }
 }

@@ -7,12 +7,26 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 const amount = () => new FormControl(0, { nonNullable: true, validators: Validators.min(0) });
 const { required } = Validators;
 
+interface FormRules {
+  ruleOf: (name: 'accountNumber' | 'nationalId') => unknown;
+  /** Names and addresses stand as the banks' networks carry them. */
+  isPlain: () => boolean;
+  needsAddress: () => boolean;
+}
+
 /** What is typed about an account. Its holder, currency, country and format are chosen beside it. */
-export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown) {
+export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
+  const when = (applies: () => boolean, validator: ValidatorFn): ValidatorFn => {
+    return (control) => (applies() ? validator(control) : null);
+  };
+  const name = () => text(required, when(isPlain, Validators.pattern(/^[a-z ]*$/i)));
+  const needed = when(needsAddress, required);
+  const line = Validators.pattern(/^[\da-z, ]{0,35}$/i);
+
   return new FormGroup({
-    beneficiaryCompanyName: text(required),
-    beneficiaryFirstName: text(required),
-    beneficiaryLastName: text(required),
+    beneficiaryCompanyName: name(),
+    beneficiaryFirstName: name(),
+    beneficiaryLastName: name(),
     beneficiaryEmail: text(Validators.pattern(EMAIL_REGEX)),
     accountNumber: text(
       required,
@@ -23,10 +37,19 @@ export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => 
       fits(() => ruleOf('nationalId')),
     ),
     bankName: text(required),
-    beneficiaryAddress: text(),
-    beneficiaryCity: text(),
+    beneficiaryAddress: text(when(isPlain, Validators.pattern(/^[\da-z ]{0,35}$/i))),
+    beneficiaryCity: text(when(isPlain, required)),
     beneficiaryPostcode: text(),
     beneficiaryStateOrProvince: text(),
+    /** The recipient's own address, where the fields above hold the bank's. */
+    home: new FormGroup({
+      beneficiaryAddress: text(needed, line),
+      beneficiaryAddressSecondary: text(line),
+      beneficiaryCity: text(needed),
+      beneficiaryPostcode: text(needed),
+      beneficiaryStateOrProvince: text(needed),
+      beneficiaryCountryCode: text(needed),
+    }),
     /** The intermediary bank. */
     ffc: new FormGroup({
       ffcBeneficiaryCountryCode: text(),

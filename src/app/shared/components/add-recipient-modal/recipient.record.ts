@@ -22,11 +22,13 @@ export interface RecipientChoices {
   beneficiaryCountryCode: string;
   ccValidationId: number | string | null;
   modalContextUserId?: string;
+  paymentMode?: string | null;
+  paymentCapabilities?: unknown;
 }
 
 /** The record to save. Fields that the form does not show now keep what was saved. */
 export function recordOf(saved: IBankAccount | undefined, typed: RecipientForm['value'], choices: RecipientChoices) {
-  const { ffc, platform, ...bank } = typed;
+  const { ffc, platform, home, ...bank } = typed;
   const { beneficiaryCountryCode } = choices;
   return {
     ...(saved ?? blank),
@@ -45,5 +47,10 @@ export function recordOf(saved: IBankAccount | undefined, typed: RecipientForm['
     bankCity: bank.beneficiaryCity,
     bankCountryCode: beneficiaryCountryCode,
     bankStateOrProvince: bank.beneficiaryStateOrProvince,
+    ...(home && {
+      bankPostcode: bank.beneficiaryPostcode,
+      ...home,
+      beneficiaryCountryCode: home.beneficiaryCountryCode || beneficiaryCountryCode,
+    }),
   };
 }

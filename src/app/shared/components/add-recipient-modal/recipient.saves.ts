@@ -6,15 +6,17 @@ import { AddAccount, UpdateAccount } from '@app/store/admin/admin.action';
 import {
   addMyAccount,
   addMyRecipient,
+  deleteMyAccount,
+  deleteMyRecipient,
   updateMyAccount,
   updateMyRecipient,
 } from '@app/store/beneficiaries/beneficiaries.action';
-import { AddRecipient, UpdateRecipient } from '@app/store/config/config.action';
+import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/store/config/config.action';
 import type { Recipient } from '@app/store/config/config.state';
 import { WalletService } from '../../services/wallet.service';
 import type { recordOf } from './recipient.record';
 
-/** Saves a bank account, and hands it to the lists that are open. A failure is the caller's to show. */
+/** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
 @Service()
 export class RecipientSaves {
   private readonly wallet = inject(WalletService);
@@ -32,5 +34,11 @@ export class RecipientSaves {
     if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));
     this.store.dispatch((record.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
+  }
+
+  async remove({ id, isSelfAccount }: Recipient, code: string): Promise<void> {
+    await firstValueFrom(this.wallet.deleteAccount(id, code));
+    this.store.dispatch(DeleteRecipient(id));
+    this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
   }
 }

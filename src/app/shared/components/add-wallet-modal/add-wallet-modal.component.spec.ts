@@ -13,9 +13,7 @@ import { WalletModalService } from '../../services/wallet.modal.service';
 const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 
 // The panel's code takes its time on the first opening.
-beforeAll(async () => void (await import('./add-wallet-modal.component')), 30_000);
-
-it('adds a wallet in the first currency that is not held yet, and stays open when that is refused', async () => {
+it('adds a wallet in the first free currency, and stays open when that is refused', { timeout: 20_000 }, async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
@@ -32,7 +30,7 @@ it('adds a wallet in the first currency that is not held yet, and stays open whe
     return backEnd.expectOne(({ method }) => method === 'POST');
   };
 
-  await vi.waitFor(() => expect(panel()).not.toBeNull());
+  await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
   const first = await add();
   expect(first.request.body).toEqual({ currencyId: 2, userRecordId: '102', customReferenceLabel: 'EUR Wallet' });
   first.flush({ message: 'Your plan has no room for it.' }, { status: 422, statusText: 'Refused' });

@@ -6,6 +6,7 @@ import { BrioFileDropComponent } from '@brio/file-drop.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { DocumentService } from '../../services/document.service';
 import { ToasterService } from '../../services/toaster.service';
+import { UploadService } from '../../services/upload.service';
 import { messageOf } from '../../utilities/failure';
 import { oneAtATime } from '../../utilities/one.at.a.time';
 
@@ -39,6 +40,7 @@ export class PurposeOfPaymentComponent {
   readonly purposeDocument = signal<File | undefined>(undefined);
 
   private readonly documents = inject(DocumentService);
+  private readonly uploads = inject(UploadService);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
   protected readonly loading = this.action.busy;
@@ -46,7 +48,11 @@ export class PurposeOfPaymentComponent {
   protected readonly options = computed(() =>
     this.purposes().map(({ id, title = '' }) => ({ name: title, value: id })),
   );
-  protected readonly files = computed(() => [this.purposeDocument() ?? []].flat());
+  private readonly upload = computed(() => {
+    const file = this.purposeDocument();
+    return file && this.uploads.take(file);
+  });
+  protected readonly files = computed(() => [this.upload() ?? []].flat());
 
   constructor() {
     if (!this.purposes().length) void this.getPaymentPurposes();
@@ -66,5 +72,10 @@ export class PurposeOfPaymentComponent {
 
   removeFile(): void {
     this.purposeDocument.set(undefined);
+  }
+
+  /** Stores the document, if there is one, and names it. It goes once, however often the payment is tried. */
+  async documentKey(): Promise<string | null> {
+    return (await this.upload()?.send()) ?? null;
   }
 }

@@ -46,6 +46,8 @@ export class RecipientsComponent {
   readonly currency = input<Currency>();
   readonly isVirtualAccount = input(false, { transform: booleanAttribute });
   readonly onAccountSelectedCallback = output<IBankAccount>();
+  /** What the user does with the list, for the analytics of its host. */
+  readonly used = output<'PAGE_CHANGE' | 'PAGE_SIZE_CHANGE' | 'REFRESH_BENEFICIARY' | 'ADD_BENEFICIARY'>();
 
   private readonly panels = inject(RecipientModalService);
   private readonly permissions = inject(AppDataService);
@@ -85,7 +87,19 @@ export class RecipientsComponent {
   search(): void {
     const text = this.searchQuery().trim();
     const isNew = text !== this.actions.recipientParams.searchQuery;
-    if (isNew && (!text || text.length > 2)) this.actions.setSearchQuery(text);
+    if (!isNew || (text && text.length < 3)) return;
+    this.actions.setSearchQuery(text);
+    this.used.emit('REFRESH_BENEFICIARY');
+  }
+
+  protected setPage(page: number): void {
+    this.actions.setPage(page);
+    this.used.emit('PAGE_CHANGE');
+  }
+
+  protected setPageSize(size: number): void {
+    this.actions.setPageSize(size);
+    this.used.emit('PAGE_SIZE_CHANGE');
   }
 
   protected clearSearch(): void {
@@ -94,6 +108,7 @@ export class RecipientsComponent {
   }
 
   addRecipient(): void {
+    this.used.emit('ADD_BENEFICIARY');
     this.actions.addRecipient({
       isAdminTryingToAddUserAccount: this.isAdmin(),
       order: this.order(),

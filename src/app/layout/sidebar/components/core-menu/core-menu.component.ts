@@ -1,11 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
-import { RouterLink, RouterLinkActive } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
 import { UserRecord } from '@app/shared/models/client/user.record';
-import type { SideMenu } from '@app/shared/models/side.menu';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { ReferralModalService } from '@app/shared/services/referral.modal.service';
 import { ToggleMenuState } from '@app/store/config/config.action';
@@ -14,6 +13,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { menuCategory } from '../../../menu.analytics';
 import { menuView } from '../../../menu.view';
+import { openPath } from '../../../open.path';
 import { AdminSideMenus } from '../../utils/admin.menu';
 import { ClientSideMenus } from '../../utils/client.menu';
 import { CollapseMenuComponent } from '../collapse-menu/collapse-menu.component';
@@ -24,14 +24,7 @@ const line =
 /** The entries of the classic menu. */
 @Component({
   selector: 'app-core-menu',
-  imports: [
-    BrioIconComponent,
-    BrioSideMenuComponent,
-    CollapseMenuComponent,
-    NgTemplateOutlet,
-    RouterLink,
-    RouterLinkActive,
-  ],
+  imports: [BrioIconComponent, BrioSideMenuComponent, CollapseMenuComponent, NgTemplateOutlet, RouterLink],
   host: { class: 'flex flex-1 flex-col gap-1' },
   templateUrl: './core-menu.component.html',
 })
@@ -48,6 +41,7 @@ export class CoreMenuComponent {
   protected readonly line = line;
   protected readonly isAdmin = this.store.selectSignal(({ auth }) => UserRecord.isLumraAdmin(auth.role));
   protected readonly menus = computed(() => this.view(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
+  protected readonly openPath = openPath(() => this.menus());
   protected readonly folded = computed(() =>
     this.menus().map(({ title, icon, path }): BrioSideMenuEntry => {
       const callback = () => (path ? this.choose(title) : this.store.dispatch(ToggleMenuState()));
@@ -76,9 +70,5 @@ export class CoreMenuComponent {
   feedback(): void {
     this.chosen.emit();
     this.referrals.feedback(true);
-  }
-
-  protected holds({ submenus = [] }: SideMenu, address: string): boolean {
-    return submenus.some(({ path }) => path === address);
   }
 }

@@ -42,7 +42,11 @@ export const ClientMainProducts: SideMenu[] = [
     icon: 'currency_exchange',
     submenus: [
       { title: 'Convert & Pay', path: '/platform/convert-and-pay', permissions: CorePermission.showExchangeNowMenu },
-      { title: 'Convert between wallets', path: '/platform/convert-within-wallets', permissions: CorePermission.showWalletsMenu },
+      {
+        title: 'Convert between wallets',
+        path: '/platform/convert-within-wallets',
+        permissions: CorePermission.showWalletsMenu,
+      },
     ],
   },
   { title: 'Currency trends', icon: 'monitoring', path: '/platform/currency-trends' },

@@ -68,7 +68,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
-  private readonly step = viewChild<SendStep>('step');
+  protected readonly step = viewChild<SendStep>('step');
 
   /** The one that is under way; it changes once something is booked. */
   protected readonly current = signal<Workflow>({ name: 'new-send-money' });

@@ -1,4 +1,4 @@
-import { Directive, TemplateRef, viewChild } from '@angular/core';
+import { Directive, Signal, TemplateRef, signal, viewChild } from '@angular/core';
 
 import type { IBankAccount } from '@app/shared/models/bank.account';
 import type { ConversionPayment } from '@app/shared/models/money';
@@ -54,4 +54,8 @@ export type UnifiedRequestPayload = Omit<ConversionPayment, 'targetWalletId'>;
 @Directive()
 export abstract class SendStep {
   readonly footer = viewChild.required<TemplateRef<unknown>>('footer');
+  /** Something is being booked or paid: the panel stays open until the answer. */
+  readonly busy: Signal<boolean> = signal(false);
+  /** What was booked may be paid already, so it cannot be given up for another amount. */
+  readonly isFinal: Signal<boolean> = signal(false);
 }

@@ -3,6 +3,8 @@ import { Component, computed, effect, inject, signal, untracked, viewChild } fro
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { madePayments } from '@app/platform/v4/components/payments/made.payments';
+import { ToLumraCustomerComponent } from '@app/platform/v4/components/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/shared/components/purpose-of-payment/purpose-of-payment.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
 import type { AnyRecord, PaymentAnswer } from '@app/shared/models/money';
@@ -11,7 +13,6 @@ import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { OtpModalService } from '@app/shared/services/otp.modal.service';
 import { ToasterService } from '@app/shared/services/toaster.service';
 import { TransferRequestService } from '@app/shared/services/transfer.request.service';
-import { FileUpload, UploadService } from '@app/shared/services/upload.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { AccountUtils } from '@app/shared/utilities/account.utils';
 import { moneyText, readAmount } from '@app/shared/utilities/amount';
@@ -28,7 +29,6 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { ClaimedAccount, ToExternalAccountComponent } from './to-external-account.component';
-import { ToLumraCustomerComponent } from './to-lumra-customer.component';
 
 type PaymentType = 'anotherLumraCustomer' | 'externalRecipient' | 'yourExternalAccount';
 
@@ -56,7 +56,6 @@ export class MakePaymentFlowComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
-  private readonly uploads = inject(UploadService);
   private readonly codes = inject(OtpModalService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
@@ -112,7 +111,6 @@ export class MakePaymentFlowComponent {
   protected readonly total = computed(
     () => `${moneyText('', this.amountFrom())} ${this.sourceWallet()?.currency.currencyName ?? ''}`,
   );
-  private upload?: FileUpload;
 
   constructor() {
     const currencyId = computed(() => this.shownCurrency().currencyId);
@@ -216,7 +214,7 @@ export class MakePaymentFlowComponent {
       walletID: this.sourceWallet()!.id,
       amount: readAmount(this.amountFrom()),
       purposeId: Number(this.purpose().paymentPurpose()),
-      key: await this.documentKey(),
+      key: await this.purpose().documentKey(),
     };
     const recipient = this.recipient()!;
     if (this.isTransfer()) {
@@ -234,28 +232,8 @@ export class MakePaymentFlowComponent {
     return firstValueFrom(this.wallets.requestRefundUnifiedApi(secured));
   }
 
-  /** The newest payments of the same kind, wallet and amount. */
-  private async madePayments(): Promise<PaymentAnswer[]> {
-    const isTransfer = this.isTransfer();
-    const query = {
-      customPageSize: 20,
-      page: 1,
-      listAll: false,
-      transactionType: isTransfer ? 'wallet_to_wallet' : 'wallet_to_account',
-      ...(isTransfer && { toSelf: 'outgoingOnly' }),
-    };
-    const { items } = await firstValueFrom(this.requests.getRequestsByUser(query));
+  private madePayments(): Promise<PaymentAnswer[]> {
     const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
-    return items
-      .filter((one) => one['walletId'] === walletId && readAmount(one['amount']) === amount)
-      .map(({ reference }) => ({ reference }));
-  }
-
-  /** The document goes once, however often the payment is tried. */
-  private async documentKey(): Promise<string | null> {
-    const file = this.purpose().purposeDocument();
-    if (!file) return null;
-    if (this.upload?.file !== file) this.upload = this.uploads.take(file);
-    return (await this.upload.send()) ?? null;
+    return madePayments(this.requests, { isTransfer: this.isTransfer(), walletId, amount });
   }
 }

@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('a client adds a recipient by its IBAN, and sees it among the others', async ({ page, world }) => {
+  await open(page);
+  await page.getByRole('button', { name: 'Add recipient' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add recipient' });
+  await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
+  await choose(page, 'Currency', 'EUR');
+  await panel.getByText('Local payment').click();
+  await choose(page, 'Country of the bank', 'Germany');
+  await panel.getByRole('textbox', { name: 'IBAN' }).fill('DE02 1203 0000 0000 2020 51');
+  await expect(panel.getByRole('textbox', { name: 'Swift' })).toHaveValue('RHHADEFF');
+  await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Add recipient' }).click();
+  await enterCode(page, CODE);
+  await expect(page.getByRole('cell', { name: 'Open Rheinufer Handel GmbH' })).toBeVisible();
+  expect(world.money.recipients[0]).toMatchObject({
+    accountNumber: 'DE02120300000000202051',
+    paymentMode: 'LOCAL',
+    bankCity: 'Cologne',
+  });
+});
+
+test('a deleted recipient is gone at once, and a wrong code deletes nothing', async ({ page, world }) => {
+  await open(page);
+  await page.getByRole('cell', { name: 'Open Tallow & Finch Studio' }).click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('button', { name: 'Delete recipient' }).click();
+  await enterCode(page, '999999');
+  await expect(page.getByText('This code is not right.')).toBeVisible();
+  expect(world.money.recipients.some(({ id }) => id === 902)).toBe(true);
+  await enterCode(page, CODE);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByRole('cell', { name: 'Open Tallow & Finch Studio' })).toBeHidden();
+  await expect(page.getByText('1 to 10 of 13')).toBeVisible();
+  await expect(page.getByRole('row')).toHaveCount(11);
+});
+
+test('a search starts at the first page, and a list that does not load recovers', async ({ page, world }) => {
+  await open(page);
+  await page.getByRole('button', { name: 'Page 2' }).click();
+  await expect(page.getByText('11 to 14 of 14')).toBeVisible();
+  world.faults.push({ path: '/profile/wallet/accounts', status: 500, message: 'The list is resting.', times: 1 });
+  await page.getByLabel('Search recipients').fill('bank');
+  await expect(page.getByText('The list is resting.')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('1 to 10 of 14')).toBeVisible();
+  await page.getByRole('tab', { name: 'My accounts' }).click();
+  await expect(page.getByRole('cell', { name: 'Open Northgate Trading' })).toHaveCount(2);
+});
+
+async function open(page: Page): Promise<void> {
+  await signIn(page, 'mara@northgate.example');
+  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+  await page.goto('/platform/beneficiaries');
+  await expect(page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' })).toBeVisible();
+}
+
+async function choose(page: Page, label: string, option: string): Promise<void> {
+  await page.getByRole('dialog').getByLabel(label, { exact: true }).click();
+  await page.keyboard.type(option);
+  await page.getByRole('option', { name: option }).first().click();
+}
+
+async function enterCode(page: Page, code: string): Promise<void> {
+  await page.getByRole('dialog', { name: 'Enter your code' }).getByLabel('Digit 1').pressSequentially(code);
+}

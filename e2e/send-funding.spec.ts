@@ -1,0 +1,63 @@
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('an order is paid by bank transfer, and a refusal loses nothing that was typed', async ({ page, world }) => {
+  const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/history');
+  await page.getByText(order.reference!).click();
+  const panel = page.getByRole('dialog', { name: 'Send money' });
+  await expect(panel.getByText('40020012')).toBeVisible();
+  await expectAccessible(page);
+
+  await panel.getByRole('button', { name: 'I have sent the money' }).click();
+  await expect(panel.getByText('This is needed to match your payment.')).toHaveCount(3);
+  await expect(panel.getByLabel('Account holder')).toBeFocused();
+  await panel.getByLabel('Account holder').fill('Northgate Trading');
+  await panel.getByLabel('Account number or IBAN').fill('55779911');
+  await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
+  const path = /\/orders\/\d+\/transactions/;
+  world.faults.push({ method: 'POST', path, status: 400, message: 'This bank is not known.', times: 1 });
+  await panel.getByRole('button', { name: 'I have sent the money' }).click();
+  await expect(page.getByText('This bank is not known.')).toBeVisible();
+  await expect(panel.getByLabel('Account holder')).toHaveValue('Northgate Trading');
+
+  world.faults.push({ method: 'POST', path, loseAnswer: true, times: 1 });
+  await panel.getByRole('button', { name: 'I have sent the money' }).dblclick();
+  await expect(panel.getByText('We will send a confirmation when your money has arrived.')).toBeVisible();
+  expect(order['transactions']).toHaveLength(1);
+  await expectAccessible(page);
+  const receipt = page.waitForEvent('popup');
+  await panel.getByRole('button', { name: 'Download receipt' }).click();
+  await expect(await receipt).toHaveURL(new RegExp(`receipt-${order.reference}`));
+});
+
+test('orders are found by status from the first page on, and a failed list recovers', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/transactions');
+  await expect(page.getByRole('row')).toHaveCount(6);
+  await page.getByRole('button', { name: 'Next page' }).click();
+  await expect(page.getByRole('row')).toHaveCount(3);
+  world.faults.push({ path: '/transaction-history/order', status: 500, message: 'The ledger is resting.', times: 1 });
+  await page.getByLabel('Status').click();
+  await page.getByRole('option', { name: 'Funds transferred to the recipient' }).click();
+  await expect(page.getByText('The ledger is resting.')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('row')).toHaveCount(4);
+});
+
+test('a client sends feedback', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+  await page.reload();
+  await page.getByRole('button', { name: 'Support', exact: true }).click();
+  await page.getByRole('menuitem', { name: 'Share your feedback' }).click();
+  const panel = page.getByRole('dialog', { name: 'Share your feedback' });
+  await panel.getByRole('button', { name: 'Send feedback' }).click();
+  await expect(panel.getByText('Choose one of the faces.')).toBeVisible();
+  await panel.getByText('Okay').click();
+  await panel.getByText('9', { exact: true }).click();
+  await panel.getByRole('button', { name: 'Send feedback' }).click();
+  await expect(page.getByText('Thank you for your feedback.')).toBeVisible();
+  await expect(panel).toBeHidden();
+  expect(world.feedback.at(-1)).toMatchObject({ rating: 'average', recommend: 9, text: '' });
+});

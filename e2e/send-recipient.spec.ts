@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../sandbox/world';
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('an order is paid to a recipient once, although its answer is lost', async ({ page, world }) => {
+  const [wallet] = world.money.wallets;
+  const order = placeOrder(world);
+  world.companiesWithoutTeam.add(501);
+  const panel = await openOrder(page);
+  await panel.getByRole('button', { name: 'Atelier Bonnard' }).first().click();
+  await expect(panel.getByLabel('Payment reference')).toHaveValue('Invoice 20647');
+  await choosePurpose(page);
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Send to bank account' }).dblclick();
+
+  const code = page.getByRole('dialog', { name: 'Enter your code' });
+  await code.getByLabel('Digit 1').pressSequentially('999999');
+  await expect(code.getByText('This code is not right.')).toBeVisible();
+  expect(wallet.balance).toBe('62480.35');
+  world.faults.push({ path: '/profile/payments/convertWalletPayout', loseAnswer: true, times: 1 });
+  await code.getByLabel('Digit 1').pressSequentially(CODE);
+
+  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  await expect(code).toBeHidden();
+  await expect(panel.getByRole('listitem').filter({ hasText: 'Confirm' })).toHaveAttribute('aria-current', 'step');
+  expect(wallet.balance).toBe('59980.35');
+  expect(order).toMatchObject({ status: 'deposit_recorded', accountTo: { representativeName: 'Atelier Bonnard' } });
+});
+
+test('an order is converted into a wallet of the client', async ({ page, world }) => {
+  placeOrder(world);
+  const panel = await openOrder(page);
+  await panel.getByText('My own wallet').click();
+  await choosePurpose(page);
+  await panel.getByRole('button', { name: 'Send to wallet' }).dblclick();
+  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  const balances = world.money.wallets.map(({ balance }) => balance);
+  expect([balances[0], balances[6]]).toEqual(['59980.35', '84125.25']);
+});
+
+test('a wallet pays another business without conversion, to the person that is chosen there', async ({
+  page,
+  world,
+}) => {
+  world.companiesWithoutTeam.add(501);
+  const panel = await openPayment(page, '1,250.50');
+  await panel.getByText('Another business on Lumra').click();
+  await panel.getByRole('combobox', { name: 'Business' }).fill('Dunmore');
+  await page.getByRole('option', { name: /Dunmore/ }).click();
+  await choosePurpose(page);
+  await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeDisabled();
+  await panel.getByRole('combobox', { name: 'Person' }).click();
+  await page.getByRole('option', { name: 'Cian Daly' }).click();
+  await panel.getByRole('button', { name: 'Send to another business' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeHidden();
+  expect(world.money.wallets[0].balance).toBe('61229.85');
+  expect(world.money.requests[0]).toMatchObject({ amount: 1250.5, type: 'wallet_to_wallet' });
+});
+
+test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {
+  world.companiesWithoutTeam.add(501);
+  const panel = await openPayment(page, '1,250.50');
+  await panel
+    .getByRole('button', { name: /Tallow/ })
+    .first()
+    .click();
+  await choosePurpose(page);
+  world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
+  await panel.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByText('Fund withdraw request raised successfully')).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('61229.85');
+});
+
+async function openPayment(page: Page, amount: string) {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByText('Ends 4471').click();
+  const details = page.getByRole('dialog', { name: 'Account details' });
+  await details.getByRole('button', { name: 'Make payment' }).click();
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await panel.getByLabel('You send', { exact: true }).fill(amount);
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  return panel;
+}
+
+/** A conversion that has been booked, and waits for who receives the money. */
+function placeOrder({ money }: World) {
+  const [currencyFrom, currencyTo] = money.currencies;
+  const now = new Date().toISOString();
+  const order = {
+    id: 3050,
+    reference: 'EN-48200',
+    companyId: 501,
+    currencyFrom,
+    currencyTo,
+    currencyToId: currencyTo.id,
+    amountFrom: 2500,
+    amountTo: 2910.5,
+    rate: 1.1642,
+    status: 'order_placed',
+    transactionState: 'deposit_awaited',
+    paymentPurposeId: 27,
+    lfx_token: 'quote-48200',
+    createdAt: now,
+    updatedAt: now,
+  };
+  money.orders.unshift(order);
+  return order;
+}
+
+async function openOrder(page: Page) {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/history');
+  await page.getByText('EN-48200').click();
+  return page.getByRole('dialog', { name: 'Send money' });
+}
+
+async function choosePurpose(page: Page): Promise<void> {
+  await page.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+}

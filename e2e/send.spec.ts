@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, signIn, test } from './test';
+
+const pounds = { name: 'Main account', id: 701 };
+
+test('money is converted between wallets once, also when the answer is lost', async ({ page, world }) => {
+  const balance = (id: number) => world.money.wallets.find((one) => one.id === id)!.balance;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/convert-within-wallets');
+  await page.getByLabel('You send', { exact: true }).fill('1000.10');
+  const bought = page.getByLabel('You get', { exact: true });
+  await expect(bought).not.toHaveValue('');
+  const amount = Number((await bought.inputValue()).replaceAll(',', ''));
+  world.faults.push({ method: 'POST', path: '/payments/convertWithinWallets', loseAnswer: true, times: 1 });
+  await page.getByRole('button', { name: 'Continue' }).dblclick();
+  await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
+  expect(balance(pounds.id)).toBe('61480.25');
+  const dollars = world.money.wallets.find(({ currency }) => currency.currencyName === 'USD')!;
+  expect(Number(dollars.balance)).toBeCloseTo(41_900 + amount, 2);
+});
+
+test('a quote that the back end finds expired is taken anew, and what was typed stays', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/convert-within-wallets');
+  await page.getByLabel('You send', { exact: true }).fill('500');
+  await expect(page.getByLabel('You get', { exact: true })).not.toHaveValue('');
+  world.money.quotes.clear();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByText('FX Rate has expired after 30 seconds')).toBeVisible();
+  await expect(page.getByLabel('You send', { exact: true })).toHaveValue('500');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
+});
+
+test('money moves to another wallet of its currency with the right code only', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'More ways to pay' }).click();
+  await page.getByRole('menuitem', { name: 'Convert between wallets' }).click();
+  await page.getByText('Move to another GBP wallet').click();
+  await page.getByLabel('You send', { exact: true }).fill('99.99');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await enterCode(page, '999999');
+  await expect(page.getByText('This code is not right.')).toBeVisible();
+  await enterCode(page, CODE);
+  await expect(page.getByLabel('Digit 1')).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
+  expect(world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('62380.36');
+});
+
+async function enterCode(page: Page, code: string): Promise<void> {
+  await page.getByLabel('Digit 1').pressSequentially(code);
+}

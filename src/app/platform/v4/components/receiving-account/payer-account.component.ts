@@ -1,0 +1,45 @@
+import { Component, ElementRef, Injector, afterNextRender, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ControlContainer, FormControl, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
+
+import { BrioInputComponent } from '@brio/input.component';
+
+export const payerErrors = { required: 'This is needed to match your payment.' };
+export const required = () => new FormControl('', { nonNullable: true, validators: Validators.required });
+
+/** What a form asks of the account that a bank transfer comes from. */
+export const payerFields = () => ({
+  representativeName: required(),
+  accountNumber: required(),
+  bankName: required(),
+  transactionID: new FormControl('', { nonNullable: true }),
+});
+
+/** The fields for `payerFields`, within the form that holds them. Further ones can stand as its content. */
+@Component({
+  selector: 'v-payer-account',
+  imports: [BrioInputComponent, ReactiveFormsModule],
+  viewProviders: [{ provide: ControlContainer, useExisting: FormGroupDirective }],
+  host: { class: 'flex flex-col gap-5 border-t border-line pt-5' },
+  template: `
+    <h3 class="font-bold">Your account</h3>
+    <br-input formControlName="representativeName" label="Account holder" [error]="errors" />
+    <br-input formControlName="accountNumber" label="Account number or IBAN" [error]="errors" />
+    <br-input formControlName="bankName" label="Bank" [error]="errors" />
+    <ng-content />
+    <br-input formControlName="transactionID" label="Transaction ID of your bank" optional />
+  `,
+})
+export class PayerAccountComponent {
+  protected readonly errors = payerErrors;
+
+  constructor() {
+    const [form, injector] = [inject(FormGroupDirective), inject(Injector)];
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The button that submits stands far from the fields, which may be out of sight.
+    form.ngSubmit.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (form.invalid)
+        afterNextRender(() => host.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus(), { injector });
+    });
+  }
+}

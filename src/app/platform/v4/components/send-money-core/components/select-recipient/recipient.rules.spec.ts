@@ -1,0 +1,39 @@
+import { payoutProblem, totalDue, transferProblem } from './payment.rules';
+import { recipientWays } from './recipient.ways';
+
+const purpose = 27;
+
+describe('rules for who receives money', () => {
+  it.each([
+    ['a purpose is missing', payoutProblem({ amount: 5 }), 'Please select purpose of withdrawal.'],
+    ['nothing is paid', payoutProblem({ purpose, amount: '0.00' }), 'Please enter valid amount'],
+    ['an amount is negative', payoutProblem({ purpose, amount: '-5' }), 'Please enter valid refund amount.'],
+    ['a transfer has no purpose', transferProblem({ amount: 5 }), 'Please select payment of purpose'],
+    ['a transfer is negative', transferProblem({ purpose, amount: -5 }), 'Please enter valid transfer amount'],
+    [
+      'a wallet lacks a cent',
+      transferProblem({ purpose, amount: '1,234.51', balance: '1234.50' }),
+      'Wallet has insufficient balance',
+    ],
+    ['the balance is just enough', transferProblem({ purpose, amount: '1,234.50', balance: '1234.50' }), undefined],
+  ])('tell when %s', (_, problem, expected) => expect(problem).toBe(expected));
+
+  it.each([
+    ['1,234.50', 'PREPAID', false, '1236.00'],
+    ['1,234.50', 'POSTPAID', false, '1234.50'],
+    ['1,234.50', 'POSTPAID', true, '1236.00'],
+  ])('add the fee to %s for %s, order: %s', (amount, planType, isOrder, total) =>
+    expect(totalDue(amount, { planType, overageFee: 1.5 }, isOrder)).toBe(total),
+  );
+
+  it.each([
+    [true, {}, ['MAKE_PAYMENT_TO_ACCOUNT'], { account: true, wallet: false }],
+    [true, { walletOutDisabled: true }, ['WRITE_ALL'], { account: false, wallet: true }],
+    [false, { blockB2BTransfer: true }, ['WRITE_ALL'], { account: true, business: false }],
+    [false, {}, [], { account: false, business: false }],
+  ])('order: %s, company: %j, user: %j', (isOrder, settings, held, expected) => {
+    const holds = (names: readonly string[]) => names.some((name) => held.some((one) => name.includes(one)));
+    const ways = recipientWays(isOrder, { settings, holds });
+    expect(Object.fromEntries(ways.map(({ kind, refusal }) => [kind, !refusal]))).toEqual(expected);
+  });
+});

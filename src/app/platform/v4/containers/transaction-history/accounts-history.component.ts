@@ -1,0 +1,26 @@
+import { Component } from '@angular/core';
+
+import { BrioStateComponent } from '@brio/state.component';
+
+/** Holds the place of the accounts' transactions. */
+@Component({
+  selector: 'app-accounts-history',
+  imports: [BrioStateComponent],
+  template: `
+    <div class="overflow-x-auto" tabindex="0">
+      <table class="w-full text-control whitespace-nowrap" aria-label="Transactions of accounts">
+        <thead>
+          <tr class="h-9 border-b border-line text-left text-xs text-ink-soft">
+            @for (heading of headings; track heading) {
+              <th scope="col" class="pr-4 font-bold last:pr-0">{{ heading }}</th>
+            }
+          </tr>
+        </thead>
+      </table>
+    </div>
+    <br-state heading="No data available" />
+  `,
+})
+export class AccountsHistoryComponent {
+  protected readonly headings = ['Order Id & Date', 'Category', 'From', 'To', 'Exchange Rate', 'Status'];
+}

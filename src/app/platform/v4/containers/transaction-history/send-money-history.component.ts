@@ -1,0 +1,51 @@
+import { Component, inject, viewChild } from '@angular/core';
+
+import { OrderStatusDirective } from '@app/shared/directives/order.status.directive';
+import type { AnyRecord } from '@app/shared/models/money';
+import { WalletModalService } from '@app/shared/services/wallet.modal.service';
+import { OrderListComponent } from './order-list.component';
+
+/** Conversions at a live quote, to go on with or to look up. */
+@Component({
+  selector: 'app-send-money-history',
+  imports: [OrderListComponent, OrderStatusDirective],
+  template: `
+    <app-order-list [marketplace]="false" [options]="options" (selectOrder)="selectOrder($event)">
+      <ng-template let-order>
+        <span
+          orderStatus
+          [status]="order.status"
+          [transactionState]="order.transactionState"
+          [isCancelled]="order.isCancelled"
+        ></span>
+      </ng-template>
+    </app-order-list>
+  `,
+})
+export class SendMoneyHistoryComponent {
+  private readonly panels = inject(WalletModalService);
+  private readonly list = viewChild.required(OrderListComponent);
+
+  protected readonly options = [
+    { name: 'All Transactions', value: '' },
+    { name: 'Awaiting funds transfer verification', value: 'inward_remittance_pending' },
+    { name: 'Funds transferred have been disputed', value: 'inward_remittance_disputed' },
+    { name: 'Transfer to recipient pending', value: 'inward_remittance_confirmed' },
+    { name: 'Transfer to recipient disputed', value: 'outward_remittance_disputed' },
+    { name: 'Funds transferred to the recipient', value: 'outward_remittance_complete' },
+    { name: 'Funds yet to be transferred to Lumra', value: 'order_placed' },
+    { name: 'Cancelled', value: 'cancelled' },
+  ];
+
+  protected selectOrder(order: AnyRecord): void {
+    if (this.panels.showNewUI()) return this.panels.sendMoneyV4({ name: 'existing-fx', id: order.id });
+    this.panels.sendMoney({
+      order,
+      fromTransactionHistory: true,
+      sendToMyAccount: true,
+      sendToBeneficiaryAccount: true,
+      sendTo: 'bank',
+      callback: () => this.list().refresh(),
+    });
+  }
+}

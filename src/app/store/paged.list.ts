@@ -1,0 +1,85 @@
+/** What a list store keeps of one paged list. */
+export interface PagedList<T, Query = object> {
+  items: T[];
+  /** Entries on the server, across all pages. */
+  total: number;
+  pageNumber: number;
+  pageSize: number;
+  /** The query whose answer the rows are. */
+  filledBy: Query | null;
+  loading: boolean;
+  error: string | null;
+}
+
+export interface PagedAnswer<T> {
+  items: T[];
+  metadata?: { total: number };
+}
+
+interface Identified {
+  id?: unknown;
+}
+
+/** Fields of a query that say whose rows it asks for. */
+const clientFields = ['userId', 'userRecordId', 'companyId', 'company'];
+
+export function emptyList<T, Query = object>(pageSize = 10): PagedList<T, Query> {
+  return { items: [], total: 0, pageNumber: 1, pageSize, filledBy: null, loading: false, error: null };
+}
+
+/** The changes of a paged list, for the reducer of its store to call under its own action names. */
+export const listChanges = {
+  /** A query is on its way. Rows and page of another client go at once; rows of the very same query can stay, unless refreshed. */
+  ask<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
+    const asked = { ...list, loading: refresh || !isSame(query, list.filledBy), error: null };
+    return list.filledBy && clientOf(query) !== clientOf(list.filledBy)
+      ? { ...asked, items: [], total: 0, pageNumber: 1, filledBy: null }
+      : asked;
+  },
+
+  set<T, Query>(list: PagedList<T, Query>, answer: PagedAnswer<T>, query: Query | null = null): PagedList<T, Query> {
+    const { items, metadata } = answer;
+    return {
+      ...list,
+      items: [...items],
+      total: metadata?.total ?? items.length,
+      filledBy: query,
+      loading: false,
+      error: null,
+    };
+  },
+
+  fail<T, Query>(list: PagedList<T, Query>, error: string): PagedList<T, Query> {
+    return { ...list, loading: false, error };
+  },
+
+  add<T, Query>(list: PagedList<T, Query>, item: T): PagedList<T, Query> {
+    return { ...list, items: [item, ...list.items].slice(0, list.pageSize), total: list.total + 1 };
+  },
+
+  update<T extends Identified, Query>(list: PagedList<T, Query>, item: T): PagedList<T, Query> {
+    return { ...list, items: list.items.map((one) => (one.id === item.id ? item : one)) };
+  },
+
+  /** The entry may stand on another page, so the total falls in any case. */
+  remove<T extends Identified, Query>(list: PagedList<T, Query>, id: T['id']): PagedList<T, Query> {
+    return { ...list, items: list.items.filter((one) => one.id !== id), total: Math.max(0, list.total - 1) };
+  },
+
+  setPage<T, Query>(list: PagedList<T, Query>, pageNumber: number): PagedList<T, Query> {
+    return { ...list, pageNumber };
+  },
+
+  setPageSize<T, Query>(list: PagedList<T, Query>, pageSize: number): PagedList<T, Query> {
+    return { ...list, pageSize, pageNumber: 1 };
+  },
+};
+
+export function isSame(one: object | null | undefined, other: object | null | undefined): boolean {
+  return !!one && !!other && JSON.stringify(one) === JSON.stringify(other);
+}
+
+function clientOf(query: object): string {
+  const fields = query as Record<string, unknown>;
+  return clientFields.map((name) => fields[name] ?? '').join();
+}
