@@ -15,7 +15,7 @@ import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { moneyText, subtract } from '@app/shared/utilities/amount';
 import { nameOfCurrency } from '@app/shared/utilities/currency.name';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { onSearch } from '@app/shared/utilities/paged.list';
 import {
@@ -124,20 +124,10 @@ export class WalletDetailsComponent {
   protected readonly subtract = subtract;
 
   /** The first one is the button, the others stand in its menu. */
-  protected readonly payments = computed((): BrioMenuEntry[] => [
-    ...this.fromCurrency(),
-    ...(this.mayPay ? [this.fromAnyWallet] : []),
-  ]);
-  private readonly fromCurrency = paymentEntries((name, field) => this.open(name, field));
-  private readonly fromAnyWallet: BrioMenuEntry = {
-    title: 'Pay from any wallet',
-    icon: 'account_balance_wallet',
-    action: () => this.accounts.openMakePaymentModel(),
-  };
-  private readonly mayPay = this.appData.checkIfPermissionExist([
-    ...CorePermission.makePaymentToAccount,
-    ...CorePermission.makePaymentToWallet,
-  ]);
+  protected readonly payments = paymentEntries(
+    (name, field) => this.open(name, field),
+    () => this.accounts.openMakePaymentModel(),
+  );
 
   constructor() {
     effect(() => {
@@ -248,7 +238,7 @@ export class WalletDetailsComponent {
     try {
       this.accounts.ibanWallet = (await this.wallets.getWalletsToLink()).wallets;
     } catch (failure) {
-      this.toaster.error(messageOf(failure, 'We are sorry, but an error has occurred. We are looking into it.'));
+      this.toaster.error(messageOf(failure, SORRY));
     }
   }
 
