@@ -29,6 +29,21 @@ test('an order is paid to a recipient once, although its answer is lost', async 
   expect(order).toMatchObject({ status: 'deposit_recorded', accountTo: { representativeName: 'Atelier Bonnard' } });
 });
 
+test('money goes out in another currency, from the amount to the recipient', async ({ page, world }) => {
+  const panel = await openPayment(page, 'Send money', '1000.10');
+  await panel
+    .getByRole('button', { name: /Harbour & Pine/ })
+    .first()
+    .click();
+  await choosePurpose(page);
+  await expect(panel.getByRole('definition').last()).toHaveText('1,000.10 GBP');
+  await panel.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('61480.25');
+  expect(world.money.orders[0]).toMatchObject({ status: 'deposit_recorded', amountFrom: '1000.10' });
+});
+
 test('an order is converted into a wallet of the client', async ({ page, world }) => {
   placeOrder(world);
   const panel = await openOrder(page);
@@ -45,7 +60,7 @@ test('a wallet pays another business without conversion, to the person that is c
   world,
 }) => {
   world.companiesWithoutTeam.add(501);
-  const panel = await openPayment(page, '1,250.50');
+  const panel = await openPayment(page, 'Make payment', '1,250.50');
   await panel.getByText('Another business on Lumra').click();
   await panel.getByRole('combobox', { name: 'Business' }).fill('Dunmore');
   await page.getByRole('option', { name: /Dunmore/ }).click();
@@ -62,7 +77,7 @@ test('a wallet pays another business without conversion, to the person that is c
 
 test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {
   world.companiesWithoutTeam.add(501);
-  const panel = await openPayment(page, '1,250.50');
+  const panel = await openPayment(page, 'Make payment', '1,250.50');
   await panel
     .getByRole('button', { name: /Tallow/ })
     .first()
@@ -75,13 +90,18 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
   expect(world.money.wallets[0].balance).toBe('61229.85');
 });
 
-async function openPayment(page: Page, amount: string) {
+/** Goes from a wallet to the choice of a recipient. */
+async function openPayment(page: Page, name: 'Make payment' | 'Send money', amount: string) {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const details = page.getByRole('dialog', { name: 'Account details' });
-  await details.getByRole('button', { name: 'Make payment' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  if (name === 'Make payment') await details.getByRole('button', { name }).click();
+  else {
+    await details.getByRole('button', { name: 'More ways to pay' }).click();
+    await page.getByRole('menuitem', { name }).click();
+  }
+  const panel = page.getByRole('dialog', { name });
   await panel.getByLabel('You send', { exact: true }).fill(amount);
   await panel.getByRole('button', { name: 'Continue' }).click();
   return panel;

@@ -6,12 +6,13 @@ import { ClientSideMenus } from '@app/layout/sidebar/utils/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/utils/client.menu';
 import { NotAvailableComponent } from '@app/shared/components/not-available.component';
 import { CorePermission } from '@app/shared/data/core.permissions';
-import { beneficiaryV4Effects } from '@app/shared/effects/beneficiary.effects';
+import { beneficiaryEffects, beneficiaryV4Effects } from '@app/shared/effects/beneficiary.effects';
 import { eWalletEffects } from '@app/shared/effects/e-wallet.effects';
 import * as savedCardEffects from '@app/shared/effects/saved.cards.effects';
 import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/shared/guards/page.guards';
 import { pagesToCome } from '@app/shared/utilities/pages.to.come';
-import { beneficiaryFeature } from '@app/store/beneficiaries-v4/beneficiaries.feature';
+import { beneficiaryFeature } from '@app/store/beneficiaries/beneficiaries.feature';
+import { beneficiaryFeature as beneficiaryV4Feature } from '@app/store/beneficiaries-v4/beneficiaries.feature';
 import { eWalletFeature } from '@app/store/e-wallet/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
@@ -65,7 +66,11 @@ const pages: Routes = [
     path: 'beneficiaries',
     title: 'Beneficiaries',
     canActivate: [pageGuard(CorePermission.showBeneficiaryMenu)],
-    providers: [provideState(beneficiaryFeature), provideEffects(beneficiaryV4Effects)],
+    providers: [
+      provideState(beneficiaryFeature),
+      provideState(beneficiaryV4Feature),
+      provideEffects(beneficiaryEffects, beneficiaryV4Effects),
+    ],
     component: BeneficiariesHistoryBridgeComponent,
   },
   {

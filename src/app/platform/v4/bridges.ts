@@ -16,6 +16,8 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
   protected override screens() {
     return {
       current: () => import('./containers/beneficiaries/beneficiaries.component').then((m) => m.BeneficiariesComponent),
+      classic: () =>
+        import('../containers/beneficiaries/beneficiaries.component').then((m) => m.BeneficiariesComponent),
     };
   }
 }

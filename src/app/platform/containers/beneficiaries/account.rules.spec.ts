@@ -1,0 +1,26 @@
+import { AccountAction, BeneficiaryAccount, Refusal, Viewer, refusalOf } from './account.rules';
+
+const account = { id: 1, adminVerified: 'approved' } as BeneficiaryAccount;
+const client: Viewer = { allowEdit: true, isAdmin: false, holds: () => true };
+const operator = { ...client, isAdmin: true };
+const waiting = { ...account, adminVerified: 'pending' };
+const bankOut = { ...client, settings: { bankOutDisabled: true } };
+const walletOut = { ...client, settings: { walletOutDisabled: true } };
+
+it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]>([
+  ['all is well', 'sendMoney', client, account, undefined],
+  ['the permission is missing', 'sendMoney', { ...client, holds: () => false }, account, 'user'],
+  ['an operator looks at a client’s account', 'withdrawMoneyWallet', operator, account, 'user'],
+  ['payouts from bank accounts are off', 'sendMoney', bankOut, account, 'company'],
+  ['payouts from bank accounts are off', 'withdrawMoneyAccount', bankOut, account, 'company'],
+  ['payouts from bank accounts are off', 'withdrawMoneyWallet', bankOut, account, undefined],
+  ['payouts from wallets are off', 'withdrawMoneyWallet', walletOut, account, 'company'],
+  ['payouts from wallets are off', 'sendFromWallet', walletOut, account, 'company'],
+  ['payouts from wallets are off', 'withdrawMoneyAccount', walletOut, account, undefined],
+  ['the account waits for approval', 'withdrawMoneyAccount', client, waiting, 'approval'],
+  ['the account waits for approval', 'editAccount', client, waiting, undefined],
+  ['an operator may edit', 'deleteAccount', operator, account, undefined],
+  ['the list is read only', 'editAccount', { ...client, allowEdit: false }, account, 'user'],
+])('when %s: %s', (_, action, viewer, subject, refusal) => {
+  expect(refusalOf(action, subject, viewer)).toBe(refusal);
+});
