@@ -250,6 +250,16 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     });
   });
 
+  it('lets a saved name stand in the new interface, whatever its letters', async () => {
+    const account = { ...saved, beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' };
+    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', inEditMode: true, account });
+    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    await answer('GBP', 'GB');
+    await submit();
+    const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    expect(body).toMatchObject({ beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' });
+  });
+
   it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {
     TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 2 });
     const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));

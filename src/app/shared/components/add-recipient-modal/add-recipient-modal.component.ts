@@ -246,6 +246,7 @@ export class AddRecipientModalComponent implements OnInit {
       this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }));
       return true;
     }
+    this.form.controls.beneficiaryAddress.markAsDirty();
     this.form.patchValue(known(bankFields(bank, this.countryCode())));
     if (!this.hasIban()) return true;
     this.form.patchValue(known({ nationalId: bank.bic }));

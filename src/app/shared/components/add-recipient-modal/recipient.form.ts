@@ -19,9 +19,14 @@ export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
   const when = (applies: () => boolean, validator: ValidatorFn): ValidatorFn => {
     return (control) => (applies() ? validator(control) : null);
   };
-  const name = () => text(required, when(isPlain, Validators.pattern(/^[a-z ]*$/i)));
+  /** What was saved earlier stands until somebody changes it. */
+  const plain = (pattern: RegExp): ValidatorFn => {
+    const matches = when(isPlain, Validators.pattern(pattern));
+    return (control) => (control.dirty ? matches(control) : null);
+  };
+  const name = () => text(required, plain(/^[a-z ]*$/i));
   const needed = when(needsAddress, required);
-  const line = Validators.pattern(/^[\da-z, ]{0,35}$/i);
+  const line = plain(/^[\da-z, ]{0,35}$/i);
 
   return new FormGroup({
     beneficiaryCompanyName: name(),
@@ -37,7 +42,7 @@ export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
       fits(() => ruleOf('nationalId')),
     ),
     bankName: text(required),
-    beneficiaryAddress: text(when(isPlain, Validators.pattern(/^[\da-z ]{0,35}$/i))),
+    beneficiaryAddress: text(plain(/^[\da-z ]{0,35}$/i)),
     beneficiaryCity: text(when(isPlain, required)),
     beneficiaryPostcode: text(),
     beneficiaryStateOrProvince: text(),
