@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test } from './test';
 
 const pounds = { name: 'Main account', id: 701 };
 
@@ -48,6 +48,28 @@ test('money moves to another wallet of its currency with the right code only', a
   await expect(page.getByLabel('Digit 1')).toBeHidden();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
   expect(world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('62380.36');
+});
+
+test('a client sends money in another currency, from the amount to the confirmation', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/convert-and-pay');
+  await page.getByRole('button', { name: 'USD' }).click();
+  await page.getByLabel('Search currencies').fill('EUR');
+  await page.getByRole('option', { name: 'EUR' }).click();
+  await page.getByLabel('You send', { exact: true }).fill('2500');
+  await expect(page.getByLabel('Recipient gets', { exact: true })).not.toHaveValue('');
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Oakline Packaging' }).first().click();
+  await page.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await page.getByRole('button', { name: 'Send to bank account' }).click();
+  await enterCode(page, CODE);
+  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  expect(world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('59980.35');
+  expect(world.money.orders).toContainEqual(
+    expect.objectContaining({ amountFrom: '2500', accountTo: expect.objectContaining({ country: 'Germany' }) }),
+  );
 });
 
 async function enterCode(page: Page, code: string): Promise<void> {

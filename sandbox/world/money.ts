@@ -205,7 +205,7 @@ function createLedger(wallets: Wallet[], recipients: AnyRecord[]): LedgerEntry[]
     let balance = Number(wallet.balance);
     for (let index = 0; index < 18 && balance > 0 && partners.length; index++) {
       const isIn = index % 3 === 1;
-      const amount = ((wallet.id * 7_919 + index * 104_729) % 480_000) / 100 + 20;
+      const amount = ((wallet.id * 48_271 + index * 104_729) % 479_001) / 100 + 20;
       const partner = partners[index % partners.length];
       entries.push({
         id: wallet.id * 100 + index,
@@ -219,7 +219,7 @@ function createLedger(wallets: Wallet[], recipients: AnyRecord[]): LedgerEntry[]
         balance: balance.toFixed(2),
         currencyName: wallet.currency.currencyName,
         state: index || wallet.id % 4 ? 'completed' : 'in_progress',
-        createdAt: new Date(Date.now() - (index * 9 + (wallet.id % 5)) * day).toISOString(),
+        createdAt: new Date(Date.now() - (index * 9 + ((wallet.id * 0.37) % 5)) * day).toISOString(),
       });
       balance += isIn ? -amount : amount;
     }
