@@ -95,8 +95,9 @@ export function walletRoutes(world: World) {
         .filter((one) => hasMode(one, mode))
         .filter((one) => fetchpreference !== 'fxanddefault' || one.isDefault || one.type === WalletType.FX_BALANCE)
         .map((one) => ({ ...one, lockedBalance: money.locked.get(one.id) ?? '0.00' }));
-      const ofCurrencies = [...new Map(own.toReversed().map((one) => [one.currencyId, one])).values()].reverse();
-      return c.json(paged(c, defaultWalletsOnly === 'true' ? ofCurrencies : own));
+      const isFirst = ({ currencyId: id }: Wallet, index: number) =>
+        own.findIndex((one) => one.currencyId === id) === index;
+      return c.json(paged(c, defaultWalletsOnly === 'true' ? own.filter(isFirst) : own));
     })
     .get(wallets.ofUser, (c) => {
       const person = world.people.find(({ record }) => `${record.id}` === c.req.param('userId'));

@@ -11,6 +11,7 @@ import { LoaderService } from '@app/shared/services/loader.service';
 import { NotificationFeed, soon } from '@app/shared/services/notification.feed';
 import { SentryService } from '@app/shared/services/sentry.service';
 import { ToasterService } from '@app/shared/services/toaster.service';
+import { SORRY } from '@app/shared/utilities/failure';
 import { ToggleNotifications } from '@app/store/common/common.action';
 import { ToggleMobileMenuState, TogglePlatformUI } from '@app/store/config/config.action';
 import { getAuthData } from '@app/store/index.selector';
@@ -92,7 +93,7 @@ export abstract class HeaderOperations {
       this.trackProfileDropdownMenu('logout');
       await this.router.navigateByUrl('/auth/logout');
     } catch {
-      this.toaster.error('We are sorry, but an error has occurred. We are looking into it.');
+      this.toaster.error(SORRY);
     } finally {
       this.loader.unsetBusy();
     }

@@ -1,4 +1,5 @@
 import { addDays, endOfMonth, isValid, startOfDay, startOfMonth } from 'date-fns';
+import { millisecondsInDay } from 'date-fns/constants';
 
 import { type Moment, readDate } from './read.date';
 import { Utils } from './utils';
@@ -24,11 +25,10 @@ const fields = {
   years: 'FullYear',
 } as const;
 
-const DAY = 24 * 60 * 60 * 1000;
 const unitLengths = {
-  years: 12 * 30.44 * DAY,
-  months: 30.44 * DAY,
-  days: DAY,
+  years: 12 * 30.44 * millisecondsInDay,
+  months: 30.44 * millisecondsInDay,
+  days: millisecondsInDay,
   hours: 60 * 60 * 1000,
   minutes: 60 * 1000,
   seconds: 1000,

@@ -3,6 +3,9 @@ interface Failure {
   error?: { message?: unknown } | null;
 }
 
+/** Where only we can mend what went wrong. */
+export const SORRY = 'We are sorry, but an error has occurred. We are looking into it.';
+
 /** What the server says of a failed request, else a text of our own. */
 export function messageOf(failure: unknown, fallback = 'Something went wrong. Please try again.'): string {
   const { status, error } = (failure ?? {}) as Failure;

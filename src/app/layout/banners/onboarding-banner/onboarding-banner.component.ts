@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
+import { millisecondsInDay } from 'date-fns/constants';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
 import { UserRecord } from '@app/shared/models/client/user.record';
@@ -8,8 +9,6 @@ import { AuthenticatorService } from '@app/shared/services/authenticator.service
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { getUserProfileData, isClientSuperAdmin } from '@app/store/index.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
-
-const DAY = 24 * 60 * 60 * 1000;
 
 /** Reminds a client of what is missing to have the business verified. */
 @Component({
@@ -60,7 +59,7 @@ export class OnboardingBannerComponent {
   );
 
   get remainingDaysToDoKYB(): number {
-    return Math.floor((this.kybRequiredBy.getTime() - new Date().setHours(0, 0, 0, 0)) / DAY);
+    return Math.floor((this.kybRequiredBy.getTime() - new Date().setHours(0, 0, 0, 0)) / millisecondsInDay);
   }
 
   resumeVerification(): void {

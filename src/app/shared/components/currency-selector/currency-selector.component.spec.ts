@@ -32,14 +32,14 @@ describe('choice of a currency', () => {
     await fixture.whenStable();
   }
 
-  it('finds by code or country, as typed', async () => {
+  it('finds by code, name or country, as typed', async () => {
     toggle().click();
     await fixture.whenStable();
     expect(offered()).toEqual(['GBP', 'USD', 'PLN', 'AUD']);
     for (const [text, codes] of [
       ['uS', ['USD', 'AUD']],
-      [' ', ['GBP', 'USD']],
-      ['pln', ['PLN']],
+      ['d k', ['GBP']],
+      ['zlo', ['PLN']],
       ['xyz', []],
     ] as const) {
       await type(text);

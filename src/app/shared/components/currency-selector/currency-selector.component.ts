@@ -6,6 +6,7 @@ import { Component, ElementRef, booleanAttribute, computed, input, output, signa
 import { BrioIconComponent } from '@brio/icon.component';
 import { environment } from '@env';
 import type { Currency } from '../../models/currency';
+import { findCurrencies, nameOfCurrency } from '../../utilities/currency.name';
 import { CurrencyMarkComponent } from './currency-mark.component';
 
 /** A currency to choose from a searchable list. The host keeps the choice and hands it back as `activeCurrency`. */
@@ -38,12 +39,8 @@ export class CurrencySelectorComponent {
 
   protected readonly isOpen = signal(false);
   protected readonly searchText = signal('');
-  readonly filteredCurrencies = computed(() => {
-    const text = this.searchText().toLowerCase();
-    return (this.currencies() ?? []).filter(({ countryName, currencyName }) =>
-      [countryName, currencyName].some((name) => (name ?? '').toLowerCase().includes(text)),
-    );
-  });
+  readonly filteredCurrencies = computed(() => findCurrencies(this.currencies() ?? [], this.searchText()));
+  protected readonly nameOf = nameOfCurrency;
 
   private readonly toggle = viewChild.required<ElementRef<HTMLButtonElement>>('toggle');
   private readonly search = viewChild<ElementRef<HTMLInputElement>>('search');

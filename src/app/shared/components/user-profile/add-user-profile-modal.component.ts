@@ -17,7 +17,7 @@ import { EnumFormatterPipe } from '../../pipes/enum-formatter.pipe';
 import { SentenceCasePipe } from '../../pipes/sentence-case.pipe';
 import { ToasterService } from '../../services/toaster.service';
 import { CustomFormValidators } from '../../utilities/custom.form.validators';
-import { messageOf } from '../../utilities/failure';
+import { SORRY, messageOf } from '../../utilities/failure';
 import { oneAtATime } from '../../utilities/one.at.a.time';
 import { RolesPermissionsComponent, TeamRole } from '../roles-permissions/roles-permissions.component';
 import { TelephoneInputComponent } from '../telephone-input.component';
@@ -165,7 +165,7 @@ export class AddUserProfileModalComponent implements OnInit {
         await action();
         this.panel.close();
       } catch (failure) {
-        this.toaster.warning(messageOf(failure, 'We are sorry, but an error has occurred. We are looking into it.'));
+        this.toaster.warning(messageOf(failure, SORRY));
       }
     });
   }

@@ -6,6 +6,7 @@ import type { Currency } from '@app/shared/models/currency';
 import type { THFilters } from '@app/shared/models/unified.history';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { readAmount } from '@app/shared/utilities/amount';
+import { nameOfCurrency } from '@app/shared/utilities/currency.name';
 import { onSearch } from '@app/shared/utilities/paged.list';
 import { getCurrencyData } from '@app/store/index.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -100,7 +101,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   protected readonly maxAmount = signal('');
 
   protected readonly currencies = computed(() =>
-    this.currencyData().map((value) => ({ name: value.currencyName, detail: value.countryName, value })),
+    this.currencyData().map((value) => ({ name: value.currencyName, detail: nameOfCurrency(value), value })),
   );
   protected readonly typeOptions = computed(() => this.types().map((value) => ({ name: value, value })));
   private readonly amountRange = computed(() => ({ from: boundOf(this.minAmount()), to: boundOf(this.maxAmount()) }));

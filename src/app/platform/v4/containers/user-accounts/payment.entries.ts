@@ -6,8 +6,14 @@ import { AppDataService } from '@app/shared/services/app-data.service';
 import { getUserProfileData } from '@app/store/index.selector';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
-/** Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way. */
-export function paymentEntries(open: (workflow: string, currencyField: string) => void): Signal<BrioMenuEntry[]> {
+/**
+ * Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way; with `payFromAny`
+ * the user may also choose the wallet later.
+ */
+export function paymentEntries(
+  open: (workflow: string, currencyField: string) => void,
+  payFromAny?: () => void,
+): Signal<BrioMenuEntry[]> {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
   const { makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu } = CorePermission;
@@ -28,6 +34,12 @@ export function paymentEntries(open: (workflow: string, currencyField: string) =
         icon: 'swap_horiz',
         isOpen: mayConvert,
         action: () => open('new-send-money-within-wallets', 'currency'),
+      },
+      {
+        title: 'Pay from any wallet',
+        icon: 'account_balance_wallet',
+        isOpen: mayPay && !!payFromAny,
+        action: () => payFromAny?.(),
       },
     ];
     return entries.filter(({ isOpen }) => isOpen);

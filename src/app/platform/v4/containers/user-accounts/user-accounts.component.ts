@@ -40,15 +40,6 @@ const PENDING = 'pending-requests';
     <div class="flex items-center gap-3 border-b border-line px-gutter py-4 max-md:py-2">
       <br-pills class="mr-auto -ml-3" label="Accounts" [options]="choices()" [(value)]="choice" />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
-      @if (mayPay) {
-        <br-button
-          class="max-md:hidden"
-          variant="secondary"
-          icon="north_east"
-          label="Make payment"
-          (onClick)="makePayment()"
-        />
-      }
       @if (mayAddWallets) {
         <br-button class="max-md:hidden" variant="secondary" icon="add" label="Add wallet" (onClick)="addWallet()" />
       }
@@ -70,10 +61,6 @@ export class UserAccountsComponent {
 
   protected readonly pending = PENDING;
   protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
-  protected readonly mayPay = inject(AppDataService).checkIfPermissionExist([
-    ...CorePermission.makePaymentToAccount,
-    ...CorePermission.makePaymentToWallet,
-  ]);
   protected readonly choice = signal('account');
   protected readonly choices = computed((): BrioPill<string>[] => {
     const isMissing = (name: string) => !this.modes().some(({ mode }) => mode === name);
@@ -99,10 +86,6 @@ export class UserAccountsComponent {
     if (this.choice() === PENDING) return;
     this.store.dispatch(reloadEWalletsCurrencyList({ mode: this.choice() }));
     this.store.dispatch(reloadMultiWallets());
-  }
-
-  protected makePayment(): void {
-    this.accounts.openMakePaymentModel();
   }
 
   protected addWallet(): void {

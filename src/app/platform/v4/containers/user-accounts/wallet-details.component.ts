@@ -14,7 +14,8 @@ import { UserAccountsService } from '@app/shared/services/user.accounts.service'
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { moneyText, subtract } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { nameOfCurrency } from '@app/shared/utilities/currency.name';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { onSearch } from '@app/shared/utilities/paged.list';
 import {
@@ -119,10 +120,14 @@ export class WalletDetailsComponent {
   protected readonly walletSearch = signal('');
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
+  protected readonly nameOf = nameOfCurrency;
   protected readonly subtract = subtract;
 
   /** The first one is the button, the others stand in its menu. */
-  protected readonly payments = paymentEntries((name, field) => this.open(name, field));
+  protected readonly payments = paymentEntries(
+    (name, field) => this.open(name, field),
+    () => this.accounts.openMakePaymentModel(),
+  );
 
   constructor() {
     effect(() => {
@@ -233,7 +238,7 @@ export class WalletDetailsComponent {
     try {
       this.accounts.ibanWallet = (await this.wallets.getWalletsToLink()).wallets;
     } catch (failure) {
-      this.toaster.error(messageOf(failure, 'We are sorry, but an error has occurred. We are looking into it.'));
+      this.toaster.error(messageOf(failure, SORRY));
     }
   }
 

@@ -8,7 +8,7 @@ import type { Wallet } from '@app/shared/models/wallet';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { ToasterService } from '@app/shared/services/toaster.service';
 import { WalletService } from '@app/shared/services/wallet.service';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { removeEWallet } from '@app/store/e-wallet/e-wallet.actions';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 
@@ -49,7 +49,7 @@ export class ArchiveWalletModalComponent {
       this.store.dispatch(removeEWallet({ ewallet: this.activeWallet() }));
       this.toaster.success('Wallet deleted successfully.');
     } catch (failure) {
-      this.toaster.error(messageOf(failure, 'We are sorry, but an error has occurred. We are looking into it.'));
+      this.toaster.error(messageOf(failure, SORRY));
     }
   };
 }

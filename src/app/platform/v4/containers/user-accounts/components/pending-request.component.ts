@@ -48,7 +48,7 @@ import { BrioTableComponent } from '@brio/table.component';
     >
       <br-input
         tableTools
-        class="w-72 max-md:w-full"
+        class="mb-3 w-72 max-md:w-full"
         hideLabel
         label="Search requests"
         type="search"

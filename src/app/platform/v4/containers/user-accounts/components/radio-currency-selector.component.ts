@@ -1,6 +1,7 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 
 import type { Currency } from '@app/shared/models/currency';
+import { findCurrencies, nameOfCurrency } from '@app/shared/utilities/currency.name';
 import { BrioInputComponent } from '@brio/input.component';
 
 /** Currencies to choose one from, with a search. */
@@ -9,13 +10,7 @@ import { BrioInputComponent } from '@brio/input.component';
   imports: [BrioInputComponent],
   host: { class: 'flex min-h-0 flex-col gap-2' },
   template: `
-    <br-input
-      hideLabel
-      label="Search currencies"
-      type="search"
-      placeholder="Search by country or code"
-      [(value)]="searchText"
-    />
+    <br-input label="Currency" type="search" placeholder="Search by name, country or code" [(value)]="searchText" />
     <div role="radiogroup" aria-label="Currency" class="flex flex-col gap-0.5">
       @for (currency of filteredCurrencies(); track currency.id) {
         <label
@@ -37,7 +32,7 @@ import { BrioInputComponent } from '@brio/input.component';
           >
           <span>
             <span class="block font-bold">{{ currency.currencyName }}</span>
-            <span class="block text-sm text-ink-soft">{{ currency.countryName }}</span>
+            <span class="block text-sm text-ink-soft">{{ nameOf(currency) }}</span>
           </span>
         </label>
       } @empty {
@@ -53,10 +48,6 @@ export class RadioCurrencySelectorComponent {
   readonly onClick = output<Currency>();
 
   protected readonly searchText = signal('');
-  protected readonly filteredCurrencies = computed(() => {
-    const text = this.searchText().toLowerCase();
-    return this.currencies().filter(({ countryName, currencyName }) =>
-      [countryName, currencyName].some((name) => (name ?? '').toLowerCase().includes(text)),
-    );
-  });
+  protected readonly filteredCurrencies = computed(() => findCurrencies(this.currencies(), this.searchText()));
+  protected readonly nameOf = nameOfCurrency;
 }

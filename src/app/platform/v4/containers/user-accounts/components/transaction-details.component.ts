@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
+import { millisecondsInDay } from 'date-fns/constants';
 import { filter, firstValueFrom } from 'rxjs';
 
 import { CorePermission } from '@app/shared/data/core.permissions';
@@ -17,7 +18,7 @@ import { UserAccountsService } from '@app/shared/services/user.accounts.service'
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { moneyText, readAmount } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { selectedWalletId } from '@app/store/e-wallet/e-wallet.actions';
 import { getSelectedWallet, getTotalBalanceForSelectedCurrency } from '@app/store/e-wallet/e-wallet.feature';
@@ -35,9 +36,6 @@ import { paymentEntries } from '../payment.entries';
 import { WalletAccountDetailsComponent } from './wallet-account-details.component';
 import { WalletTagsComponent } from './wallet-tags.component';
 import { WalletTransactionHistoryComponent } from './wallet-transaction-history.component';
-
-const DAY = 24 * 60 * 60 * 1000;
-const sorry = 'We are sorry, but an error has occurred. We are looking into it.';
 
 interface BalancePoint {
   date: Date;
@@ -149,7 +147,10 @@ export class TransactionDetailsComponent {
     const number = ++this.latest;
     const { id, companyId } = this.wallet()!;
     const now = Date.now();
-    const points = Array.from({ length: 7 }, (_, index) => ({ date: new Date(now - (6 - index) * DAY), balance: 0 }));
+    const points = Array.from({ length: 7 }, (_, index) => ({
+      date: new Date(now - (6 - index) * millisecondsInDay),
+      balance: 0,
+    }));
     this.loader.setBusy();
     try {
       const answers = await Promise.all(
@@ -183,7 +184,7 @@ export class TransactionDetailsComponent {
         this.toaster.success('Your requested accounts will be created soon.');
         this.panel.close();
       } catch (failure) {
-        this.toaster.error(messageOf(failure, sorry));
+        this.toaster.error(messageOf(failure, SORRY));
       }
     });
   }

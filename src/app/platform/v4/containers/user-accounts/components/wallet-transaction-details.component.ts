@@ -7,7 +7,7 @@ import { LoaderService } from '@app/shared/services/loader.service';
 import { ToasterService } from '@app/shared/services/toaster.service';
 import { TransactionHistoryService } from '@app/shared/services/transaction-history.service';
 import { moneyText, readAmount, subtract } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -143,7 +143,7 @@ export class WalletTransactionDetailsComponent {
     try {
       this.additionalDetails.set(await this.history.getAdditionalDetails(this.key()));
     } catch (failure) {
-      this.failure.set(messageOf(failure, 'We are sorry, but an error has occurred. We are looking into it.'));
+      this.failure.set(messageOf(failure, SORRY));
     } finally {
       this.loader.unsetBusy();
     }

@@ -14,7 +14,7 @@ import { ToasterService } from '@app/shared/services/toaster.service';
 import { TransactionHistoryService } from '@app/shared/services/transaction-history.service';
 import { UserAccountsService } from '@app/shared/services/user.accounts.service';
 import { moneyText } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -217,11 +217,7 @@ export class WalletTransactionHistoryComponent {
         map(({ items, metaData }) => ({ items: items.slice(0, this.pageSize()), total: metaData?.totalItems ?? 0 })),
         // A search without a match comes back as an error.
         catchError((failure) =>
-          of(
-            text && failure.status < 500
-              ? { items: [], total: 0 }
-              : { failure: messageOf(failure, 'We are sorry, but an error has occurred. We are looking into it.') },
-          ),
+          of(text && failure.status < 500 ? { items: [], total: 0 } : { failure: messageOf(failure, SORRY) }),
         ),
         finalize(() => this.loader.unsetBusy()),
       );

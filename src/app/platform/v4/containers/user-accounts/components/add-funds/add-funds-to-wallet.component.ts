@@ -22,7 +22,7 @@ import { type FileUpload, UploadService } from '@app/shared/services/upload.serv
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { add, moneyText, numberOf } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { selectedCurrencyId } from '@app/store/e-wallet/e-wallet.feature';
@@ -48,7 +48,6 @@ const stepsOf: Record<PaymentType, string[]> = {
   account: ['Place request', 'Payment options', 'Track request'],
   card: ['Place request', 'Add money', 'Enter card details', 'Track request'],
 };
-const sorry = 'We are sorry, but an error has occurred. We are looking into it.';
 
 /** Puts money into a wallet: a request first, then a bank transfer or a card payment for it. */
 @Component({
@@ -299,7 +298,7 @@ export class AddFundsToWalletComponent {
       const { rateAfterSpread } = await this.rates.getLiveRate(wallet.currency, this.usd()!);
       if (this.wallet()?.currencyId === wallet.currencyId) this.lumraRate.set(Number(rateAfterSpread));
     } catch (failure) {
-      if (this.wallet()?.currencyId === wallet.currencyId) this.toaster.error(messageOf(failure, sorry));
+      if (this.wallet()?.currencyId === wallet.currencyId) this.toaster.error(messageOf(failure, SORRY));
     }
   }
 

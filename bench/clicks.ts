@@ -1,0 +1,134 @@
+import { type Locator, type Page, chromium } from '@playwright/test';
+
+import { launchOptions } from '../e2e/browser';
+import { signIn } from '../e2e/sign-in';
+import { startSandbox } from '../sandbox/server';
+import { type World, createWorld } from '../sandbox/world';
+import { createTransfers } from '../sandbox/world/transfers';
+
+/** Milliseconds from a click to the next paint. */
+const LIMIT = 100;
+const WALLETS = 200;
+const ENTRIES = 5_000;
+
+interface Result {
+  click: string;
+  milliseconds: number;
+  rows: number;
+  'rows of a page': number;
+}
+
+const world = createWorld();
+fill(world);
+const sandbox = await startSandbox(world);
+const browser = await chromium.launch(launchOptions);
+const page = await browser.newPage({ baseURL: sandbox.address, viewport: { width: 1440, height: 900 } });
+await page.addInitScript(listen);
+await signIn(page, 'mara@northgate.example');
+
+const results = [...(await accounts()), ...(await oneWallet()), ...(await transactions())];
+console.table(results);
+await browser.close();
+sandbox.close();
+if (results.some((one) => one.milliseconds > LIMIT || one.rows > one['rows of a page'])) {
+  console.error(`A click may take ${LIMIT} ms, and a list draws one page.`);
+  process.exitCode = 1;
+}
+
+async function accounts(): Promise<Result[]> {
+  await page.goto('/platform/e-wallets');
+  const currencies = page.getByRole('region', { name: 'Currencies' });
+  const kinds = page.getByRole('radiogroup', { name: 'Accounts' });
+  const wallets = page.getByRole('table', { name: 'Wallets' });
+  await rowsOf(wallets).first().waitFor();
+  return [
+    await measure('Accounts: next currencies', button(currencies, 'Next page'), currencies.getByRole('listitem'), 10),
+    await measure('Accounts: previous currencies', button(currencies, 'Previous page'), rowsOf(wallets), 5),
+    await measure('Accounts: a currency', currencies.getByRole('button', { name: /EUR/ }), rowsOf(wallets), 5),
+    await measure('Accounts: next wallets', button(page, 'Next page').last(), rowsOf(wallets), 5),
+    await measure('Accounts: local ones', kinds.getByText('Local'), rowsOf(wallets), 5),
+    await measure('Accounts: all', kinds.getByText('All active'), rowsOf(wallets), 5),
+  ];
+}
+
+async function oneWallet(): Promise<Result[]> {
+  const panel = page.getByRole('dialog', { name: 'Account details' });
+  const rows = rowsOf(panel.getByRole('table', { name: 'Transactions', includeHidden: true }));
+  return [
+    await measure('Wallet: open', page.getByText('Ends 4471'), rows, 5),
+    await measure('Wallet: next transactions', button(panel, 'Next page'), rows, 5),
+    await measure('Wallet: a transaction', rows.first(), rows, 5),
+  ];
+}
+
+async function transactions(): Promise<Result[]> {
+  await page.goto('/platform/history');
+  const rows = rowsOf(page.getByRole('table', { name: 'Transactions', includeHidden: true }));
+  await rows.first().waitFor();
+  return [
+    await measure('Transactions: next', button(page, 'Next page'), rows, 10),
+    await measure('Transactions: money out', page.getByRole('tab', { name: 'Money out' }), rows, 10),
+    await measure('Transactions: currencies', page.getByRole('combobox', { name: 'Currency' }), rows, 10),
+    await measure('Transactions: one currency', page.getByRole('option', { name: /GBP/ }), rows, 10),
+    await measure('Transactions: one', rows.first(), rows, 10),
+  ];
+}
+
+/** Clicks, and counts the rows that stand once nothing moves any more. */
+async function measure(click: string, target: Locator, rows: Locator, pageSize: number): Promise<Result> {
+  await target.waitFor();
+  await page.evaluate(() => (window.slowestClick = 0));
+  await target.click();
+  await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(500);
+  const milliseconds = await page.evaluate(() => window.slowestClick);
+  return { click, milliseconds, rows: await rows.count(), 'rows of a page': pageSize };
+}
+
+function button(place: Page | Locator, name: string): Locator {
+  return place.getByRole('button', { name });
+}
+
+function rowsOf(table: Locator): Locator {
+  return table.locator('tbody tr');
+}
+
+/** Keeps the longest of the browser's own timings; below 16 ms it reports none. */
+function listen(): void {
+  window.slowestClick = 0;
+  new PerformanceObserver((list) => {
+    for (const { duration } of list.getEntries()) window.slowestClick = Math.max(window.slowestClick, duration);
+  }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit);
+}
+
+/** Copies what the world holds until it has as much as a busy client. */
+function fill({ money }: World): void {
+  const { currencies, wallets, ledger, recipients } = money;
+  for (let index = wallets.length; index < WALLETS; index++) {
+    const currency = currencies[index % currencies.length];
+    wallets.push({
+      ...wallets[0],
+      id: 701 + index,
+      currency,
+      currencyId: currency.id,
+      reference: `W-${30_000 + index}`,
+      customReferenceLabel: `Account ${index}`,
+      isDefault: false,
+      walletAccounts: [],
+    });
+  }
+  const firstEntries = [...ledger];
+  for (let index = ledger.length; index < ENTRIES; index++)
+    ledger.push({
+      ...firstEntries[index % firstEntries.length],
+      id: 100_000 + index,
+      reference: `WP${900_000 + index}`,
+    });
+  money.requests = createTransfers(ledger, wallets, recipients);
+}
+
+declare global {
+  interface Window {
+    slowestClick: number;
+  }
+}

@@ -1,0 +1,18 @@
+import { environment } from '@env';
+import { ReportingErrorHandler } from './reporting.error.handler';
+import { SentryService } from './sentry.service';
+
+it('reports after the first page what went wrong before it', async () => {
+  const settings = { ...environment };
+  const sentryDsn = 'https://0123456789abcdef0123456789abcdef@errors.example/1';
+  Object.assign(environment, { isSentryEnabled: true, keys: { ...settings.keys, sentryDsn } });
+  const send = vi.spyOn(window, 'fetch').mockResolvedValue(new Response());
+  vi.spyOn(console, 'error').mockReturnValue();
+
+  new ReportingErrorHandler().handleError(new Error('Broken at the start'));
+  await SentryService.start();
+  const sent = () => send.mock.calls.map(([, options]) => `${options?.body}`).join();
+  await vi.waitFor(() => expect(sent()).toContain('Broken at the start'), 5_000);
+  Object.assign(environment, settings);
+  vi.restoreAllMocks();
+});
