@@ -3,6 +3,7 @@ import { expect, test } from './test';
 
 test('the back end moves money once, and only what is there', async ({ request, world }) => {
   const email = 'mara@northgate.example';
+  world.companiesWithoutTeam.add(501);
   const { userRecordId } = await (
     await request.post('/api/users/login', { data: { email, password: PASSWORD } })
   ).json();
@@ -14,7 +15,14 @@ test('the back end moves money once, and only what is there', async ({ request, 
   const Authorization = `Bearer ${(await signedIn.json()).token}`;
   const pay = (sourceAmount: number, headers = {}) =>
     request.post('/api/profile/payments', {
-      data: { paymentType: 'walletPayout', sourceWalletId: 701, sourceAmount, targetAccountId: 901, purposeId: 21 },
+      data: {
+        paymentType: 'walletPayout',
+        sourceWalletId: 701,
+        sourceAmount,
+        targetAccountId: 901,
+        purposeId: 21,
+        usageToken: 'claim-1',
+      },
       headers: { Authorization, ...headers },
     });
 
