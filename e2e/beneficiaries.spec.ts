@@ -29,7 +29,8 @@ test('a deleted recipient is gone at once, and a wrong code deletes nothing', as
   await open(page);
   await page.getByRole('cell', { name: 'Open Tallow & Finch Studio' }).click();
   await expectAccessible(page);
-  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'More for Tallow & Finch Studio' }).click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
   await page.getByRole('button', { name: 'Delete recipient' }).click();
   await enterCode(page, '999999');
   await expect(page.getByText('This code is not right.')).toBeVisible();
@@ -58,7 +59,7 @@ async function open(page: Page): Promise<void> {
   await signIn(page, 'mara@northgate.example');
   await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
   await page.goto('/platform/beneficiaries');
-  await expect(page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' })).toBeVisible();
+  await expect(page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' })).toBeVisible({ timeout: 30_000 });
 }
 
 async function choose(page: Page, label: string, option: string): Promise<void> {

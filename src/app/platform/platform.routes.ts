@@ -11,8 +11,8 @@ import { eWalletEffects } from '@app/shared/effects/e-wallet.effects';
 import * as savedCardEffects from '@app/shared/effects/saved.cards.effects';
 import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/shared/guards/page.guards';
 import { pagesToCome } from '@app/shared/utilities/pages.to.come';
+import { beneficiaryV4Feature } from '@app/store/beneficiaries-v4/beneficiaries.feature';
 import { beneficiaryFeature } from '@app/store/beneficiaries/beneficiaries.feature';
-import { beneficiaryFeature as beneficiaryV4Feature } from '@app/store/beneficiaries-v4/beneficiaries.feature';
 import { eWalletFeature } from '@app/store/e-wallet/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,

@@ -18,7 +18,7 @@ describe('the lists of recipients', () => {
       providers: [
         provideRootStore(),
         provideState(classic.beneficiaryFeature),
-        provideState(v4.beneficiaryFeature),
+        provideState(v4.beneficiaryV4Feature),
         provideEffects(beneficiaryEffects),
         provideEffects(beneficiaryV4Effects),
         provideHttpClient(),

@@ -15,6 +15,8 @@ export interface BankDetails {
   bic?: string;
   country?: string;
   paymentCapabilities?: unknown;
+  /** The bank that passes payments on to this one. */
+  ffcDetails?: { ffcBankName?: string; ffcBankAddress?: string };
 }
 
 /** Looks a bank up by its national identifier. */

@@ -33,7 +33,7 @@ export const beneficiaryActions = {
 };
 
 export const beneficiaryReducer = accountListsReducer(2, actions.setActiveTab, beneficiaryActions);
-export const beneficiaryFeature = createFeature({ name: BENEFICIARY_FEATURE_NAME, reducer: beneficiaryReducer });
+export const beneficiaryV4Feature = createFeature({ name: BENEFICIARY_FEATURE_NAME, reducer: beneficiaryReducer });
 
 export const getBeneficiaries = createFeatureSelector<AccountListsState>(BENEFICIARY_FEATURE_NAME);
 export const getActiveBeneficiaryTab = createSelector(getBeneficiaries, ({ activeTab }) => activeTab);

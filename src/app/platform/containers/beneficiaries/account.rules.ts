@@ -7,6 +7,7 @@ import type { CompanySettings } from '@app/shared/models/client/user.record';
 import type { Currency } from '@app/shared/models/currency';
 import { AppDataService } from '@app/shared/services/app-data.service';
 import { getUserProfileData } from '@app/store/index.selector';
+import type { BrioMenuEntry } from '@brio/menu.component';
 
 const { writeExchangeNowMenu, writeExchangeLaterMenu, makePaymentToAccount, showTransactionHistoryMenu } =
   CorePermission;
@@ -55,6 +56,21 @@ export function refusalOf(action: AccountAction, account: BeneficiaryAccount, vi
   if (!setting) return undefined;
   if (viewer.settings?.[setting]) return 'company';
   return account.adminVerified === 'approved' ? undefined : 'approval';
+}
+
+export interface AccountEntry extends BrioMenuEntry {
+  needs?: AccountAction;
+}
+
+/** What the user may not do is left out; what must wait stands there disabled. */
+export function allowedEntries(
+  entries: AccountEntry[],
+  refusalOf: (action: AccountAction) => Refusal | undefined,
+): BrioMenuEntry[] {
+  return entries
+    .map((entry) => ({ ...entry, refusal: entry.needs && refusalOf(entry.needs) }))
+    .filter(({ refusal }) => refusal !== 'user')
+    .map((entry) => ({ ...entry, disabled: !!entry.refusal }));
 }
 
 /** The rules for the signed-in user. */

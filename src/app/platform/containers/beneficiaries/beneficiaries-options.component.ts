@@ -60,9 +60,9 @@ export class BeneficiariesOptionsComponent {
     return linesOf({
       Bank: bankName,
       'Account number': accountNumber,
-      [currency?.nationalId || 'Bank code']: nationalId,
+      [currency.nationalId || 'Bank code']: nationalId,
       Country: country,
-      Currency: currency?.currencyName,
+      Currency: currency.currencyName,
     });
   });
   protected readonly intermediary = computed(() => {
@@ -75,7 +75,7 @@ export class BeneficiariesOptionsComponent {
     });
   });
   protected readonly ways = computed(() => {
-    const code = this.account().currency?.currencyName;
+    const code = this.account().currency.currencyName;
     const ways = [
       {
         needs: 'sendMoney',

@@ -14,7 +14,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
-import { AccountAction, BeneficiaryAccount, accountRules } from './account.rules';
+import { AccountEntry, BeneficiaryAccount, accountRules, allowedEntries } from './account.rules';
 import { BeneficiaryFilters } from './beneficiary.filters';
 
 /** Bank accounts, each with what can be done with it. */
@@ -117,10 +117,9 @@ export class RecipientAccountsListComponent {
     this.beneficiaryActions.setSelectedBeneficiary(account, this.allowEdit(), this.isAdmin());
   }
 
-  /** What the user may not do is left out; what must wait stands there disabled. */
   protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {
     const { beneficiaryActions: panels } = this;
-    const entries: (BrioMenuEntry & { needs?: AccountAction })[] = [
+    const entries: AccountEntry[] = [
       { title: 'View details', icon: 'visibility', action: () => panels.viewDetails(account) },
       {
         title: 'Send from wallet',
@@ -155,10 +154,7 @@ export class RecipientAccountsListComponent {
         action: () => panels.deleteAccount(account),
       },
     ];
-    return entries
-      .map((entry) => ({ ...entry, refusal: entry.needs && this.refusalOf(entry.needs, account) }))
-      .filter(({ refusal }) => refusal !== 'user')
-      .map((entry) => ({ ...entry, disabled: !!entry.refusal }));
+    return allowedEntries(entries, (action) => this.refusalOf(action, account));
   }
 
   private viewTransactions(account: BeneficiaryAccount): void {

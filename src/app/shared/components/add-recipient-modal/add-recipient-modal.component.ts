@@ -17,8 +17,7 @@ import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
-import { isSameId } from '@app/store/by.id';
-import { getCompanyName, getCountries, getCurrencyData } from '@app/store/index.selector';
+import { getCompanyName } from '@app/store/index.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -28,7 +27,6 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import type { PaymentMode } from '../../data/beneficiary.data';
 import type { IBankAccount } from '../../models/bank.account';
 import type { Currency } from '../../models/currency';
 import { CCValidationService } from '../../services/cc.validation';
@@ -42,19 +40,16 @@ import { isIban } from '../../utilities/iban';
 import { oneAtATime } from '../../utilities/one.at.a.time';
 import { isSame } from '../../utilities/paged.list';
 import { accountFormats } from './account.formats';
+import { accountPlace } from './account.place';
 import { bankFields, bankOf } from './bank.fields';
 import { bankLookUp } from './bank.look.up';
 import { fitting } from './fitting';
 import { IntermediaryBankComponent } from './intermediary-bank.component';
-import { paymentModes } from './payment.modes';
 import { PlatformAccountComponent } from './platform-account.component';
 import { RecipientAddressComponent } from './recipient-address.component';
 import { known, recipientForm } from './recipient.form';
 import { recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
-
-/** The back end's id of the Australian dollar: a new account starts with it when nobody names a currency. */
-const FIRST_CURRENCY = 17;
 
 /** Adds or edits a bank account: a recipient's, the client's own, or one of the platform's. */
 @Component({
@@ -105,31 +100,11 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly busy = this.action.busy;
 
   protected readonly companyName = inject(Store).selectSignal(getCompanyName);
-  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  private readonly countries = inject(Store).selectSignal(getCountries);
-  private readonly given = computed(
-    () => this.currency() ?? this.currencies().find(({ id }) => isSameId(id, this.preselectedCurrencyId())),
-  );
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
-  );
-  protected readonly countryOptions = computed(() => this.countries().map(([name, value]) => ({ name, value })));
-  protected readonly bankCountries = computed(() => this.modes.countries() ?? this.countryOptions());
-
+  protected readonly place = accountPlace(this);
+  protected readonly modes = this.place.modes;
+  protected readonly countryCode = this.place.countryCode;
   protected readonly owner = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
-  // Lists that load anew must not take back what the user has chosen, so only another first choice counts.
-  private readonly firstCurrency = computed(() => this.currencyToStart());
-  private readonly firstCountry = computed(() => this.countryToStart());
-  protected readonly currencyId = linkedSignal(() => this.firstCurrency());
-  protected readonly activeCurrency = computed(() => this.currencies().find(({ id }) => id === this.currencyId()));
-  protected readonly modes = paymentModes(
-    computed(() => (this.byPaymentMode() ? this.activeCurrency()?.currencyName : undefined)),
-    computed(() => this.account()?.['paymentMode']),
-  );
-  protected readonly countryCode = linkedSignal(() => this.firstCountry());
-  /** Name and code; nothing while the code is a guess that no country has. */
-  protected readonly country = computed(() => this.countries().find(([, code]) => code === this.countryCode()));
   /** Payments go through an intermediary bank. */
   protected readonly hasFFCInfo = linkedSignal(() => {
     const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account() ?? {};
@@ -139,7 +114,7 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly formats = accountFormats({
     place: computed(
       () => {
-        const [currency, countryCode] = [this.activeCurrency(), this.countryCode()];
+        const [currency, countryCode] = [this.place.activeCurrency(), this.countryCode()];
         return currency && countryCode ? { currencyName: currency.currencyName, countryCode } : undefined;
       },
       { equal: isSame },
@@ -165,8 +140,6 @@ export class AddRecipientModalComponent implements OnInit {
   });
   protected readonly submitted = signal(false);
   protected readonly bank = bankLookUp((bank) => this.fillIn(bank));
-  /** What the bank can take, as it was found. */
-  private readonly capabilities = signal<unknown>(undefined);
 
   protected readonly noun = computed(() => {
     if (this.isAdminAccount()) return 'platform account';
@@ -196,27 +169,27 @@ export class AddRecipientModalComponent implements OnInit {
     this.form.patchValue({ ...account, ...bank, home: account, ffc: account, platform: account }, { emitEvent: false });
   }
 
-  /** Another currency has other accounts, as a rule in another country. */
+  /** Another currency has other accounts. */
   protected setCurrency(id: number): void {
-    this.currencyId.set(id);
-    const home = this.homeOf(this.activeCurrency());
-    if (home) this.countryCode.set(home);
-    if (this.modes.chosen()) this.countryCode.set(this.modes.firstCountry());
-    const { accountNumber, bankName, nationalId } = this.form.controls;
-    for (const control of [accountNumber, bankName, nationalId]) control.reset();
+    this.place.setCurrency(id);
+    const { accountNumber, bankName, nationalId, ...rest } = this.form.controls;
+    const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, beneficiaryStateOrProvince } = rest;
+    const address = [beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, beneficiaryStateOrProvince];
+    const ofBank = [accountNumber, bankName, nationalId, ...(this.byPaymentMode() ? address : [])];
+    for (const control of ofBank) control.reset();
   }
 
-  protected setMode(mode: PaymentMode['mode']): void {
-    this.modes.chosen.set(mode);
-    this.countryCode.set(this.modes.firstCountry());
+  protected setIntermediary(isThere: boolean): void {
+    this.hasFFCInfo.set(isThere);
+    if (isThere) this.form.controls.ffc.patchValue(known(this.bank.found()?.ffcDetails ?? {}));
   }
 
   protected onSubmit(): void {
     this.submitted.set(true);
     this.form.markAllAsTouched();
-    if (!this.activeCurrency()) this.toaster.warning('Please choose the currency.');
+    if (!this.place.activeCurrency()) this.toaster.warning('Please choose the currency.');
     else if (this.modes.choices().length && !this.modes.chosen()) this.toaster.warning('Please choose how to pay.');
-    else if (!this.country()) this.toaster.warning('Please choose the country of the bank.');
+    else if (!this.place.country()) this.toaster.warning('Please choose the country of the bank.');
     else if (this.form.valid && !this.formats.loading()) void this.action.run(() => this.save());
     this.showFirstError();
   }
@@ -237,8 +210,8 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private record(saved?: IBankAccount) {
-    const [country, beneficiaryCountryCode] = this.country()!;
-    const { id: currencyId, currencyName: currency } = this.activeCurrency()!;
+    const [country, beneficiaryCountryCode] = this.place.country()!;
+    const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };
     if (this.labels().nationalId) typed.nationalId = this.written('nationalId');
     return recordOf(saved, typed, {
@@ -253,30 +226,9 @@ export class AddRecipientModalComponent implements OnInit {
       ...known({
         modalContextUserId: this.modalContextUserId(),
         paymentMode: this.modes.chosen(),
-        paymentCapabilities: this.capabilities(),
+        paymentCapabilities: this.bank.found()?.paymentCapabilities,
       }),
     });
-  }
-
-  private currencyToStart(): number | undefined {
-    const account = this.account();
-    if (account) return account.currency?.id ?? account.currencyId ?? undefined;
-    const currencies = this.currencies();
-    if (this.byPaymentMode()) return this.given()?.id;
-    return (this.given() ?? currencies.find(({ id }) => id === FIRST_CURRENCY) ?? currencies[0])?.id;
-  }
-
-  /** While the countries are on their way, nobody can tell where a currency is at home. */
-  private countryToStart(): string | undefined {
-    const [account, currency] = [this.account(), this.given()];
-    if (account) return (this.byPaymentMode() && account['bankCountryCode']) || account.beneficiaryCountryCode;
-    if (!currency) return this.byPaymentMode() ? undefined : 'AU';
-    if (!this.countries().length) return undefined;
-    return this.homeOf(currency) ?? currency.countryName?.slice(0, 2).toUpperCase();
-  }
-
-  private homeOf(currency?: Currency): string | undefined {
-    return this.countries().find(([name]) => name === currency?.countryName)?.[1];
   }
 
   private ruleOf(name: 'accountNumber' | 'nationalId'): unknown {
@@ -294,11 +246,10 @@ export class AddRecipientModalComponent implements OnInit {
       this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }));
       return true;
     }
-    this.capabilities.set(bank.paymentCapabilities);
     this.form.patchValue(known(bankFields(bank, this.countryCode())));
     if (!this.hasIban()) return true;
     this.form.patchValue(known({ nationalId: bank.bic }));
-    const country = this.bankCountries().find(({ name }) => name.toLowerCase() === bank.country?.toLowerCase());
+    const country = this.place.bankCountries().find(({ name }) => name.toLowerCase() === bank.country?.toLowerCase());
     if (country) this.countryCode.set(country.value);
     return !!country;
   }

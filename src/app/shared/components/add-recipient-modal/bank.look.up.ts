@@ -13,30 +13,38 @@ interface BankCode {
 }
 
 /**
- * Finds the bank that a code names, once its typing has paused. Only what was typed last counts. `found` gives false for
+ * Finds the bank that a code names, once its typing has paused. Only what was typed last counts. `take` gives false for
  * a bank that cannot be taken.
  */
-export function bankLookUp(found: (bank: BankDetails) => boolean | void) {
+export function bankLookUp(take: (bank: BankDetails) => boolean | void) {
   const banks = inject(ValidatorService);
   const loader = inject(LoaderService);
   const destroyed = inject(DestroyRef);
   const busy = signal(false);
   const error = signal('');
+  const answer = signal<BankDetails | undefined>(undefined);
   const typing = new Subject<() => BankCode | undefined>();
 
   typing
     .pipe(
-      tap(() => error.set('')),
+      tap(() => {
+        error.set('');
+        answer.set(undefined);
+      }),
       switchMap((code) => timer(500).pipe(map(code), filter(Boolean), switchMap(ask))),
       takeUntilDestroyed(destroyed),
     )
     .subscribe((bank) => {
-      if (!bank.success || found(bank) === false) error.set('Sorry, could not find bank detail. Please check again.');
+      const isTaken = bank.success && take(bank) !== false;
+      if (isTaken) answer.set(bank);
+      else error.set('Sorry, could not find bank detail. Please check again.');
     });
 
   return {
     busy: busy.asReadonly(),
     error: error.asReadonly(),
+    /** The bank of the code that stands there now. */
+    found: answer.asReadonly(),
     /** `code` gives nothing while there is none to ask for. */
     follow(typed: Observable<unknown>, code: () => BankCode | undefined): void {
       typed.pipe(takeUntilDestroyed(destroyed)).subscribe(() => typing.next(code));

@@ -10,6 +10,7 @@ import { WalletService } from '@app/shared/services/wallet.service';
 import { readAmount } from '@app/shared/utilities/amount';
 import { messageOf } from '@app/shared/utilities/failure';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -46,6 +47,7 @@ const sorry = 'We are sorry, but an error has occurred. We are looking into it.'
 @Component({
   selector: 'v-send-money-core',
   imports: [
+    BrioBannerComponent,
     BrioPanelComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
@@ -104,7 +106,8 @@ export class SendMoneyCoreComponent implements OnInit {
       title: titles[id],
       active: steps[id] === 'active',
       completed: steps[id] === 'completed',
-      hidden: steps[id] === 'hidden',
+      // Money from a wallet needs no funding.
+      hidden: steps[id] === 'hidden' || (id === 'fundingSource' && !steps[id]),
     }));
   });
 
@@ -182,6 +185,12 @@ export class SendMoneyCoreComponent implements OnInit {
 
   /** An order from the history lacks what the amount step hands over with a new one: the wallet that pays, and how much. */
   private async openOrder(order: Order): Promise<void> {
+    // What was cancelled is only looked at.
+    if (!stepsOf('existing-fx', order)) {
+      this.order.set(order);
+      this.layout.set({ steps: {}, visible: true });
+      return this.shouldRender.set(true);
+    }
     if (order['status'] === 'order_placed') {
       const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(order['currencyFrom'].id));
       if (!wallet) throw new Error('No wallet');

@@ -3,7 +3,6 @@ import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/shared/data/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
-import type { IBankAccount } from '@app/shared/models/bank.account';
 import { AppDataService } from '@app/shared/services/app-data.service';
 import { BeneficiaryModalService } from '@app/shared/services/beneficiary.modal.service';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
@@ -24,6 +23,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import type { BeneficiaryAccount } from '../../../containers/beneficiaries/account.rules';
 import { approvalOf, nameOf } from './account.rows';
 import { BeneficiaryActions } from './beneficiary.actions';
 import { BeneficiaryFilters } from './beneficiary.filters';
@@ -65,6 +65,8 @@ export class AccountListComponent implements OnInit {
   protected readonly noun = this.entityName;
   protected readonly filters = new BeneficiaryFilters(this.isSelfAccount);
   protected readonly list = this.filters.list;
+  /** Nothing until the first answer. */
+  protected readonly rows = computed(() => (this.list().filledBy ? (this.list().items as BeneficiaryAccount[]) : null));
   /** Rows of another query would be taken for the answer, so they make way. */
   protected readonly failed = computed(() => this.filters.isOutdated() && this.list().error);
   protected readonly searchText = signal('');
@@ -108,7 +110,7 @@ export class AccountListComponent implements OnInit {
     this.filters.setPageSize(size);
   }
 
-  protected updateSelectedBeneficiary(account: IBankAccount): void {
+  protected updateSelectedBeneficiary(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.BENEFICIARY_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN);
     const load = () => import('./view-beneficiary.component').then((m) => m.ViewBeneficiaryComponent);
     this.panels.open(load, { inputs: { account } });
@@ -124,11 +126,11 @@ export class AccountListComponent implements OnInit {
     this.reports.request('Recipient Report', { whereQueryFilters: { searchQuery: this.filters.searchQuery() } });
   }
 
-  protected menuOf(account: IBankAccount): BrioMenuEntry[] {
+  protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {
     return [...this.actions.paymentsTo(account), ...this.actions.changesOf(account)];
   }
 
-  protected countryOf({ country, beneficiaryCountryCode }: IBankAccount): string | undefined {
+  protected countryOf({ country, beneficiaryCountryCode }: BeneficiaryAccount): string | undefined {
     return country ?? this.countries().find(([, code]) => code === beneficiaryCountryCode)?.[0];
   }
 

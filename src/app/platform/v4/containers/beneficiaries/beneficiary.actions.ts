@@ -1,61 +1,64 @@
 import { inject } from '@angular/core';
-import { Store } from '@ngrx/store';
 
-import { CorePermission } from '@app/shared/data/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
-import type { IBankAccount } from '@app/shared/models/bank.account';
-import { AppDataService } from '@app/shared/services/app-data.service';
 import { BeneficiaryModalService } from '@app/shared/services/beneficiary.modal.service';
 import { GoogleAnalytics } from '@app/shared/services/google.analytics';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
-import { getUserProfileData } from '@app/store/index.selector';
 import type { BrioMenuEntry } from '@brio/menu.component';
+import {
+  AccountEntry,
+  BeneficiaryAccount,
+  accountRules,
+  allowedEntries,
+} from '../../../containers/beneficiaries/account.rules';
 
 /** What the user may do with a bank account, from its row and from its details. Made where services can be injected. */
 export class BeneficiaryActions {
-  private readonly appData = inject(AppDataService);
   private readonly panels = inject(BeneficiaryModalService);
   private readonly money = inject(WalletModalService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly user = inject(Store).selectSignal(getUserProfileData);
+  private readonly refusalOf = accountRules(() => ({ allowEdit: true, isAdmin: false }));
 
-  /** Money goes only to accounts that operators have approved. */
-  paymentsTo(account: IBankAccount): BrioMenuEntry[] {
-    const { bankOutDisabled, walletOutDisabled } = this.user()?.companySettings ?? {};
-    const disabled = account.adminVerified !== 'approved';
-    const maySend = this.allowPermission(CorePermission.writeExchangeNowMenu) && !bankOutDisabled;
-    const mayPay = this.allowPermission(CorePermission.makePaymentToAccount) && !walletOutDisabled;
-    return [
-      ...(maySend
-        ? [{ title: 'Send money', icon: 'send' as const, disabled, action: () => this.sendMoney(account) }]
-        : []),
-      ...(mayPay
-        ? [{ title: 'Make payment', icon: 'north_east' as const, disabled, action: () => this.makePayment(account) }]
-        : []),
-    ];
+  paymentsTo(account: BeneficiaryAccount): BrioMenuEntry[] {
+    return this.allowed(account, [
+      { title: 'Send money', icon: 'send', needs: 'sendMoney', action: () => this.sendMoney(account) },
+      {
+        title: 'Make payment',
+        icon: 'north_east',
+        needs: 'withdrawMoneyWallet',
+        action: () => this.makePayment(account),
+      },
+    ]);
   }
 
-  changesOf(account: IBankAccount): BrioMenuEntry[] {
-    const mayEdit = this.allowPermission(CorePermission.updateBeneficiaryAccount);
-    const mayDelete = this.allowPermission(CorePermission.deleteBeneficiaryAccount);
-    return [
-      ...(mayEdit ? [{ title: 'Edit', icon: 'edit' as const, action: () => this.editAccount(account) }] : []),
-      ...(mayDelete
-        ? [{ title: 'Delete', icon: 'delete' as const, danger: true, action: () => this.deleteAccount(account) }]
-        : []),
-    ];
+  changesOf(account: BeneficiaryAccount): BrioMenuEntry[] {
+    return this.allowed(account, [
+      { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => this.editAccount(account) },
+      {
+        title: 'Delete',
+        icon: 'delete',
+        danger: true,
+        needs: 'deleteAccount',
+        action: () => this.deleteAccount(account),
+      },
+    ]);
   }
 
-  /** In another currency than the recipient's. */
-  private sendMoney(beneficiary: IBankAccount): void {
+  private allowed(account: BeneficiaryAccount, entries: AccountEntry[]): BrioMenuEntry[] {
+    return allowedEntries(entries, (action) => this.refusalOf(action, account));
+  }
+
+  /** Converts on the way. */
+  private sendMoney(beneficiary: BeneficiaryAccount): void {
     this.money.sendMoneyV4({ name: 'new-beneficiary', beneficiary, fromWallet: true });
   }
 
-  private makePayment(beneficiary: IBankAccount): void {
+  /** Pays out of a wallet in the account's own currency. */
+  private makePayment(beneficiary: BeneficiaryAccount): void {
     this.money.sendMoneyV4({ name: 'new-beneficiary-same-currency', beneficiary, fromWallet: true });
   }
 
-  private editAccount(account: IBankAccount): void {
+  private editAccount(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.EDIT_BENEFICIARY);
     this.panels.show({
       inEditMode: true,
@@ -66,13 +69,9 @@ export class BeneficiaryActions {
     });
   }
 
-  private deleteAccount(account: IBankAccount): void {
+  private deleteAccount(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.DELETE_BENEFICIARY);
     this.panels.showDeleteModal({ account });
-  }
-
-  private allowPermission(permissions: string[]): boolean {
-    return this.appData.checkIfPermissionExist(permissions);
   }
 
   private trackGA(category: string): void {

@@ -4,27 +4,45 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
 
 import { DetailRowsComponent } from '@app/shared/components/detail-rows.component';
-import type { IBankAccount } from '@app/shared/models/bank.account';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioIconButtonComponent } from '@brio/icon-button.component';
-import type { BrioMenuEntry } from '@brio/menu.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import type { BeneficiaryAccount } from '../../../containers/beneficiaries/account.rules';
 import { approvalOf, nameOf } from './account.rows';
 import { BeneficiaryActions } from './beneficiary.actions';
 
 /** What is known of a bank account, and what can be done with it. */
 @Component({
   selector: 'view-beneficiary',
-  imports: [BrioBannerComponent, BrioButtonComponent, BrioIconButtonComponent, BrioPanelComponent, DetailRowsComponent],
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioPanelComponent,
+    BrioTooltipDirective,
+    DetailRowsComponent,
+  ],
   template: `
     <br-panel [heading]="name()">
-      <ng-container panelTools>
-        @for (entry of actions.changesOf(account()); track entry.title) {
-          <br-icon-button [icon]="entry.icon!" [label]="entry.title" (onClick)="leaveFor(entry)" />
-        }
-      </ng-container>
+      @if (changes().length) {
+        <button
+          panelTools
+          type="button"
+          brButton
+          variant="icon"
+          [brTooltip]="'More for ' + name()"
+          [brMenu]="changes()"
+        >
+          <br-icon name="more_vert" />
+        </button>
+      }
       @if (approval().notice; as notice) {
         <br-banner [kind]="approval().kind" [text]="notice" />
       }
@@ -49,13 +67,23 @@ import { BeneficiaryActions } from './beneficiary.actions';
   `,
 })
 export class ViewBeneficiaryComponent {
-  readonly account = input.required<IBankAccount>();
+  readonly account = input.required<BeneficiaryAccount>();
 
   private readonly panel = inject(DialogRef);
   protected readonly actions = new BeneficiaryActions();
 
   protected readonly name = computed(() => nameOf(this.account()));
   protected readonly approval = computed(() => approvalOf(this.account()));
+  /** They open panels of their own, and this one would then show what is no longer true. */
+  protected readonly changes = computed(() =>
+    this.actions.changesOf(this.account()).map((entry) => ({
+      ...entry,
+      action: () => {
+        this.panel.close();
+        entry.action();
+      },
+    })),
+  );
   protected readonly details = computed(() => {
     const { accountNumber, bankName, country, currency, nationalId } = this.account();
     return [
@@ -98,10 +126,5 @@ export class ViewBeneficiaryComponent {
     inject(WalletModalService)
       .closeParentModal.pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe(() => this.panel.close());
-  }
-
-  protected leaveFor({ action }: BrioMenuEntry): void {
-    this.panel.close();
-    action();
   }
 }

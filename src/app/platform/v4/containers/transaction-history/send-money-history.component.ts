@@ -38,7 +38,12 @@ export class SendMoneyHistoryComponent {
   ];
 
   protected selectOrder(order: AnyRecord): void {
-    if (this.panels.showNewUI()) return this.panels.sendMoneyV4({ name: 'existing-fx', id: order.id });
+    if (this.panels.showNewUI()) {
+      this.panels.sendMoneyV4({ name: 'existing-fx', id: order.id });
+      // The order may have been paid meanwhile.
+      this.panels.bsModalRef?.closed.subscribe(() => this.list().refresh());
+      return;
+    }
     this.panels.sendMoney({
       order,
       fromTransactionHistory: true,
