@@ -2,6 +2,7 @@ import { CODE, PASSWORD } from '../sandbox/world/people';
 import { expect, test } from './test';
 
 test('the back end moves money once, and only what is there', async ({ request, world }) => {
+  world.companiesWithoutTeam.add(501);
   const email = 'mara@northgate.example';
   const { userRecordId } = await (
     await request.post('/api/users/login', { data: { email, password: PASSWORD } })
@@ -14,7 +15,7 @@ test('the back end moves money once, and only what is there', async ({ request, 
   const Authorization = `Bearer ${(await signedIn.json()).token}`;
   const pay = (sourceAmount: number, headers = {}) =>
     request.post('/api/profile/payments', {
-      data: { paymentType: 'walletPayout', sourceWalletId: 701, sourceAmount, targetAccountId: 901, purposeId: 21 },
+      data: { paymentType: 'walletPayout', usageToken: 'U-1', sourceWalletId: 701, sourceAmount, targetAccountId: 901 },
       headers: { Authorization, ...headers },
     });
 
