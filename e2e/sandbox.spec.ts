@@ -2,8 +2,8 @@ import { CODE, PASSWORD } from '../sandbox/world/people';
 import { expect, test } from './test';
 
 test('the back end moves money once, and only what is there', async ({ request, world }) => {
-  const email = 'mara@northgate.example';
   world.companiesWithoutTeam.add(501);
+  const email = 'mara@northgate.example';
   const { userRecordId } = await (
     await request.post('/api/users/login', { data: { email, password: PASSWORD } })
   ).json();
@@ -15,14 +15,7 @@ test('the back end moves money once, and only what is there', async ({ request, 
   const Authorization = `Bearer ${(await signedIn.json()).token}`;
   const pay = (sourceAmount: number, headers = {}) =>
     request.post('/api/profile/payments', {
-      data: {
-        paymentType: 'walletPayout',
-        sourceWalletId: 701,
-        sourceAmount,
-        targetAccountId: 901,
-        purposeId: 21,
-        usageToken: 'claim-1',
-      },
+      data: { paymentType: 'walletPayout', usageToken: 'U-1', sourceWalletId: 701, sourceAmount, targetAccountId: 901 },
       headers: { Authorization, ...headers },
     });
 

@@ -81,6 +81,14 @@ describe('notifications', () => {
     await vi.waitFor(() => expect(panel()).toMatch(/Offer - Accepted\s*Unread/), 4000);
   });
 
+  it('reach a panel that was opened before they had loaded', async () => {
+    TestBed.createComponent(NotificationWidgetComponent).componentInstance.toggleNotifications();
+    const notifications = [{ id: 1, type: 'Offer - Accepted' }];
+    await vi.waitFor(() => sent('/notifications/1').flush({ notifications }), 4000);
+    const panel = () => document.querySelector('app-notification-sidepanel')?.textContent;
+    await vi.waitFor(() => expect(panel()).toContain('Offer - Accepted'));
+  });
+
   it('lead from the frame to their e-mail or to what they are about', async () => {
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     const fixture = TestBed.createComponent(NotificationsBlockComponent);
