@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
+import { TypeformWrapperComponent } from '@app/platform/v4/components/typeform-wrapper.component';
 import { ActionButtonComponent } from '@app/shared/components/action-button.component';
 import { CountrySelectorComponent } from '@app/shared/components/company/country-selector.component';
 import { ClientOnboardingProgressComponent } from '@app/shared/components/onboarding-progress/client-onboarding-progress.component';
@@ -14,6 +15,7 @@ import { AuthenticatorService } from '@app/shared/services/authenticator.service
 import { OnboardingModalService } from '@app/shared/services/onboarding.modal.service';
 import { UserRolesUtils } from '@app/shared/utilities/user.roles.utils';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
 
 /** The widgets about people and companies. Their panels need a signed-in user. */
 @Component({
@@ -21,11 +23,13 @@ import { BrioButtonComponent } from '@brio/button.component';
   imports: [
     ActionButtonComponent,
     BrioButtonComponent,
+    BrioInputComponent,
     ClientOnboardingProgressComponent,
     CountrySelectorComponent,
     DoughnutChartComponent,
     PurposeOfPaymentComponent,
     RolesPermissionsComponent,
+    TypeformWrapperComponent,
   ],
   template: `
     <div class="flex min-h-dvh flex-col gap-8 bg-raised px-gutter py-8">
@@ -44,6 +48,18 @@ import { BrioButtonComponent } from '@brio/button.component';
       </div>
       <v-client-onboarding-progress [onboardingProgress]="progress" (routeToState)="chosen.set($event)" />
       <p class="text-sm text-ink-soft" aria-live="polite">Chosen: {{ chosen() || 'none' }}</p>
+      <v-typeform-wrapper
+        class="max-w-140"
+        wrapperHeight="12rem"
+        (onNextClick)="$event.callback()"
+        (onPreviousClick)="$event.callback()"
+        (onContinueClick)="chosen.set('all answers')"
+        (onSaveForLaterClick)="chosen.set('answers so far')"
+      >
+        @for (question of questions; track question) {
+          <ng-template #typeformScreen><br-input [label]="question" /></ng-template>
+        }
+      </v-typeform-wrapper>
       <div class="grid gap-8 lg:grid-cols-2">
         <div>
           <h2 class="mb-3 text-lg font-bold">A role to edit</h2>
@@ -66,6 +82,7 @@ export class PeopleSectionComponent {
   private readonly session = inject(AuthenticatorService);
 
   protected readonly chosen = signal('');
+  protected readonly questions = ['What does your company sell?', 'Where do your clients live?'];
   protected readonly watched = signal(false);
   protected readonly roles = toSignal(
     inject(AdminService)

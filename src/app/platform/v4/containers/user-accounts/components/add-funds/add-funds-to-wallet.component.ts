@@ -228,7 +228,9 @@ export class AddFundsToWalletComponent {
             walletId,
           }),
         );
-        this.proceed((await firstValueFrom(this.requests.getRequestById(placed.request.id!))).request);
+        // It is placed, whether or not its record can be read now.
+        const { request } = await firstValueFrom(this.requests.getRequestById(placed.request.id!)).catch(() => placed);
+        this.proceed({ currency: this.wallet()!.currency, ...request });
         this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.SUCCESS);
       } catch (failure) {
         this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.FAILURE);
