@@ -8,7 +8,7 @@ import { ToasterService } from '@app/shared/services/toaster.service';
 import { TransferRequestService } from '@app/shared/services/transfer.request.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { readAmount } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -41,8 +41,6 @@ const headings: Partial<Record<WorkflowName, string>> = {
   'new-send-money-within-wallets': 'Convert',
   'new-wallet': 'Make payment',
 };
-const sorry = 'We are sorry, but an error has occurred. We are looking into it.';
-
 /** Sends, converts and pays, and shows what became of it: amount, recipient, funding, confirmation. */
 @Component({
   selector: 'v-send-money-core',
@@ -168,7 +166,7 @@ export class SendMoneyCoreComponent implements OnInit {
         await firstValueFrom(this.orders.archiveOrder(order.id, reason, true));
         this.onClickEdit();
       } catch (failure) {
-        this.toaster.error(messageOf(failure, sorry));
+        this.toaster.error(messageOf(failure, SORRY));
       }
     });
   }
@@ -219,7 +217,7 @@ export class SendMoneyCoreComponent implements OnInit {
     try {
       await read();
     } catch (failure) {
-      this.failure.set(messageOf(failure, sorry));
+      this.failure.set(messageOf(failure, SORRY));
     }
   }
 }

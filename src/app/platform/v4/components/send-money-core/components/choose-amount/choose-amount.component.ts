@@ -27,7 +27,7 @@ import { ToasterService } from '@app/shared/services/toaster.service';
 import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { moneyText, readAmount, subtract } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { onSearch } from '@app/shared/utilities/paged.list';
 import { getCurrencyData } from '@app/store/index.selector';
@@ -48,8 +48,6 @@ import { bought, checkForWarnings, sold } from './amount.rules';
 import { liveQuote } from './live.quote';
 import { Conversion, orderBooking } from './order.booking';
 import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './wallet.choice';
-
-const sorry = 'We are sorry, but an error has occurred. We are looking into it.';
 
 /** How much is sent, from which wallet, and at which live rate. */
 @Component({
@@ -323,7 +321,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.setFundSource(this.sourceType());
       await this.loadTargets();
     } catch (failure) {
-      this.toaster.error(messageOf(failure, sorry));
+      this.toaster.error(messageOf(failure, SORRY));
     }
   }
 
@@ -381,7 +379,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       const { lockedBalance } = await this.wallets.getLockedWalletBalance(walletId);
       this.locked.set({ walletId, amount: readAmount(lockedBalance[0]?.amount) || 0 });
     } catch (failure) {
-      this.toaster.error(messageOf(failure, sorry));
+      this.toaster.error(messageOf(failure, SORRY));
     }
   }
 
@@ -398,7 +396,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.quote.stop();
       this.onUpdateOrder.emit(order);
     } catch (failure) {
-      const message = messageOf(failure, sorry);
+      const message = messageOf(failure, SORRY);
       if (message.includes('Daily')) this.toaster.info(message);
       else this.toaster.error(message);
       if (message.includes('FX Rate has expired')) void this.quote.renew(this.fromId()!, this.toId()!);

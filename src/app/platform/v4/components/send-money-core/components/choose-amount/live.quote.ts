@@ -4,11 +4,9 @@ import { FixerService } from '@app/shared/services/fixer.service';
 import { ToasterService } from '@app/shared/services/toaster.service';
 import type { LiveQuote } from '@app/shared/utilities/conversion.utils';
 import { countdown } from '@app/shared/utilities/countdown';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 
 const LIFE = 30;
-const sorry = 'We are sorry, but an error has occurred. We are looking into it.';
-
 /** The rate of a pair, asked for anew every 30 seconds. `arrived` is called after each answer. */
 export function liveQuote(arrived: () => void) {
   const fixer = inject(FixerService);
@@ -37,7 +35,7 @@ export function liveQuote(arrived: () => void) {
       arrived();
     } catch (failure) {
       if (number !== latest) return;
-      toaster.error(messageOf(failure, sorry));
+      toaster.error(messageOf(failure, SORRY));
     }
     renewal = setTimeout(() => {
       expired.set(true);

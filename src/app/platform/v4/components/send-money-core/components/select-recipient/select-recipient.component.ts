@@ -39,7 +39,7 @@ import { WalletModalService } from '@app/shared/services/wallet.modal.service';
 import { WalletService } from '@app/shared/services/wallet.service';
 import { AccountUtils } from '@app/shared/utilities/account.utils';
 import { readAmount, round } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
+import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { moneyActions } from '@app/shared/utilities/money.action';
 import { Mparticle } from '@app/shared/utilities/mparticle';
 import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
@@ -65,8 +65,6 @@ const tabs: { name: string; value: ListTab }[] = [
   { name: 'My recipients', value: 'recipients' },
   { name: 'My accounts', value: 'accounts' },
 ];
-const sorry = 'We are sorry, but an error has occurred. We are looking into it.';
-
 /** Who receives the money, what it is for, and the payment itself. */
 @Component({
   selector: 'v-select-recipient',
@@ -246,7 +244,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       try {
         await this.submit();
       } catch (failure) {
-        this.toaster.error(messageOf(failure, sorry));
+        this.toaster.error(messageOf(failure, SORRY));
       }
     });
   }
