@@ -143,6 +143,8 @@ describe('registering', () => {
       expect(check.request.body).toEqual({ id: 'abc', mode: 'EMAIL', otp: '24681a' });
       page.querySelector('form')!.dispatchEvent(new Event('submit'));
       backEnd.expectNone(`${api}/users/ghost-otp/verify`);
+      const change = [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Change address')!;
+      await vi.waitFor(() => expect(change.disabled).toBe(true));
       check.flush({});
       expect((await request('/users/ghost-otp/phone')).request.body).toEqual({
         id: 'abc',
