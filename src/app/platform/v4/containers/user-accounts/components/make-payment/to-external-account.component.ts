@@ -25,6 +25,7 @@ export interface ClaimedAccount extends IBankAccount {
       [currency]="currency()"
       [activeAccount]="recipientId()"
       (onAccountSelectedCallback)="setRecipientAccount($event)"
+      (edited)="release($event)"
     />
   `,
 })
@@ -54,6 +55,13 @@ export class ToExternalAccountComponent {
     if (this.recipientId() !== account.id) return;
     if (claimed) this.onRecipientSelected.emit(claimed);
     else this.recipientId.set(null);
+  }
+
+  /** What is edited has to be chosen anew. */
+  protected release({ id }: IBankAccount): void {
+    if (id !== this.recipientId()) return;
+    this.recipientId.set(null);
+    this.onRecipientSelected.emit(undefined);
   }
 
   /** Reserves usage of the plan in place of what was reserved before; gives nothing when it fails. */
