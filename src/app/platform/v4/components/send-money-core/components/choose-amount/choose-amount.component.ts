@@ -239,6 +239,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected async setWalletTransactionType(type: 'transfer' | 'conversion'): Promise<void> {
     const isTransfer = type === 'transfer';
     this.isTransferWithinWallets.set(isTransfer);
+    this.ccy2Wallet.set(undefined);
     this.toId.set(isTransfer ? this.fromId() : this.idOf(this.from()?.currencyName === 'USD' ? 'GBP' : 'USD'));
     await this.pairChanged();
   }
@@ -342,7 +343,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   private async loadTargets(): Promise<void> {
     if (!this.walletFX()) return;
-    const own = await this.walletsIn(this.fromId());
+    const [fromId, toId] = [this.fromId(), this.toId()];
+    const own = await this.walletsIn(fromId);
+    if (fromId !== this.fromId()) return;
     // Money for conversions can leave its wallet but never come in without one.
     const source = own.find((wallet) => transferTargets(own, wallet).length);
     this.transferWithinWalletsEnabled.set(
@@ -351,7 +354,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (this.isTransferWithinWallets() && !this.sourceWallet() && !this.hasTarget(own)) this.ccy1Wallet.set(source);
     const targets = this.isTransferWithinWallets()
       ? transferTargets(own, this.ccy1Wallet())
-      : conversionTargets(await this.walletsIn(this.toId()));
+      : conversionTargets(await this.walletsIn(toId));
+    if (fromId !== this.fromId() || toId !== this.toId()) return;
     this.toWalletList.set(targets);
     this.ccy2Wallet.update((picked) => keepOrDefault(picked, targets));
   }
