@@ -28,5 +28,12 @@ test('the back end moves money once, and only what is there', async ({ request, 
   expect((await pay(480.35, code)).status()).toBe(201);
   expect(world.money.wallets[0].balance).toBe('62000.00');
 
+  const refund = await request.post('/api/profile/wallet/701/refund', {
+    data: { amount: 1000, account: { id: 901 }, lfx_token: 'U-1' },
+    headers: { Authorization, ...code },
+  });
+  expect(refund.status()).toBe(201);
+  expect(world.money.wallets[0].balance).toBe('61000.00');
+
   expect((await request.get('/api/unheard-of', { headers: { Authorization } })).status()).toBe(501);
 });

@@ -14,6 +14,20 @@ export function marketplaceRoutes(world: World) {
   const { offers, listings } = world.marketplace;
   const offer = (id: string | number) => byId(offers, id) ?? refuse(404, 'There is no such offer.');
   const trends = world.money.trends;
+  const place = (bid: any, companyId: number | undefined) => {
+    const destinationOrder = byId(listings, bid.destinationOrderId) ?? refuse(404, 'This order is gone.');
+    const placed = {
+      ...bid,
+      id: 6001 + offers.length,
+      reference: newReference('B'),
+      state: bid.shouldAcceptDirectly ? 'accepted' : 'offered',
+      companyId,
+      destinationOrder,
+      updatedAt: new Date().toISOString(),
+    };
+    offers.unshift(placed);
+    return placed;
+  };
 
   return new Hono<Signed>()
     .on('GET', [marketplace.orders, marketplace.ordersV2], (c) => {
@@ -61,20 +75,14 @@ export function marketplaceRoutes(world: World) {
       settled.state = 'completed';
       return c.json({ success: true });
     })
-    .post('/orders/offers', async (c) => {
-      const bid = await c.req.json();
-      const destinationOrder = byId(listings, bid.destinationOrderId) ?? refuse(404, 'This order is gone.');
-      const placed = {
-        ...bid,
-        id: 6001 + offers.length,
-        reference: newReference('B'),
-        state: bid.shouldAcceptDirectly ? 'accepted' : 'offered',
-        companyId: c.get('caller').record.companyId,
-        destinationOrder,
-        updatedAt: new Date().toISOString(),
-      };
-      offers.unshift(placed);
-      return c.json({ offer: placed }, 201);
+    .post('/orders/offers', async (c) =>
+      c.json({ offer: place(await c.req.json(), c.get('caller').record.companyId) }, 201),
+    )
+    .post('/orders/offers/:orderId', async (c) => {
+      const destinationOrderId = c.req.param('orderId');
+      const bids: object[] = await c.req.json();
+      const placed = bids.map((bid) => place({ ...bid, destinationOrderId }, c.get('caller').record.companyId));
+      return c.json({ offers: placed }, 201);
     })
     .post('/orders/offers/:id/clear-activity', (c) => c.json({ success: true }))
     .get('/orders/offers/:id', (c) => c.json({ offer: offer(c.req.param('id')) }))

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '@app/shared/data/endpoints';
 import type { Order } from '@app/shared/models/money';
@@ -76,6 +76,47 @@ export function paymentRoutes(world: World) {
   const change = (changed: Order, fields: object) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
 
+  /** Money that leaves a wallet, for a bank account or for another business. */
+  const pay = (c: Context<Signed>, payment: any) => {
+    const source = wallet(payment.sourceWalletId);
+    const isPayout = payment.paymentType === 'walletPayout';
+    const target = isPayout
+      ? byId(money.recipients, payment.targetAccountId)
+      : byId(money.businesses, payment.targetCompanyId);
+    if (!target) refuse(400, 'Choose who receives the money.');
+    // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
+    if (world.companiesWithoutTeam.has(c.get('caller').record.companyId!)) {
+      demandCode(c);
+      if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
+    }
+    const reference = newReference(isPayout ? 'WP' : 'WB');
+    move(world, source, -payment.sourceAmount, {
+      reference,
+      type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
+      counterparty: target.representativeName ?? target.companyName,
+      label: payment.customPaymentReference,
+      state: 'in_progress',
+    });
+    const { record } = c.get('caller');
+    const owner = { companyId: record.companyId, company: record.company };
+    money.requests.unshift({
+      id: 20_000 + money.requests.length,
+      reference,
+      companyId: record.companyId,
+      userRecord: owner,
+      type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
+      state: 'requested',
+      amount: payment.sourceAmount,
+      currency: source.currency,
+      currencyId: source.currencyId,
+      wallet: { ...source, userRecord: owner },
+      walletId: source.id,
+      createdAt: new Date().toISOString(),
+      ...(isPayout ? { account: target } : { toWallet: { userRecord: { companyId: target.id, company: target } } }),
+    });
+    return c.json({ reference, wallet: source, type: payment.paymentType, state: 'in_progress' }, 201);
+  };
+
   return new Hono<Signed>()
     .post('/orders/exchange-rate', async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
@@ -91,45 +132,18 @@ export function paymentRoutes(world: World) {
       return c.json({ rate, rateAfterSpread, unitSpread, lfx_token: token, expiry: new Date(expiresAt).toISOString() });
     })
 
-    .post('/profile/payments', async (c) => {
-      const payment = await c.req.json();
-      const source = wallet(payment.sourceWalletId);
-      const isPayout = payment.paymentType === 'walletPayout';
-      const target = isPayout
-        ? byId(money.recipients, payment.targetAccountId)
-        : byId(money.businesses, payment.targetCompanyId);
-      if (!target) refuse(400, 'Choose who receives the money.');
-      // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
-      if (world.companiesWithoutTeam.has(c.get('caller').record.companyId!)) {
-        demandCode(c);
-        if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
-      }
-      const reference = newReference(isPayout ? 'WP' : 'WB');
-      move(world, source, -payment.sourceAmount, {
-        reference,
-        type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
-        counterparty: target.representativeName ?? target.companyName,
-        label: payment.customPaymentReference,
-        state: 'in_progress',
+    .post('/profile/payments', async (c) => pay(c, await c.req.json()))
+    .post('/profile/wallet/:id/refund', async (c) => {
+      const { amount, account, customReferenceLabel, lfx_token } = await c.req.json();
+      return pay(c, {
+        ...{ paymentType: 'walletPayout', sourceWalletId: c.req.param('id'), sourceAmount: amount },
+        ...{ targetAccountId: account.id, customPaymentReference: customReferenceLabel, usageToken: lfx_token },
       });
-      const { record } = c.get('caller');
-      const owner = { companyId: record.companyId, company: record.company };
-      money.requests.unshift({
-        id: 20_000 + money.requests.length,
-        reference,
-        companyId: record.companyId,
-        userRecord: owner,
-        type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
-        state: 'requested',
-        amount: payment.sourceAmount,
-        currency: source.currency,
-        currencyId: source.currencyId,
-        wallet: { ...source, userRecord: owner },
-        walletId: source.id,
-        createdAt: new Date().toISOString(),
-        ...(isPayout ? { account: target } : { toWallet: { userRecord: { companyId: target.id, company: target } } }),
-      });
-      return c.json({ reference, wallet: source, type: payment.paymentType, state: 'in_progress' }, 201);
+    })
+    .post('/profile/wallet/:id/transfer-to-wallet', async (c) => {
+      const { toUser, amount } = await c.req.json();
+      const sourceWalletId = c.req.param('id');
+      return pay(c, { paymentType: 'walletToBusiness', sourceWalletId, sourceAmount: amount, targetCompanyId: toUser });
     })
     .post('/profile/payments/convertWithinWallets', async (c) => {
       const payment = await c.req.json();

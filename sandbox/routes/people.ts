@@ -1,8 +1,10 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '@app/shared/data/endpoints';
+import type { AnyRecord } from '@app/shared/models/money';
 
 import type { World } from '../world';
+import { newReference } from '../world/ledger';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -10,7 +12,15 @@ const { profileChanges } = endpoints;
 
 /** Reference data for those who are not signed in. */
 export function publicRoutes(world: World) {
+  /** The token of a link is the reference of the one it was sent to. */
+  const invited = (token: string) =>
+    world.people.find(({ record }) => record.reference === token)?.record ?? refuse(404, 'This link is not known.');
+
   return new Hono()
+    .get('/users/:token', (c) => c.json({ user: invited(c.req.param('token')) }))
+    .post('/users/:token/update-partial-profile', async (c) =>
+      c.json({ user: Object.assign(invited(c.req.param('token')), await c.req.json()) }),
+    )
     .get('/public-api/blacklisted-domains', (c) => c.json(world.blockedDomains))
     .post('/users/search/companies', async (c) => {
       const { query } = await c.req.json();
@@ -25,6 +35,8 @@ export function publicRoutes(world: World) {
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
   const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
+  const supplementary: AnyRecord[] = [];
+  const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
   const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
 
   return new Hono<Signed>()
@@ -138,6 +150,21 @@ export function peopleRoutes(world: World) {
       return c.json({ success: true }, 201);
     })
     .get('/profile/feedback/list', (c) => c.json(paged(c, world.feedback)))
+
+    .on('GET', ['/profile/supplementary-users/', '/profile/supplementary-users/:token'], (c) =>
+      c.json({ users: supplementary }),
+    )
+    .on('POST', ['/profile/supplementary-users/', '/profile/supplementary-users/:token'], (c) => {
+      supplementary.push({ id: newReference('S') });
+      return c.json({ user: supplementary.at(-1) }, 201);
+    })
+    .patch('/profile/supplementary-users/:id', async (c) =>
+      c.json({ user: Object.assign(supplementaryUser(c.req.param('id')), await c.req.json()) }),
+    )
+    .delete('/profile/supplementary-users/:id', (c) => {
+      supplementary.splice(supplementary.indexOf(supplementaryUser(c.req.param('id'))), 1);
+      return c.json({ success: true });
+    })
 
     .post('/profile/officer/', (c) => {
       const { companyId } = c.get('caller').record;

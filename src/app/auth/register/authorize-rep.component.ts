@@ -75,8 +75,16 @@ const rules = object({
           We send <b>{{ inviteForm.value.firstName }} {{ inviteForm.value.lastName }}</b> a link to
           <b class="wrap-anywhere">{{ inviteForm.value.email }}</b>. It opens this registration.
         </p>
+        <app-blocked-domain #domain [address]="address() ?? ''" />
         <app-form-error [message]="formError()" />
-        <br-button label="Send invitation" size="lg" class="w-full" [busy]="busy()" (onClick)="inviteUser()" />
+        <br-button
+          label="Send invitation"
+          size="lg"
+          class="w-full"
+          [busy]="busy()"
+          [disabled]="domain.blocked()"
+          (onClick)="inviteUser()"
+        />
         <button type="button" class="br-link w-fit" (click)="switchScreen('invite-authorized-rep')">
           Change details
         </button>

@@ -130,6 +130,32 @@ describe('registering', () => {
       expect(text().includes('I am not a robot')).toBe(isAsked);
     });
 
+    it('sends no invitation to a domain that turns out to be blocked', async () => {
+      await open(true, true);
+      const button = (label: string) =>
+        [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === label)!;
+      const press = async (label: string) => {
+        button(label).click();
+        await harness.fixture.whenStable();
+      };
+      await press('Invite them to finish');
+      await press('Invite someone');
+      const person = { firstName: 'Lena', lastName: 'Moss', email: 'lena@mailinator.com' };
+      const fill = (field: string, value: string) => {
+        const input = page.querySelector<HTMLInputElement>(field)!;
+        input.value = value;
+        input.dispatchEvent(new Event('input', { bubbles: true }));
+      };
+      for (const [name, value] of Object.entries(person)) fill(`[formcontrolname=${name}] input`, value);
+      fill('v-telephone-input input[type=tel]', '2079460958');
+      await harness.fixture.whenStable();
+      await press('Continue');
+      expect(button('Send invitation').disabled).toBe(false);
+      backEnd.match(`${api}/public-api/blacklisted-domains`).at(-1)!.flush(['mailinator.com']);
+      await harness.fixture.whenStable();
+      expect(button('Send invitation').disabled).toBe(true);
+    });
+
     it('checks a complete code by itself, once, and sends the next one', async () => {
       await open(false, false);
       (await request('/users/ghost-otp/email')).flush({});
@@ -143,6 +169,8 @@ describe('registering', () => {
       expect(check.request.body).toEqual({ id: 'abc', mode: 'EMAIL', otp: '24681a' });
       page.querySelector('form')!.dispatchEvent(new Event('submit'));
       backEnd.expectNone(`${api}/users/ghost-otp/verify`);
+      const change = [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Change address')!;
+      await vi.waitFor(() => expect(change.disabled).toBe(true));
       check.flush({});
       expect((await request('/users/ghost-otp/phone')).request.body).toEqual({
         id: 'abc',

@@ -79,7 +79,9 @@ const channels = {
             <button type="button" class="br-link" (click)="sending.run(sendGhostOTP)">
               {{ sending.busy() ? 'Sending a new code' : 'Send a new code' }}
             </button>
-            <button type="button" class="br-link" (click)="openUpdateSidePanel()">{{ channel.change }}</button>
+            <button type="button" class="br-link" [disabled]="checking.busy()" (click)="openUpdateSidePanel()">
+              {{ channel.change }}
+            </button>
           </div>
         </form>
       } @else {

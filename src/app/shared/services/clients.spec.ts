@@ -17,6 +17,7 @@ import { OfferService } from './offers.service';
 import { OnboardingService } from './onboarding.service';
 import { OrderService } from './order.service';
 import { OtcService } from './otc.service';
+import { OtpV2ModalService } from './otp.v2.modal.service';
 import { LumraPricingService } from './pricing.service';
 import { RegistrationService } from './registration.service';
 import { ReminderService } from './reminder.service';
@@ -215,6 +216,14 @@ describe('service clients', () => {
     expect(labels.getAccountNumberLabel(rules, 'accountNumber')).toBe('A/c Number');
     expect(labels.getPrimaryValidation(rules, 'routing')).toBe(6);
     expect(labels.getPrimaryValidation(undefined, 'routing')).toBeUndefined();
+  });
+
+  it('tells that no code could be sent, and fails', async () => {
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const opened = TestBed.inject(OtpV2ModalService).open({ callbackFn: () => Promise.resolve() });
+    backEnd.expectOne(`${apiUrl}/profile/resend-otp`).flush(null, { status: 500, statusText: '-' });
+    await expect(opened).rejects.toMatchObject({ status: 500 });
+    expect(error).toHaveBeenCalledWith('Something went wrong. Please try again.');
   });
 
   it('opens no withdrawal from an account that is empty, or whose balance is not known', () => {

@@ -9,7 +9,7 @@ export interface ConfirmationConfig {
   callback: () => unknown;
   transactionMonitoringWarning?: boolean;
   isSidePanel?: boolean;
-  /** Called once the action has succeeded. */
+  /** Called once the action is over, also when it has failed. */
   close?: () => void;
 }
 

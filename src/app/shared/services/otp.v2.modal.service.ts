@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import type { PanelHandle } from '@brio/panel.service';
-import { SORRY, messageOf } from '../utilities/failure';
+import { messageOf } from '../utilities/failure';
 import { AuthenticatorService } from './authenticator.service';
 import { LoaderService } from './loader.service';
 import { SharedPanels } from './shared.panels';
@@ -36,7 +36,7 @@ export class OtpV2ModalService {
     try {
       return (await firstValueFrom(this.session.accountResendOTP())).mode;
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.toaster.error(messageOf(failure));
       throw failure;
     } finally {
       this.loader.unsetBusy();

@@ -26,7 +26,18 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('TransactionDetailsComponent', { inputs, size: 'xl' });
   }
 
-  receiveDetails(wallet: Wallet): void {
+  /** The account view of the wallet that is selected already. */
+  transactionDetails(): void {
+    this.bsModalRef = this.panels.open('TransactionDetailsComponent', { size: 'lg' });
+  }
+
+  /** Where the selected wallet takes payments. */
+  walletDetails(): void {
+    this.receiveDetails();
+  }
+
+  /** Where a wallet takes payments; without one, the selected wallet. */
+  receiveDetails(wallet?: Wallet): void {
     this.bsModalRef = this.panels.open('ReceiveAccountDetailsComponent', { inputs: { wallet } });
   }
 

@@ -46,6 +46,8 @@ export class RecipientsComponent {
   readonly currency = input<Currency>();
   readonly isVirtualAccount = input(false, { transform: booleanAttribute });
   readonly onAccountSelectedCallback = output<IBankAccount>();
+  /** It may soon be another account, or have to be approved anew. */
+  readonly edited = output<IBankAccount>();
   /** What the user does with the list, for the analytics of its host. */
   readonly used = output<'PAGE_CHANGE' | 'PAGE_SIZE_CHANGE' | 'REFRESH_BENEFICIARY' | 'ADD_BENEFICIARY'>();
 
@@ -119,6 +121,7 @@ export class RecipientsComponent {
   }
 
   showEditModal(account: IBankAccount): void {
+    this.edited.emit(account);
     this.panels.show({
       inEditMode: true,
       isAdminAccount: false,

@@ -57,6 +57,8 @@ const headings: Partial<Record<WorkflowName, string>> = {
     SelectRecipientComponent,
     SendMoneyStatusComponent,
   ],
+  // Nothing can be paid with an order that is just being given up.
+  host: { '[inert]': 'action.busy()' },
   templateUrl: './send-money-core.component.html',
 })
 export class SendMoneyCoreComponent implements OnInit {
@@ -67,7 +69,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
-  private readonly action = oneAtATime();
+  protected readonly action = oneAtATime();
   protected readonly step = viewChild<SendStep>('step');
 
   /** The one that is under way; it changes once something is booked. */

@@ -88,4 +88,46 @@ describe('the amount step', () => {
     void step.currencyFromChanged(2);
     expect([step.from().currencyName, step.to().currencyName]).toEqual(['USD', 'GBP']);
   });
+
+  it('pays from no wallet of the former pair while those of the new one are on their way', async () => {
+    const { step, settle } = await open();
+    step.ccy1Wallet.set(wallet(1, 1));
+    void step.currencyFromChanged(3);
+    quotes().at(-1)!.flush(quote(1.1));
+    await settle();
+    step.amountFromChanged('100');
+    expect([step.ccy2Amount(), step.canContinue()]).toEqual(['110.00', false]);
+    step.ccy1Wallet.set(wallet(4, 3));
+    expect(step.canContinue()).toBe(true);
+  });
+
+  it('asks how a booking ended with the amounts that were booked, not with those of a newer rate', async () => {
+    const { step, settle } = await open();
+    const payments: any[] = [];
+    step.updateFxRequestPayload.subscribe((payment: unknown) => payments.push(payment));
+    step.ccy1Wallet.set(wallet(1, 1));
+    step.amountFromChanged('100');
+    quotes()[0].flush(quote(1.25));
+    await settle();
+    const history = () => backEnd.match(({ url }) => url.includes('/transaction-history'));
+    void step.continue();
+    await settle();
+    history()[0].flush({ items: [] });
+    await settle();
+    backEnd
+      .match(({ method, url }) => method === 'POST' && url.endsWith('/orders'))[0]
+      .error(new ProgressEvent('error'));
+    await settle();
+    history()[0].error(new ProgressEvent('error'));
+    await settle();
+    step.quote.renew(1, 2);
+    quotes().at(-1)!.flush(quote(1.5));
+    await settle();
+    void step.continue();
+    await settle();
+    const order = { id: 7, reference: 'EN-7', amountFrom: '100', currencyTo: { id: 2 } };
+    history()[0].flush({ items: [order] });
+    await settle();
+    expect(payments).toEqual([expect.objectContaining({ targetAmount: 125, lfxToken: 'at 1.25' })]);
+  });
 });

@@ -29,6 +29,7 @@ import { WalletService } from '@app/shared/services/wallet.service';
 import { moneyText, readAmount, subtract } from '@app/shared/utilities/amount';
 import { SORRY, messageOf } from '@app/shared/utilities/failure';
 import { Mparticle } from '@app/shared/utilities/mparticle';
+import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
 import { onSearch } from '@app/shared/utilities/paged.list';
 import { getCurrencyData } from '@app/store/index.selector';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -92,6 +93,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly quote = liveQuote(() => this.followRate());
   protected readonly panel = inject(DialogRef, { optional: true });
   protected readonly booking = orderBooking();
+  private readonly codeRequest = oneAtATime();
   override readonly busy = computed(() => this.booking.busy());
 
   // The pair
@@ -171,7 +173,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   protected readonly canContinue = computed(() => {
     const hasAmounts = [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0);
-    const hasWallets = (!this.isByWallet() || !!this.ccy1Wallet()) && (!this.walletFX() || !!this.ccy2Wallet());
+    // Until the wallets of a new pair are here, those of the former one still stand there.
+    const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
+    const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
     const hasRate = !this.isConversion() || this.quote.valid();
     const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
     return isAllowed && hasAmounts && hasWallets && hasRate && !this.ccy1Error() && !this.warnings().ccy2Error;
@@ -209,6 +213,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       if (this.disableCurrencyTo()) return this.refuse();
       this.toId.set(this.fromId());
     }
+    if (!this.isConversion()) this.toId.set(id);
     this.fromId.set(id);
     await this.pairChanged();
   }
@@ -234,6 +239,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected async setWalletTransactionType(type: 'transfer' | 'conversion'): Promise<void> {
     const isTransfer = type === 'transfer';
     this.isTransferWithinWallets.set(isTransfer);
+    this.ccy2Wallet.set(undefined);
     this.toId.set(isTransfer ? this.fromId() : this.idOf(this.from()?.currencyName === 'USD' ? 'GBP' : 'USD'));
     await this.pairChanged();
   }
@@ -262,8 +268,16 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       const [amount, wallet] = [this.ccy1Amount().replaceAll(',', ''), this.ccy1Wallet()];
       return this.onSelectSameCurrencyAmount.emit({ amount, currency: this.from()?.currencyName, wallet });
     }
-    if (this.isTransferWithinWallets()) return this.transfer();
-    await this.finish(() => this.book());
+    if (this.isTransferWithinWallets()) return this.codeRequest.run(() => this.transfer());
+    // Asking again how it ended must not take up a newer rate.
+    const conversion: Conversion = {
+      currencyFrom: this.fromId()!,
+      currencyTo: this.toId()!,
+      amountFrom: this.ccy1Amount().replaceAll(',', ''),
+      amountTo: this.ccy2Amount().replaceAll(',', ''),
+      quote: this.quote.quote()!,
+    };
+    await this.finish(() => this.book(conversion));
   }
 
   protected topup(): void {
@@ -313,9 +327,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   private async loadWallets(): Promise<void> {
+    const fromId = this.fromId();
     try {
       const pinned = this.sourceWallet();
-      const own = pinned ? [pinned] : sourcesOf(await this.walletsIn(this.fromId()), this.isToOthers());
+      const own = pinned ? [pinned] : sourcesOf(await this.walletsIn(fromId), this.isToOthers());
+      if (fromId !== this.fromId()) return;
       this.fromWalletList.set(own);
       this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
       this.setFundSource(this.sourceType());
@@ -327,7 +343,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   private async loadTargets(): Promise<void> {
     if (!this.walletFX()) return;
-    const own = await this.walletsIn(this.fromId());
+    const [fromId, toId] = [this.fromId(), this.toId()];
+    const own = await this.walletsIn(fromId);
+    if (fromId !== this.fromId()) return;
     // Money for conversions can leave its wallet but never come in without one.
     const source = own.find((wallet) => transferTargets(own, wallet).length);
     this.transferWithinWalletsEnabled.set(
@@ -336,7 +354,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (this.isTransferWithinWallets() && !this.sourceWallet() && !this.hasTarget(own)) this.ccy1Wallet.set(source);
     const targets = this.isTransferWithinWallets()
       ? transferTargets(own, this.ccy1Wallet())
-      : conversionTargets(await this.walletsIn(this.toId()));
+      : conversionTargets(await this.walletsIn(toId));
+    if (fromId !== this.fromId() || toId !== this.toId()) return;
     this.toWalletList.set(targets);
     this.ccy2Wallet.update((picked) => keepOrDefault(picked, targets));
   }
@@ -403,14 +422,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     }
   }
 
-  private async book(): Promise<Order> {
-    const conversion: Conversion = {
-      currencyFrom: this.fromId()!,
-      currencyTo: this.toId()!,
-      amountFrom: this.ccy1Amount().replaceAll(',', ''),
-      amountTo: this.ccy2Amount().replaceAll(',', ''),
-      quote: this.quote.quote()!,
-    };
+  private async book(conversion: Conversion): Promise<Order> {
     const { order, lfx_token = conversion.quote.lfx_token } = await this.booking.book(conversion, !this.walletFX());
     if (!this.isByWallet()) return this.booking.deliverToWallet(order);
     const payment: UnifiedRequestPayload = {

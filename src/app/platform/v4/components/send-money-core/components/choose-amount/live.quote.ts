@@ -54,7 +54,11 @@ export function liveQuote(arrived: () => void) {
       expired.set(false);
       return ask(fromId, toId);
     },
-    renew: ask,
+    /** After the back end has refused the present one. */
+    renew(fromId: number, toId: number): Promise<void> {
+      expired.set(true);
+      return ask(fromId, toId);
+    },
     stop,
   };
 }

@@ -87,7 +87,13 @@ export function orderBooking() {
     /** Makes a wallet of the client the order's recipient, to be paid by bank transfer. */
     async deliverToWallet({ id }: Order): Promise<Order> {
       const recipient = { orderID: id, accountID: null, deliverToWallet: true, sendEmailToReceipient: false };
-      return (await firstValueFrom(orders.addRecipient({ ...recipient, purposeId: WALLET_TOP_UP }))).order;
+      try {
+        return (await firstValueFrom(orders.addRecipient({ ...recipient, purposeId: WALLET_TOP_UP }))).order;
+      } catch (failure) {
+        // Another try books anew, so this one must not stay beside it.
+        await firstValueFrom(orders.archiveOrder(id, 'No recipient was added', true)).catch(() => undefined);
+        throw failure;
+      }
     },
 
     /** Pays a booked order from one wallet into another. */

@@ -11,6 +11,7 @@ import { of, throwError } from 'rxjs';
 
 import { DocumentService } from '@app/shared/services/document.service';
 import { provideRootStore } from '@app/store/root.features';
+import { PanelService } from '@brio/panel.service';
 import { SendMoneyCoreComponent } from '../../send-money-core.component';
 
 const [gbp, eur] = ['GBP', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }));
@@ -24,6 +25,7 @@ const order = {
   amountTo: 116,
 };
 const paid = { ...order, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true };
+const oakline = { id: 9, beneficiaryCompanyName: 'Oakline', adminVerified: 'approved', isSelfAccount: false };
 const wallet = (id: number, currency: object) => ({ id, currency, balance: '500.00', isDefault: true });
 
 describe('payment of an order', () => {
@@ -45,6 +47,8 @@ describe('payment of an order', () => {
       return isAnswerLost ? lost() : answer({ reference: 'EN-5' });
     }
     if (url.endsWith('/wallets/search')) return answer({ items: [wallet(8, eur)] });
+    if (url.endsWith('.json')) return answer([]);
+    if (url.endsWith('/profile/wallet/accounts')) return answer({ items: [oakline], metadata: { total: 1 } });
     return answer({ wallet: wallet(7, gbp), items: [], metadata: { total: 0 } });
   };
   const text = () => fixture.nativeElement.textContent;
@@ -105,5 +109,19 @@ describe('payment of an order', () => {
     await press('Check again');
     expect(fixture.nativeElement.querySelector('v-confirmation')).toBeTruthy();
     expect(payments.length).toBe(1);
+  });
+
+  it('goes to no account that has been edited since it was chosen', async () => {
+    const submit = () =>
+      [...fixture.nativeElement.querySelectorAll('button')].find((one) => one.textContent.includes('Send to bank'));
+    fixture.nativeElement.querySelector('[type=radio]').click();
+    await settle();
+    fixture.nativeElement.querySelector('app-account-row button').click();
+    await settle();
+    expect(submit().disabled).toBe(false);
+    fixture.nativeElement.querySelector('app-account-row [aria-label^=Edit]').click();
+    await settle();
+    expect(submit().disabled).toBe(true);
+    TestBed.inject(PanelService).closeAll();
   });
 });

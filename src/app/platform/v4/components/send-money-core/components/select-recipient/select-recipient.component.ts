@@ -229,6 +229,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.renewClaim();
   }
 
+  /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
+  protected release({ id }: IBankAccount): void {
+    if (id !== this.selectedBeneficiary()?.id) return;
+    this.selectedBeneficiary.set(undefined);
+    this.renewClaim();
+  }
+
   /** Leaves for another plan, and gives back what this payment has reserved of the present one. */
   protected updatePlan(): void {
     const { activeSubscription, usage } = this.claims.held() ?? {};

@@ -74,7 +74,7 @@ export class MakePaymentFlowComponent {
       id: index + 1,
       title,
       active: index === this.position(),
-      completed: index < this.position() || !!this.reference(),
+      completed: index < this.position() || !!this.outcome(),
     })),
   );
 
@@ -99,8 +99,8 @@ export class MakePaymentFlowComponent {
   protected readonly paymentType = signal<PaymentType | undefined>(undefined);
   protected readonly recipient = signal<ClaimedAccount | AnyRecord | undefined>(undefined);
   protected readonly otp = signal('');
-  /** Of the payment that the back end has accepted. */
-  protected readonly reference = signal('');
+  /** What became of the payment, once the back end has accepted it. */
+  protected readonly outcome = signal('');
   protected readonly isTransfer = computed(() => this.paymentType() === 'anotherLumraCustomer');
   protected readonly checkFields = computed(() => !this.sourceWallet() || !this.amountFrom() || !this.paymentType());
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
@@ -168,10 +168,10 @@ export class MakePaymentFlowComponent {
   }
 
   protected async makePayment(): Promise<void> {
-    if (!this.isAmountValid() || this.busy()) return;
+    if (this.outcome() || !this.isAmountValid() || this.busy()) return;
     try {
       const answer = await this.payment.run({ send: () => this.send(), made: () => this.madePayments() });
-      this.reference.set(answer.reference ?? '');
+      this.outcome.set(outcomeOf(answer));
       if (answer.reference) this.toaster.success('Fund request raised successfully');
       if (answer.wallet && !this.isTransfer()) this.toaster.success('Fund withdraw request raised successfully');
       if (answer.clientRequest)
@@ -236,4 +236,10 @@ export class MakePaymentFlowComponent {
     const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
     return madePayments(this.requests, { isTransfer: this.isTransfer(), walletId, amount });
   }
+}
+
+/** One that colleagues have yet to approve may have no reference. */
+function outcomeOf({ reference, clientRequest }: PaymentAnswer): string {
+  if (reference) return `Your payment is on its way. Its reference is ${reference}.`;
+  return clientRequest ? 'Your payment goes out once your colleagues approve it.' : 'Your payment is on its way.';
 }

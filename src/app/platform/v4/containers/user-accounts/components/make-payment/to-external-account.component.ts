@@ -25,6 +25,7 @@ export interface ClaimedAccount extends IBankAccount {
       [currency]="currency()"
       [activeAccount]="recipientId()"
       (onAccountSelectedCallback)="setRecipientAccount($event)"
+      (edited)="release($event)"
     />
   `,
 })
@@ -34,7 +35,8 @@ export class ToExternalAccountComponent {
   readonly currency = input<Currency>();
   /** With it, payments are approved by colleagues and need no reserved usage. */
   readonly hasManageTeamAccess = input(false);
-  readonly onRecipientSelected = output<ClaimedAccount>();
+  /** Nothing while the newly chosen account is not ready. */
+  readonly onRecipientSelected = output<ClaimedAccount | undefined>();
 
   private readonly wallets = inject(WalletService);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
@@ -48,10 +50,18 @@ export class ToExternalAccountComponent {
   /** Hands the account over once everything that a payment to it needs is there. */
   protected async setRecipientAccount(account: IBankAccount): Promise<void> {
     this.recipientId.set(account.id);
+    this.onRecipientSelected.emit(undefined);
     const claimed = this.hasManageTeamAccess() ? account : await this.reserveClaimForWalletOut(account);
     if (this.recipientId() !== account.id) return;
     if (claimed) this.onRecipientSelected.emit(claimed);
     else this.recipientId.set(null);
+  }
+
+  /** What is edited has to be chosen anew. */
+  protected release({ id }: IBankAccount): void {
+    if (id !== this.recipientId()) return;
+    this.recipientId.set(null);
+    this.onRecipientSelected.emit(undefined);
   }
 
   /** Reserves usage of the plan in place of what was reserved before; gives nothing when it fails. */
