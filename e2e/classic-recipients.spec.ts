@@ -35,9 +35,11 @@ test('a client finds a recipient, sees what can be done with it, and exports the
 test('a list that does not load says why, and recovers', async ({ page, world }) => {
   world.faults.push({ path: '/profile/wallet/accounts', status: 500, message: 'The vault is being counted.' });
   await openRecipients(page);
-  await expect(page.getByText('The vault is being counted.')).toBeVisible();
+  const retry = page.getByRole('button', { name: 'Try again' });
+  await expect(retry).toBeVisible();
+  await expect(page.getByText('The vault is being counted.').first()).toBeVisible();
   world.faults.length = 0;
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await retry.click();
   await expect(page.getByText('Oakline Packaging GmbH')).toBeVisible();
 });
 
