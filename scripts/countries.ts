@@ -2,7 +2,7 @@ import { getCountries, getCountryCallingCode, isSupportedCountry } from 'libphon
 import { writeFileSync } from 'node:fs';
 import { format, resolveConfig } from 'prettier';
 
-import { US_STATE_CODES } from '@app/shared/data/us.state.codes';
+import { US_STATE_CODES } from '../src/app/core/countries/us.state.codes';
 
 /**
  * Writes the application's country tables from ISO 3166 and the dial codes of the phone library.

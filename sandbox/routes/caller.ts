@@ -2,7 +2,7 @@ import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { HTTPException } from 'hono/http-exception';
 
-import { EPlatformAccessType } from '@app/shared/models/client/user.record';
+import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
 import { CODE, type Person } from '../world/people';

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { randomBytes } from 'node:crypto';
 
-import { endpoints } from '@app/shared/data/endpoints';
+import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { type Signed, demandCode, refuse } from './caller';

@@ -2,7 +2,7 @@ import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 import { randomUUID } from 'node:crypto';
 
-import { endpoints } from '@app/shared/data/endpoints';
+import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { companyTypes, onboardingTypes, purposes } from '../world/documents';

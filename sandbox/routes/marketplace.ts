@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
+import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';

@@ -1,9 +1,9 @@
 import { Hono } from 'hono';
 import type { Context } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import type { AnyRecord } from '@app/shared/models/money';
-import { EPlatformAccessType } from '@app/shared/models/client/user.record';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { AnyRecord } from '../../src/app/domain/payments/money';
+import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';

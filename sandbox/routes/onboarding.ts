@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import type { BatchEntry, OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
-import type { AnyRecord } from '@app/shared/models/money';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { BatchEntry, OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
+import type { AnyRecord } from '../../src/app/domain/payments/money';
 
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
 import type { World } from '../world';

@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import type { Order } from '@app/shared/models/money';
-import { type Wallet, WalletType } from '@app/shared/models/wallet';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { Order } from '../../src/app/domain/payments/money';
+import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { move, newReference } from '../world/ledger';

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import type { AnyRecord } from '@app/shared/models/money';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { AnyRecord } from '../../src/app/domain/payments/money';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';

@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import { EPlatformAccessType } from '@app/shared/models/client/user.record';
-import type { AnyRecord } from '@app/shared/models/money';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import { EPlatformAccessType } from '../../src/app/core/session/user.record';
+import type { AnyRecord } from '../../src/app/domain/payments/money';
 
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';

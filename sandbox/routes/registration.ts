@@ -2,8 +2,8 @@ import { Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { createHash, randomUUID } from 'node:crypto';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import type { PendingRegistration } from '@app/shared/models/session';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import type { World } from '../world';
 import { onboardingOf } from '../world/company';

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import { EPlatformAccessType, type UserRecord } from '@app/shared/models/client/user.record';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
 import { newUser } from '../world/people';

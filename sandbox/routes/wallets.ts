@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 
-import { endpoints } from '@app/shared/data/endpoints';
-import { type Wallet, WalletType } from '@app/shared/models/wallet';
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { plans, usages } from '../world/company';

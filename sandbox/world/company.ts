@@ -2,9 +2,9 @@ import {
   EDocumentStatus,
   EOnboardingStatusV4,
   type OnboardingRecord,
-} from '@app/shared/models/onboarding/onboarding.record';
-import type { UserRecord } from '@app/shared/models/client/user.record';
-import type { AnyRecord } from '@app/shared/models/money';
+} from '../../src/app/domain/onboarding/onboarding.record';
+import type { UserRecord } from '../../src/app/core/session/user.record';
+import type { AnyRecord } from '../../src/app/domain/payments/money';
 
 /** Where a company stands with its checks. */
 export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {

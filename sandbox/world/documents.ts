@@ -1,5 +1,5 @@
-import type { KycDocument } from '@app/store/config/config.state';
-import { EDocumentCategoriesV4 } from '@app/shared/models/document.category';
+import type { KycDocument } from '../../src/app/core/state/config.state';
+import { EDocumentCategoriesV4 } from '../../src/app/domain/documents/document.category';
 
 const titled = (first: number, category: string, titles: string[]) =>
   titles.map((title, index) => ({ id: first + index, title, category }));

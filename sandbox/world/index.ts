@@ -1,7 +1,7 @@
-import type { AdminNote } from '@app/store/admin-notes/notes.action';
-import type { AnyRecord } from '@app/shared/models/money';
-import type { OnboardingRecord } from '@app/shared/models/onboarding/onboarding.record';
-import type { PendingRegistration } from '@app/shared/models/session';
+import type { AdminNote } from '../../src/app/domain/notes/notes.action';
+import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
+import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
 import { createKycDocuments } from './documents';

@@ -1,4 +1,4 @@
-import type { Wallet } from '@app/shared/models/wallet';
+import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import { refuse } from '../routes/caller';
 import type { World } from '.';

@@ -1,6 +1,6 @@
-import type { Currency } from '@app/shared/models/currency';
-import type { AnyRecord } from '@app/shared/models/money';
-import { type Wallet, type WalletAccount, WalletType } from '@app/shared/models/wallet';
+import type { Currency } from '../../src/app/domain/currencies/currency';
+import type { AnyRecord } from '../../src/app/domain/payments/money';
+import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import { accountFormats, findBank } from './banks';
 import { createOrders, createTransfers } from './transfers';

@@ -1,7 +1,7 @@
-import { type Company, EBusinessType, EClientStatus, EPriority, ERiskType } from '@app/shared/models/client/company';
-import { EUserProfileType, EUserStatus } from '@app/shared/models/client/user.profile';
-import { EPlatformAccessType, type UserRecord } from '@app/shared/models/client/user.record';
-import type { CodeMeans, PendingRegistration } from '@app/shared/models/session';
+import { type Company, EBusinessType, EClientStatus, EPriority, ERiskType } from '../../src/app/core/session/company';
+import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.profile';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import type { CodeMeans, PendingRegistration } from '../../src/app/core/session/session';
 
 import { clientRoles, operatorRoles } from './team';
 

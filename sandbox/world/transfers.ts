@@ -1,6 +1,6 @@
-import type { Currency } from '@app/shared/models/currency';
-import type { AnyRecord, Order } from '@app/shared/models/money';
-import type { Wallet } from '@app/shared/models/wallet';
+import type { Currency } from '../../src/app/domain/currencies/currency';
+import type { AnyRecord, Order } from '../../src/app/domain/payments/money';
+import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { LedgerEntry } from './money';
 

@@ -3,15 +3,15 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { map } from 'rxjs';
 
-import { FileBoxComponent } from '@app/shared/components/file-box/file-box.component';
-import { KycBlockComponent } from '@app/shared/components/kyc-block/kyc-block.component';
-import { ShareholderKycBlockComponent } from '@app/shared/components/shareholder-kyc-block/shareholder-kyc-block.component';
-import { ShuftiDataTableComponent } from '@app/shared/components/shufti-data-table/shufti-data-table.component';
-import { TermsConditionComponent } from '@app/shared/components/terms-condition/terms-condition.component';
-import { StoredFile, UploadBoxComponent } from '@app/shared/components/upload-box/upload-box.component';
-import { DocumentService } from '@app/shared/services/document.service';
-import { RegistrationService } from '@app/shared/services/registration.service';
-import type { KycDocument } from '@app/store/config/config.state';
+import { FileBoxComponent } from '@app/domain/documents/file-box.component';
+import { KycBlockComponent } from '@app/domain/documents/kyc-block/kyc-block.component';
+import { ShareholderKycBlockComponent } from '@app/domain/documents/shareholder-kyc-block.component';
+import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
+import { TermsConditionComponent } from '@app/domain/onboarding/terms-condition.component';
+import { StoredFile, UploadBoxComponent } from '@app/domain/documents/upload-box/upload-box.component';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import type { KycDocument } from '@app/core/state/config.state';
 
 const companyDocuments: KycDocument[] = [
   { id: 1101, status: 'approved', createdAt: '2026-06-03', documentType: type(1, 'Certificate of incorporation') },

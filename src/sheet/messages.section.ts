@@ -2,16 +2,16 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
-import { NotificationCardComponent } from '@app/shared/components/notification-card/notification-card.component';
-import { NotificationWidgetComponent } from '@app/shared/components/notifications/notification-widget.component';
-import { NotificationsStripFilterComponent } from '@app/shared/components/notifications/notifications-strip-filter.component';
-import { QuickActionComponent } from '@app/shared/components/quick-action/quick-action.component';
-import { senders } from '@app/shared/data/senders';
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { LoaderService } from '@app/shared/services/loader.service';
-import { NotificationService } from '@app/shared/services/notification.service';
-import { NotificationFilter } from '@app/shared/utilities/notification.filter';
-import type { Notification } from '@app/store/common/common.state';
+import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
+import { NotificationWidgetComponent } from '@app/domain/messages/notifications/notification-widget.component';
+import { NotificationsStripFilterComponent } from '@app/domain/messages/notifications/notifications-strip-filter.component';
+import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
+import { senders } from '@app/domain/messages/senders';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import { NotificationFilter } from '@app/domain/messages/notification.filter';
+import type { Notification } from '@app/core/state/common.state';
 import { BrioButtonComponent } from '@brio/button.component';
 
 /** The widgets for messages and shortcuts, as the signed-in user finds them. */

@@ -2,20 +2,20 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
-import { AccountsListComponent } from '@app/shared/components/accounts-list/accounts-list.component';
-import { AdminBankInfoComponent } from '@app/shared/components/admin-bank-info/admin-bank-info.component';
+import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
+import { AdminBankInfoComponent } from '@app/domain/banks/admin-bank-info.component';
 import {
   BankRequestCardComponent,
   WithdrawalRequest,
-} from '@app/shared/components/bank-request-card/bank-request-card.component';
-import { CurrencySelectorComponent } from '@app/shared/components/currency-selector/currency-selector.component';
-import { RecipientsComponent } from '@app/shared/components/recipients/recipients.component';
-import type { IBankAccount } from '@app/shared/models/bank.account';
-import type { Currency } from '@app/shared/models/currency';
-import { RecipientModalService } from '@app/shared/services/recipient.modal.service';
-import { WalletModalService } from '@app/shared/services/wallet.modal.service';
-import { WalletService } from '@app/shared/services/wallet.service';
-import { getCurrencyData } from '@app/store/index.selector';
+} from '@app/domain/banks/bank-request-card/bank-request-card.component';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Currency } from '@app/domain/currencies/currency';
+import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { getCurrencyData } from '@app/core/state/index.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 

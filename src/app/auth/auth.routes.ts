@@ -1,9 +1,9 @@
 import { Routes } from '@angular/router';
 import { provideState } from '@ngrx/store';
 
-import { LogoutGuard, UserGuard } from '@app/shared/guards/session.guards';
-import { onboardingV4Reducer } from '@app/store/onboarding-v4/onboarding.v4.reducer';
-import { ONBOARDING_V4_FEATURE } from '@app/store/onboarding-v4/onboarding.v4.state';
+import { LogoutGuard, UserGuard } from '@app/core/session/session.guards';
+import { onboardingV4Reducer } from '@app/domain/onboarding/onboarding.v4.reducer';
+import { ONBOARDING_V4_FEATURE } from '@app/domain/onboarding/onboarding.v4.state';
 import { LoginComponent } from './login.component';
 
 const onboardingStore = provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer);

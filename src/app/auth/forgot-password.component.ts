@@ -3,10 +3,10 @@ import { FormsModule, NgForm } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
-import { SignedOutPageComponent } from '@app/shared/components/signed-out-page.component';
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { reasonOf } from '@app/shared/utilities/failure';
-import { oneAtATime } from '@app/shared/utilities/one.at.a.time';
+import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { reasonOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';

@@ -4,17 +4,17 @@ import { Params, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NEVER, Observable, catchError, filter, finalize, map, of, switchMap, tap } from 'rxjs';
 
-import { LogoComponent } from '@app/shared/components/logo.component';
-import { UserRecord } from '@app/shared/models/client/user.record';
-import { EOnboardingStatusV4 } from '@app/shared/models/onboarding/onboarding.record';
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { LoaderService } from '@app/shared/services/loader.service';
-import { OnboardingService } from '@app/shared/services/onboarding.service';
-import { ToasterService } from '@app/shared/services/toaster.service';
-import { messageOf } from '@app/shared/utilities/failure';
-import { SetPlatformTheme, TogglePlatformUI } from '@app/store/config/config.action';
-import { getUserProfileData } from '@app/store/index.selector';
-import { setOnboardingData } from '@app/store/onboarding-v4/onboarding.v4.action';
+import { LogoComponent } from '@app/core/pages/logo.component';
+import { UserRecord } from '@app/core/session/user.record';
+import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { SetPlatformTheme, TogglePlatformUI } from '@app/core/state/config.action';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 
 interface Destination {
   path: string;

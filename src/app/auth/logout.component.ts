@@ -2,9 +2,9 @@ import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
-import { AppDataService } from '@app/shared/services/app-data.service';
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { Logout } from '@app/store/auth/auth.action';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { Logout } from '@app/core/session/auth.action';
 
 /** Ends a session on the page: nothing of its user stays behind. */
 @Component({

@@ -7,12 +7,12 @@ import { RouterTestingHarness } from '@angular/router/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { HttpConfigInterceptor } from '@app/shared/interceptors/http.config.interceptor';
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { ToasterService } from '@app/shared/services/toaster.service';
-import { SetProfile, SetToken } from '@app/store/auth/auth.action';
-import { provideRootStore } from '@app/store/root.features';
-import { getUITheme, getUIVersion } from '@app/store/index.selector';
+import { HttpConfigInterceptor } from '@app/core/requests/http.config.interceptor';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SetProfile, SetToken } from '@app/core/session/auth.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { getUITheme, getUIVersion } from '@app/core/state/index.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { routes } from './auth.routes';

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 
-import { LogoComponent } from '@app/shared/components/logo.component';
+import { LogoComponent } from '@app/core/pages/logo.component';
 import { testimonials } from './testimonials';
 
 /** The brand half of a signed-out page: what clients say, one at a time. */

@@ -2,12 +2,12 @@ import { Component, DestroyRef, inject, input, viewChild } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
-import { SignedOutPageComponent } from '@app/shared/components/signed-out-page.component';
-import { VerifyComponent } from '@app/shared/components/verify.component';
-import { WebOtpDirective } from '@app/shared/directives/web.otp.directive';
-import { EPlatformAccessType } from '@app/shared/models/client/user.record';
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { MFATrackerService } from '@app/shared/services/mfa.tracker.service';
+import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
+import { VerifyComponent } from '@app/core/codes/verify.component';
+import { WebOtpDirective } from '@app/core/codes/web.otp.directive';
+import { EPlatformAccessType } from '@app/core/session/user.record';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { TestimonialComponent } from './testimonial.component';
 

@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { getUIVersion } from '@app/store/index.selector';
-import { MainComponent as ClassicMainComponent } from './main/main.component';
-import { MainComponent } from './v4/main/main.component';
+import { getUIVersion } from '@app/core/state/index.selector';
+import { MainComponent as ClassicMainComponent } from './classic/main.component';
+import { MainComponent } from './v4/main.component';
 
 /** Shows the frame of the chosen interface generation around the routed page. */
 @Component({

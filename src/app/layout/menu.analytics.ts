@@ -1,5 +1,5 @@
-import { Page, UserJourney, UserSubJourney } from '@app/shared/models/mparticle';
-import { Mparticle } from '@app/shared/utilities/mparticle';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { Mparticle } from '@app/core/analytics/mparticle';
 
 type Place = Parameters<typeof Mparticle.track>;
 

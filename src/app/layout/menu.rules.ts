@@ -1,8 +1,8 @@
 import { createSelector } from '@ngrx/store';
 
-import { CorePermission } from '@app/shared/data/core.permissions';
-import { companyHasManageTeamAccess } from '@app/store/client-team/client.team.permissions';
-import { getLumraPricingFeatureEnabled } from '@app/store/subscriptions/subscriptions.feature';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import { environment } from '@env';
 
 /** Only companies that manage a team approve payments. */

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsService } from 'ngx-permissions';
 
-import type { MenuRule, SideMenu } from '@app/shared/models/side.menu';
+import type { MenuRule, SideMenu } from '@app/core/pages/side.menu';
 
 /**
  * Gives what the signed-in user sees of a menu table: entries that are not hidden and that a held permission opens, and

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, map } from 'rxjs';
 
-import type { SideMenu } from '@app/shared/models/side.menu';
+import type { SideMenu } from '@app/core/pages/side.menu';
 
 /** The address of the menu entry whose page is open, or a page below it. */
 export function openPath(menus: () => SideMenu[]): Signal<string | undefined> {

@@ -2,7 +2,7 @@ import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action, Store } from '@ngrx/store';
 
-import type { AppState } from '@app/store/index.state';
+import type { AppState } from '@app/core/state/index.state';
 import type { PanelHandle } from '@brio/panel.service';
 
 /** Shows a panel while a flag of the store is on, and turns the flag off when the user closes the panel. */

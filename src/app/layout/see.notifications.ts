@@ -3,8 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
-import { NotificationFeed } from '@app/shared/services/notification.feed';
-import type { AppState } from '@app/store/index.state';
+import { NotificationFeed } from '@app/domain/messages/notification.feed';
+import type { AppState } from '@app/core/state/index.state';
 
 /** Notifications that the frame shows count as seen. */
 export function seeNotificationsWhileOpen(): void {

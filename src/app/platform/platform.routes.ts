@@ -2,18 +2,18 @@ import { Routes } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
-import { ClientSideMenus } from '@app/layout/sidebar/utils/client.menu';
-import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/utils/client.menu';
-import { NotAvailableComponent } from '@app/shared/components/not-available.component';
-import { CorePermission } from '@app/shared/data/core.permissions';
-import { beneficiaryEffects, beneficiaryV4Effects } from '@app/shared/effects/beneficiary.effects';
-import { eWalletEffects } from '@app/shared/effects/e-wallet.effects';
-import * as savedCardEffects from '@app/shared/effects/saved.cards.effects';
-import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/shared/guards/page.guards';
-import { pagesToCome } from '@app/shared/utilities/pages.to.come';
-import { beneficiaryV4Feature } from '@app/store/beneficiaries-v4/beneficiaries.feature';
-import { beneficiaryFeature } from '@app/store/beneficiaries/beneficiaries.feature';
-import { eWalletFeature } from '@app/store/e-wallet/e-wallet.feature';
+import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
+import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
+import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
+import { eWalletEffects } from '@app/domain/wallets/e-wallet.effects';
+import * as savedCardEffects from '@app/domain/cards/saved.cards.effects';
+import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/core/permissions/page.guards';
+import { pagesToCome } from '@app/core/pages/pages.to.come';
+import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
+import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
@@ -22,7 +22,7 @@ import {
   TransactionHistoryBridgeComponent,
   UserAccountsBridgeComponent,
   UserDashboardBridgeComponent,
-} from './v4/bridges';
+} from './bridges';
 
 const pages: Routes = [
   { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
@@ -50,8 +50,7 @@ const pages: Routes = [
     path: 'history',
     title: 'Transactions',
     canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
-    loadChildren: () =>
-      import('./v4/containers/unified-transaction-history/unified-transaction-history.routes').then((m) => m.routes),
+    loadChildren: () => import('./history/unified-transaction-history.routes').then((m) => m.routes),
   },
   ...[
     { path: 'pay-now', title: 'Pay Now', permission: CorePermission.showSendMoneyMenu },
@@ -60,7 +59,7 @@ const pages: Routes = [
   ].map(({ permission, ...page }) => ({
     ...page,
     canActivate: [pageGuard(permission)],
-    loadComponent: () => import('./v4/containers/send-money/send-money.component').then((m) => m.SendMoneyComponent),
+    loadComponent: () => import('./send-money/send-money.component').then((m) => m.SendMoneyComponent),
   })),
   {
     path: 'beneficiaries',

@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 
-import { NotAvailableComponent } from '@app/shared/components/not-available.component';
-import { InboxBridgeComponent } from './v4/inbox.bridge.component';
+import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'settings' },

@@ -2,7 +2,7 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, of } from 'rxjs';
 
-import { RegistrationService } from '@app/shared/services/registration.service';
+import { RegistrationService } from '@app/domain/people/registration.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
 

@@ -1,6 +1,6 @@
 import { Component, ElementRef, afterNextRender, computed, input, model, signal, viewChild } from '@angular/core';
 
-import { addScript } from '@app/shared/utilities/add.script';
+import { addScript } from '@app/core/analytics/add.script';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { environment } from '@env';
 

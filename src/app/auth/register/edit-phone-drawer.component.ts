@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { FormControl, FormsModule, ReactiveFormsModule } from '@angular/forms';
 
-import { TelephoneInputComponent } from '@app/shared/components/telephone-input.component';
+import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { EditDrawer } from './edit-drawer';

@@ -1,7 +1,7 @@
 import { Component, afterNextRender, signal } from '@angular/core';
 
-import { addScript } from '@app/shared/utilities/add.script';
-import { OpenReplayTracker } from '@app/shared/utilities/open.replay.tracker';
+import { addScript } from '@app/core/analytics/add.script';
+import { OpenReplayTracker } from '@app/core/analytics/open.replay.tracker';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { environment } from '@env';

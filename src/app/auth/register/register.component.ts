@@ -4,7 +4,7 @@ import { Meta } from '@angular/platform-browser';
 import { ActivatedRoute } from '@angular/router';
 import { map } from 'rxjs';
 
-import { SignedOutPageComponent } from '@app/shared/components/signed-out-page.component';
+import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { TestimonialComponent } from '../testimonial.component';
 import { AuthorizeRepComponent } from './authorize-rep.component';
 import { RegistrationVerificationComponent } from './registration-verification.component';

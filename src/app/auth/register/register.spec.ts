@@ -5,7 +5,7 @@ import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { provideRootStore } from '@app/store/root.features';
+import { provideRootStore } from '@app/core/state/root.features';
 import { environment } from '@env';
 import { RegisterComponent } from './register.component';
 

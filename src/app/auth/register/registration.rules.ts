@@ -2,7 +2,7 @@ import type { ValidatorFn } from '@angular/forms';
 import { isValidPhoneNumber } from 'libphonenumber-js/min';
 import { type ZodType, string } from 'zod';
 
-import { EMAIL_REGEX } from '@app/shared/utilities/patterns';
+import { EMAIL_REGEX } from '@app/core/forms/patterns';
 
 /** Rules that the forms of a registration share, with their messages. */
 export const text = (label: string, length = 2) =>

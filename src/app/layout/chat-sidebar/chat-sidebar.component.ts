@@ -1,15 +1,15 @@
 import { Component, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import type { AnyRecord } from '@app/shared/models/money';
-import { NotificationTime } from '@app/shared/pipes/notification-time.pipe';
-import { OfferService } from '@app/shared/services/offers.service';
-import { ToasterService } from '@app/shared/services/toaster.service';
-import { multiply, round } from '@app/shared/utilities/amount';
-import { messageOf } from '@app/shared/utilities/failure';
-import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/store/chat/chat.action';
-import { getUserProfileData } from '@app/store/index.selector';
-import type { AppState } from '@app/store/index.state';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { OfferService } from '@app/domain/marketplace/offers.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { multiply, round } from '@app/core/format/amount';
+import { messageOf } from '@app/core/requests/failure';
+import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/domain/marketplace/chat.action';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import type { AppState } from '@app/core/state/index.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';

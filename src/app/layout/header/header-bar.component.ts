@@ -4,9 +4,9 @@ import { NavigationEnd, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
-import { BellComponent } from '@app/shared/components/notifications/bell.component';
-import { TitleService } from '@app/shared/services/title.service';
-import { getAuthData } from '@app/store/index.selector';
+import { BellComponent } from '@app/domain/messages/notifications/bell.component';
+import { TitleService } from '@app/core/pages/title.service';
+import { getAuthData } from '@app/core/state/index.selector';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';

@@ -4,12 +4,12 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { SetProfile, SetRole, SetToken } from '@app/store/auth/auth.action';
-import { SetUnreadNotificationCount, SetUnreadReminderCount } from '@app/store/common/common.action';
-import type { AppState } from '@app/store/index.state';
-import { provideRootStore } from '@app/store/root.features';
-import { HeaderComponent as NewHeaderComponent } from '../v4/header/header.component';
-import { HeaderComponent } from './header.component';
+import { SetProfile, SetRole, SetToken } from '@app/core/session/auth.action';
+import { SetUnreadNotificationCount, SetUnreadReminderCount } from '@app/core/state/common.action';
+import type { AppState } from '@app/core/state/index.state';
+import { provideRootStore } from '@app/core/state/root.features';
+import { HeaderComponent as NewHeaderComponent } from '@app/layout/v4/header.component';
+import { HeaderComponent } from '@app/layout/classic/header.component';
 
 describe('the headers', () => {
   let store: Store<AppState>;

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 
-import { MFATrackerService } from '@app/shared/services/mfa.tracker.service';
+import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 

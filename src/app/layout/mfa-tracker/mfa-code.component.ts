@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 
-import { MFATrackerService } from '@app/shared/services/mfa.tracker.service';
+import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';

@@ -4,10 +4,10 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { MFATrackerService } from '@app/shared/services/mfa.tracker.service';
-import { SetToken } from '@app/store/auth/auth.action';
-import { provideRootStore } from '@app/store/root.features';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
+import { SetToken } from '@app/core/session/auth.action';
+import { provideRootStore } from '@app/core/state/root.features';
 import { MfaTrackerComponent } from './mfa-tracker.component';
 
 const token = (mfaTimeout: number) => `h.${btoa(JSON.stringify({ role: 'LUMRA_ADMIN', mfaTimeout }))}.s`;

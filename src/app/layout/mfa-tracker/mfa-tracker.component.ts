@@ -3,12 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { jwtDecode } from 'jwt-decode';
 import { filter } from 'rxjs';
 
-import type { SessionClaims } from '@app/shared/models/session';
-import { AuthenticatorService } from '@app/shared/services/authenticator.service';
-import { LoaderService } from '@app/shared/services/loader.service';
-import { MFATrackerService } from '@app/shared/services/mfa.tracker.service';
-import { ToasterService } from '@app/shared/services/toaster.service';
-import { messageOf } from '@app/shared/utilities/failure';
+import type { SessionClaims } from '@app/core/session/session';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
 import { PanelHandle, PanelService } from '@brio/panel.service';
 import type { MfaCodeComponent } from './mfa-code.component';
 

@@ -4,13 +4,13 @@ import { Router, provideRouter } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
-import { NotAvailableComponent } from '@app/shared/components/not-available.component';
-import { SetRole } from '@app/store/auth/auth.action';
-import { setAvailableTeamPermissions } from '@app/store/client-team/client.team.permissions';
-import { provideRootStore } from '@app/store/root.features';
+import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { SetRole } from '@app/core/session/auth.action';
+import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { provideRootStore } from '@app/core/state/root.features';
 import { SidebarComponent } from './sidebar.component';
 import { findTopMostNode } from './top-most-node';
-import { ClientMainProducts } from './utils/client.menu';
+import { ClientMainProducts } from './client.menu';
 
 describe('the side menu', () => {
   const open = async (address: string, ...permissions: string[]) => {

@@ -4,16 +4,16 @@ import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
-import { LogoComponent } from '@app/shared/components/logo.component';
-import { AdminFooterSideMenus, AdminSideMenus } from '@app/shared/data/admin.menu';
-import { GA_EVENTS, GA_LABEL } from '@app/shared/data/ga.tracker';
-import { ClickOutsideDirective } from '@app/shared/directives/click.outside.directive';
-import { UserRecord } from '@app/shared/models/client/user.record';
-import type { SideMenu } from '@app/shared/models/side.menu';
-import { GoogleAnalytics } from '@app/shared/services/google.analytics';
-import { ToggleMobileMenuState, ToggleSidebarState } from '@app/store/config/config.action';
-import { isSidebarCollapsed } from '@app/store/index.selector';
-import type { AppState } from '@app/store/index.state';
+import { LogoComponent } from '@app/core/pages/logo.component';
+import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
+import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { ClickOutsideDirective } from '@app/core/helpers/click.outside.directive';
+import { UserRecord } from '@app/core/session/user.record';
+import type { SideMenu } from '@app/core/pages/side.menu';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { ToggleMobileMenuState, ToggleSidebarState } from '@app/core/state/config.action';
+import { isSidebarCollapsed } from '@app/core/state/index.selector';
+import type { AppState } from '@app/core/state/index.state';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { MenuDrawerComponent } from '../../menu-drawer.component';
@@ -21,7 +21,7 @@ import { menuCategory, trackMenu } from '../../menu.analytics';
 import { menuView } from '../../menu.view';
 import { findOpenPath, openPath } from '../../open.path';
 import { findTopMostNode } from './top-most-node';
-import { ClientMainProducts, ClientProductsFooter } from './utils/client.menu';
+import { ClientMainProducts, ClientProductsFooter } from './client.menu';
 
 /** The products, and beside them the pages of the chosen one. On a phone both stand in one drawer. */
 @Component({

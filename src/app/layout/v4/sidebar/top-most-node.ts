@@ -1,4 +1,4 @@
-import type { SideMenu } from '@app/shared/models/side.menu';
+import type { SideMenu } from '@app/core/pages/side.menu';
 
 /** The top-level entry that holds a page's address, at whatever depth. */
 export function findTopMostNode(tree: SideMenu[], searchItem: string): SideMenu | undefined {

@@ -1,0 +1,80 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+
+import { Logout } from './core/session/auth.action';
+import { companyHasManageTeamAccess, loadAvailableTeamPermissions } from './core/permissions/client.team.permissions';
+import { provideRootStore } from './core/state/root.features';
+import {
+  getLumraPricingFeatureEnabled,
+  getLumraUserSubscriptions,
+  loadLumraUserSubscriptions,
+} from './domain/subscriptions/subscriptions.feature';
+import * as teamEffects from './domain/people/client.team.permissions.effects';
+import * as subscriptionEffects from './domain/subscriptions/subscriptions.effects';
+
+const rolePermissions = [{ permission: { id: 1, name: 'Manage Team' }, accessLevel: 'WRITE' }];
+const items = [
+  { id: 'later', planId: 'b', startedAt: '2026-03-01' },
+  { id: 'earlier', planId: 'a', startedAt: '2026-02-01' },
+];
+
+describe('what loads at sign-in', () => {
+  let store: Store;
+  let http: HttpTestingController;
+  const permissions = (companyId: number) => http.match(({ url }) => url.includes(`/${companyId}`));
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideRootStore(),
+        provideEffects(teamEffects, subscriptionEffects),
+      ],
+    });
+    store = TestBed.inject(Store);
+    http = TestBed.inject(HttpTestingController);
+  });
+
+  it('asks for team permissions once, and again after a failure', () => {
+    const load = () => store.dispatch(loadAvailableTeamPermissions({ companyId: 7 }));
+    load();
+    permissions(7)[0].flush(null, { status: 500, statusText: 'Down' });
+    load();
+    permissions(7)[0].flush({ rolePermissions });
+    load();
+    expect(permissions(7)).toHaveLength(0);
+    expect(store.selectSignal(companyHasManageTeamAccess)()).toBe(true);
+  });
+
+  it('holds subscriptions oldest first, and the pricing that they switch on', async () => {
+    store.dispatch(loadLumraUserSubscriptions());
+    http.match(() => true)[0].flush({ items });
+    await settled();
+    expect(
+      store
+        .selectSignal(getLumraUserSubscriptions)()
+        .map(({ id }) => id),
+    ).toEqual(['earlier', 'later']);
+    expect(store.selectSignal(getLumraPricingFeatureEnabled)()).toBe(true);
+  });
+
+  it('gives nothing of one company to the next who signs in', async () => {
+    store.dispatch(loadLumraUserSubscriptions());
+    const [subscriptions] = http.match(() => true);
+    store.dispatch(loadAvailableTeamPermissions({ companyId: 7 }));
+    const [first] = permissions(7);
+    store.dispatch(Logout());
+    store.dispatch(loadAvailableTeamPermissions({ companyId: 8 }));
+    expect(first.cancelled).toBe(true);
+    expect(permissions(8)).toHaveLength(1);
+
+    subscriptions.flush({ items });
+    await settled();
+    expect(store.selectSignal(getLumraPricingFeatureEnabled)()).toBe(false);
+  });
+});

@@ -1,0 +1,163 @@
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { EPlatformAccessType, UserRecord } from './core/session/user.record';
+import { EDocumentCategoriesV4 } from './domain/documents/document.category';
+import { EBusinessEntityType } from './domain/onboarding/business.entity.type';
+import { EProduct } from './domain/onboarding/onboarding.record';
+import {
+  AddNotes,
+  DeleteNotes,
+  SetApplicantData,
+  ToggleSelectedOffer,
+  UpdateOffer,
+} from './domain/people/admin.action';
+import { ADMIN_CLIENTS_FEATURE, getActiveItem } from './domain/people/clients.state';
+import { activeThread, activeThreadAddReply } from './domain/notes/notes.action';
+import { getActiveThreadReplies } from './domain/notes/notes.feature';
+import { BlockCardTopUp, Logout, SetProfile, SetToken } from './core/session/auth.action';
+import { companyHasManageTeamAccess, setAvailableTeamPermissions } from './core/permissions/client.team.permissions';
+import { PushNotification, SetNotifications, ToggleNotifications } from './core/state/common.action';
+import {
+  AddDocument,
+  SetDocumentsV4,
+  SetFlutterWaveBankList,
+  TogglePlatformUI,
+  UpdateDocument,
+} from './core/state/config.action';
+import * as selectors from './core/state/index.selector';
+import { AppState, initialAppState } from './core/state/index.state';
+import { ONBOARDING_V4_FEATURE } from './domain/onboarding/onboarding.v4.state';
+import { provideRootStore } from './core/state/root.features';
+import { addSavedCard } from './domain/cards/saved.cards.action';
+import { getSavedCards } from './domain/cards/saved.cards.feature';
+
+describe('root store', () => {
+  let store: Store<AppState>;
+  const state = () => store.selectSignal((all) => all)();
+  const owner = {
+    id: 1,
+    accessType: EPlatformAccessType.NORMAL_CLIENT,
+    company: { id: 7, companyName: 'Northgate' },
+    companySettings: { allowTopupViaCard: true, forcedPobo: true },
+  } as UserRecord;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideRootStore()] });
+    store = TestBed.inject<Store<AppState>>(Store);
+  });
+
+  it('keeps nothing over a logout, in no slice', () => {
+    const permission = { id: 1, name: 'Manage Team' };
+    for (const action of [
+      SetToken('a'),
+      SetProfile(owner),
+      TogglePlatformUI(true),
+      PushNotification({ id: 1 }),
+      setAvailableTeamPermissions({ permissions: [permission], reArrangePermissions: false }),
+    ])
+      store.dispatch(action);
+    expect(store.selectSignal(companyHasManageTeamAccess)()).toBe(true);
+
+    store.dispatch(Logout());
+    expect(state()).toMatchObject(initialAppState);
+    expect(store.selectSignal(companyHasManageTeamAccess)()).toBe(false);
+  });
+
+  it('answers before anyone has signed in', () => {
+    for (const name of ['getCompanyId', 'getCompanyName', 'isClientSuperAdmin', 'isAdminUser', 'isCompanyKYBApproved'])
+      expect(store.selectSignal((selectors as any)[name])(), name).toBeFalsy();
+    expect(store.selectSignal(selectors.getFavouriteCurrencies)()).toBeUndefined();
+  });
+
+  it('blocks card top-ups without touching other settings', () => {
+    store.dispatch(BlockCardTopUp());
+    expect(state().auth.profile).toBeNull();
+    store.dispatch(SetProfile(owner));
+    store.dispatch(BlockCardTopUp());
+    expect(state().auth.profile?.companySettings).toEqual({
+      allowTopupViaCard: false,
+      forcedPobo: true,
+      cardTopUpBlockedAt: expect.any(Date),
+    });
+  });
+
+  it('puts pushed notifications first and counts them, also without a list', () => {
+    store.dispatch(SetNotifications(undefined as any));
+    store.dispatch(PushNotification({ id: 1 }));
+    store.dispatch(PushNotification({ id: 2 }));
+    store.dispatch(ToggleNotifications());
+    expect(state().common).toMatchObject({
+      notifications: [{ id: 2 }, { id: 1 }],
+      unreadNotificationCount: 2,
+      isNotificationsOpen: true,
+    });
+  });
+
+  it('finds records by their id, as number or as text', () => {
+    store.dispatch(AddNotes({ id: 5 }));
+    store.dispatch(DeleteNotes('5'));
+    store.dispatch(ToggleSelectedOffer({ id: 1, state: 'offered' }, true));
+    store.dispatch(UpdateOffer({ id: 1, state: 'accepted' }));
+    store.dispatch(UpdateDocument({ id: 3 }));
+    expect(state().config.documents).toBeNull();
+    store.dispatch(AddDocument({ id: 3 }));
+    for (const country of ['NG', 'KE']) store.dispatch(SetFlutterWaveBankList({ country, Banks: [] }));
+    expect(state().admin.notes).toEqual([]);
+    expect(state().admin.selectedOffers).toEqual([{ id: 1, state: 'accepted' }]);
+    expect(state().config.documents).toEqual([{ id: 3 }]);
+    expect(state().config.flutterwaveBankList.map(({ country }) => country)).toEqual(['NG', 'KE']);
+  });
+
+  it('takes documents as approved only when there are some, and all are', () => {
+    const { BUSINESS_DOCUMENTS, SUPPORTING_DOCUMENTS } = EDocumentCategoriesV4;
+    store.dispatch(
+      SetDocumentsV4([
+        { id: 1, documentType: BUSINESS_DOCUMENTS, status: 'APPROVED' },
+        { id: 2, documentType: BUSINESS_DOCUMENTS, status: 'PENDING', shareholderId: 4 },
+      ]),
+    );
+    const answers = [
+      selectors.checkIfAllCompanyDocumentsApproved(),
+      selectors.checkIfAllShareholderDocumentsApproved(),
+      selectors.checkIfCompanyCategoryDocumentsApproved(BUSINESS_DOCUMENTS),
+      selectors.checkIfCompanyCategoryDocumentsApproved(SUPPORTING_DOCUMENTS),
+    ].map((selector) => store.selectSignal(selector)());
+    expect(answers).toEqual([true, false, true, false]);
+  });
+
+  it('shows an operator what the applicant has told', () => {
+    const company = { type: EBusinessEntityType.INDIVIDUAL_BUSINESS };
+    const progress = [{ state: 'COMPANY_DOCUMENTS', percentageCompleted: 50 }];
+    const riskAssessment = [{ questionId: 2, answer: 'Yes' }];
+    const selectedProducts = [EProduct.PAY];
+    store.dispatch(SetApplicantData({ id: 1, companyId: 7, company, progress, riskAssessment, selectedProducts }));
+    expect(store.selectSignal(selectors.isApplicantSoleTrader)()).toBe(true);
+    expect(store.selectSignal(selectors.getApplicantProgress)()).toEqual(progress);
+    expect(store.selectSignal(selectors.getApplicantSelectedProducts)()).toEqual([EProduct.PAY]);
+    expect(store.selectSignal(selectors.getApplicantQuestionAnswers)()).toEqual([]);
+
+    const onboardingQuestions = [1, 2].map((id) => ({ id, title: `Question ${id}`, type: 'YES/NO' }));
+    const opened = { ...state(), [ONBOARDING_V4_FEATURE]: { onboardingQuestions } };
+    expect(selectors.getApplicantQuestionAnswers(opened).map(({ answer }) => answer)).toEqual([undefined, 'Yes']);
+  });
+
+  it('finds the chosen client once clients are listed', () => {
+    expect(store.selectSignal(getActiveItem)()).toBeUndefined();
+    expect(getActiveItem({ [ADMIN_CLIENTS_FEATURE]: { items: [owner], activeUserId: '1' } })).toBe(owner);
+    expect(getActiveItem({ [ADMIN_CLIENTS_FEATURE]: { items: [owner], activeUserId: null } })).toBeUndefined();
+  });
+
+  it('takes pushed cards, and pushed replies to the open note alone', () => {
+    store.dispatch(addSavedCard({ card: { id: 1 } }));
+    store.dispatch(addSavedCard({ card: { id: 2 } }));
+    expect(store.selectSignal(getSavedCards)()).toEqual([{ id: 1 }, { id: 2 }]);
+
+    const reply = { id: 9, parentNoteId: 7 };
+    store.dispatch(activeThreadAddReply({ note: reply }));
+    store.dispatch(activeThread({ note: { id: 7 } }));
+    store.dispatch(activeThreadAddReply({ note: reply }));
+    store.dispatch(activeThreadAddReply({ note: { id: 10, parentNoteId: 8 } }));
+    expect(store.selectSignal(getActiveThreadReplies)()).toEqual([reply]);
+  });
+});

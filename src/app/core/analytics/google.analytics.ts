@@ -1,0 +1,70 @@
+import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { environment } from '@env';
+import { TitleService } from '@app/core/pages/title.service';
+
+declare global {
+  interface Window {
+    gtag?: (...command: unknown[]) => void;
+    dataLayer?: unknown[];
+    fbq?: (...command: unknown[]) => void;
+  }
+}
+
+/** Tabbed screens: each of their tabs is reported as a page of its own. */
+const IGNORED_SCREENS = [
+  '/platform/order',
+  '/platform/marketplace',
+  '/platform/transactions',
+  '/platform/e-wallets',
+  '/platform/bank-accounts',
+  '/platform/accounts',
+  '/platform/management',
+];
+
+/** Addresses whose next segment opens an account or a company to whoever knows it. */
+const SECRET = /(\/auth\/(?:reset-password|set-password|verify-email|register)|\/shareholder-verification)\/[^/?#]+/;
+
+/** Page views, tabs and events for web analytics, each skipped silently where the page lacks the facility. */
+@Service()
+export class GoogleAnalytics {
+  private readonly router = inject(Router);
+  private readonly title = inject(TitleService);
+
+  trackView(path: string): void {
+    if (IGNORED_SCREENS.includes(path.split('?')[0])) return;
+    this.send(() => window.gtag!('event', 'page_view', { page_path: path.replace(SECRET, '$1/:token') }));
+  }
+
+  trackTab(name?: string): void {
+    if (!name) return;
+    this.title.set(name);
+    const page_path = `${this.router.url.split('?')[0]}/${name.toLowerCase().replaceAll(' ', '-')}`;
+    this.send(() => window.gtag!('event', 'page_view', { page_path }));
+  }
+
+  selectTab(tab: { heading?: string }): void {
+    this.trackTab(tab.heading);
+  }
+
+  trackEvent(category: string, action: string, label: string, custom: Record<string, unknown> = {}): void {
+    const event = { event_category: category, event_label: label };
+    this.send(() => window.gtag!('event', action, event));
+    this.send(() => window.dataLayer!.push({ event: action, ...event, ...custom }));
+    this.send(() => window.fbq!('track', action, { category, label }));
+  }
+
+  setUser(reference?: string): void {
+    this.send(() => window.gtag!('set', { user_id: reference }));
+  }
+
+  private send(report: () => void): void {
+    if (!environment.production) return;
+    try {
+      report();
+    } catch {
+      // Analytics never disturb the page.
+    }
+  }
+}

@@ -1,0 +1,43 @@
+import type { MParticleWebSDK } from '@mparticle/web-sdk';
+
+import { environment } from '@env';
+import { Page, UserJourney, UserSubJourney } from './mparticle.events';
+
+// The package types its parts, but not its default export.
+const library = () =>
+  import('@mparticle/web-sdk').then((module) => (module as unknown as { default: MParticleWebSDK }).default);
+const enabled = () => environment.production && !!environment.keys.mparticle;
+
+/** Product analytics. Its library is loaded only where a key is set; failures stay in the console. */
+export class Mparticle {
+  static async initialize(email: string, reference: string): Promise<void> {
+    if (!enabled()) return;
+    try {
+      (await library()).init(environment.keys.mparticle, {
+        isDevelopmentMode: true,
+        identifyRequest: { userIdentities: { email, customerid: reference } },
+        dataPlan: { planId: 'lumra_plan' },
+      });
+    } catch (failure) {
+      console.error(failure);
+    }
+  }
+
+  static async track(journey: UserJourney, subJourney: UserSubJourney, page: Page, eventName: string): Promise<void> {
+    if (!enabled()) return;
+    try {
+      const sdk = await library();
+      sdk.logEvent(journey, sdk.EventType.Other, {
+        userSubJourney: `${subJourney}`,
+        Page: `${page}`,
+        EventName: `${eventName}`,
+      });
+    } catch (failure) {
+      console.error(failure);
+    }
+  }
+
+  static async endSession(): Promise<void> {
+    if (environment.keys.mparticle) (await library()).endSession();
+  }
+}

@@ -1,0 +1,56 @@
+import { Constants } from '@app/core/constants';
+import { environment } from '@env';
+
+type Sentry = typeof import('@sentry/angular');
+
+/** Error reporting. Its library is large: it comes after the first page, and only where a project address is set. */
+export class SentryService {
+  private static readonly firstPage = Promise.withResolvers<void>();
+  private static loading?: Promise<Sentry | undefined>;
+
+  /** The first page is up. What was reported before is sent now. */
+  static start(): Promise<Sentry | undefined> {
+    this.firstPage.resolve();
+    return this.library();
+  }
+
+  static setUser(user: { email?: string; reference?: string }): void {
+    void this.library().then((sentry) => sentry?.setUser(user));
+  }
+
+  static captureException(failure: unknown): void {
+    void this.library().then((sentry) => sentry?.captureException(failure));
+  }
+
+  /** The replay of error reporting is off; session replay has a service of its own. */
+  static startReplay(): void {
+    return;
+  }
+
+  static async stopReplay(): Promise<void> {
+    return;
+  }
+
+  private static library(): Promise<Sentry | undefined> {
+    const { production, isSentryEnabled, slug, keys } = environment;
+    if (!production || !isSentryEnabled || !keys.sentryDsn) return Promise.resolve(undefined);
+    return (this.loading ??= this.firstPage.promise
+      .then(() => import('@sentry/angular'))
+      .then(
+        (sentry) => {
+          sentry.init({
+            release: `${Constants.VERSION}-${slug}`,
+            environment: slug,
+            dsn: keys.sentryDsn,
+            replaysSessionSampleRate: 1,
+            replaysOnErrorSampleRate: 1,
+            tracesSampleRate: 1,
+            tracePropagationTargets: [],
+            integrations: [sentry.browserTracingIntegration()],
+          });
+          return sentry;
+        },
+        () => undefined,
+      ));
+  }
+}

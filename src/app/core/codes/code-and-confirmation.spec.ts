@@ -1,0 +1,102 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { provideRootStore } from '@app/core/state/root.features';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalComponent } from '@app/core/panels/confirmation-modal.component';
+import { TwoStepVerificationModalComponent } from './two-step-verification-modal.component';
+import { VersionSwitchComponent } from '@app/core/pages/version-switch.component';
+
+describe('shared dialogs', () => {
+  const close = vi.fn();
+  const open = async <C>(component: Type<C>, inputs: object) => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    const layer = {
+      close,
+      config: {},
+      containerInstance: { _addAriaLabelledBy: vi.fn(), _removeAriaLabelledBy: vi.fn() },
+    };
+    TestBed.overrideProvider(DialogRef, { useValue: layer });
+    const fixture = TestBed.createComponent(component);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+    const page = fixture.nativeElement as HTMLElement;
+    const press = async (text: string) => {
+      [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === text)!.click();
+      await fixture.whenStable();
+    };
+    return { fixture, page, press, component: fixture.componentInstance };
+  };
+
+  afterEach(() => {
+    vi.useRealTimers();
+    close.mockClear();
+    localStorage.clear();
+  });
+
+  it('runs a confirmed action once, and closes with the panel that asked also after a failure', async () => {
+    const callback = vi.fn(() => Promise.reject({ error: { message: 'Not today.' } }));
+    const { component, press } = await open(ConfirmationModalComponent, {
+      callback,
+      text: 'delete card',
+      isSidePanel: true,
+    });
+    const [pressed, warning] = [vi.fn(), vi.spyOn(TestBed.inject(ToasterService), 'warning')];
+    component.onConfirmPressed.subscribe(pressed);
+    void component.confirm();
+    await press('Delete card');
+    await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
+    expect([callback.mock.calls.length, pressed.mock.calls]).toEqual([1, [[true]]]);
+    expect(warning).toHaveBeenCalledWith('Not today.');
+  });
+
+  it('leaves the panel that asked open when nothing is confirmed', async () => {
+    const { component, press } = await open(ConfirmationModalComponent, { text: 'delete card', isSidePanel: true });
+    const pressed = vi.fn();
+    component.onConfirmPressed.subscribe(pressed);
+    await press('Go back');
+    expect([close.mock.calls.length, pressed.mock.calls.length]).toEqual([1, 0]);
+  });
+
+  it('shows a message as it will arrive, without what could run', async () => {
+    const message = '&lt;b&gt;Hello&lt;/b&gt;<img src="x" onerror="alert(1)"> &amp;lt;i&amp;gt;';
+    const { page } = await open(ConfirmationModalComponent, { text: 'send this message', payload: { message } });
+    const letter = page.querySelector('br-letter')!.shadowRoot!;
+    expect(letter.querySelector('div')!.innerHTML).toBe('<b>Hello</b><img src="x"> &lt;i&gt;');
+  });
+
+  it('tells when a code could not be sent, and counts its validity', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    const { component, page, fixture } = await open(TwoStepVerificationModalComponent, {});
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const [request] = TestBed.inject(HttpTestingController).match(() => true);
+    request.flush({ message: 'No signal.' }, { status: 503, statusText: 'down' });
+    await vi.advanceTimersByTimeAsync(1000);
+    await fixture.whenStable();
+    expect(error).toHaveBeenCalledWith('No signal.');
+    expect(page.textContent).toContain('Valid for 04:59.');
+    void component.getCodeByOtherMeans('email');
+    TestBed.inject(HttpTestingController)
+      .match(() => true)[0]
+      .flush({});
+    await vi.advanceTimersByTimeAsync(2000);
+    await fixture.whenStable();
+    expect(page.textContent).toContain('Valid for 04:58.');
+  });
+
+  it('remembers the layout of a page under its name', async () => {
+    const { press, component } = await open(VersionSwitchComponent, { pageName: 'Cards' });
+    const changed = vi.fn();
+    component.onViewChange.subscribe(changed);
+    await press('Switch to old layout');
+    await press('Try new layout');
+    expect([changed.mock.calls, localStorage.getItem('Cards')]).toEqual([[['old'], ['new']], 'new']);
+  });
+});

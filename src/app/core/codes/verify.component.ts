@@ -1,0 +1,209 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  DestroyRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDialogComponent } from '@brio/dialog.component';
+import { BrioOtpInputComponent } from '@brio/otp-input.component';
+import type { CodeMeans } from '@app/core/session/session';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf, reasonOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { Utils } from '@app/core/helpers/utils';
+
+interface Channel {
+  name: string;
+  label: string;
+  prompt: string;
+  /** Where the code is to be found; the address or number follows. */
+  place: string;
+}
+
+const notReceived = 'Didn’t receive verification code?';
+const channels: Record<CodeMeans, Channel> = {
+  sms: { name: 'Text message', label: 'SMS code', prompt: notReceived, place: 'Sent to' },
+  whatsapp: { name: 'WhatsApp', label: 'Whatsapp code', prompt: notReceived, place: 'Sent by WhatsApp to' },
+  call: { name: 'Phone call', label: 'Verification code', prompt: 'Didn’t receive call?', place: 'We are calling' },
+  email: { name: 'Email', label: 'Email code', prompt: notReceived, place: 'Sent to' },
+  totp: {
+    name: 'Authenticator app',
+    label: 'Mobile authenticator code',
+    prompt: 'Don’t have access to your phone right now?',
+    place: 'Your authenticator app shows it.',
+  },
+};
+
+/**
+ * Asks for the one-time code that was just sent, runs the caller's action with it, and has a new code sent by other
+ * means. It stands in a page, or in a dialog that closes when the action is over.
+ */
+@Component({
+  selector: 'v-verify',
+  imports: [BrioButtonComponent, BrioDialogComponent, BrioOtpInputComponent, NgTemplateOutlet, ReactiveFormsModule],
+  host: { class: 'block' },
+  template: `
+    @if (isDialog) {
+      <br-dialog heading="Enter your code" [busy]="busy()">
+        <ng-container [ngTemplateOutlet]="content" />
+      </br-dialog>
+    } @else {
+      <ng-container [ngTemplateOutlet]="content" />
+    }
+
+    <ng-template #content>
+      @if (showForm()) {
+        <form class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="onSubmit()">
+          <br-otp-input
+            formControlName="otp"
+            [label]="label()"
+            [hint]="hint()"
+            [error]="error()"
+            [state]="error() ? 'ERROR' : 'DEFAULT'"
+            (onComplete)="onSubmit()"
+          />
+          <br-button label="Continue" type="submit" size="lg" class="w-full" [busy]="busy()" />
+          <button type="button" class="br-link w-fit" (click)="alternateMode()">{{ ghostingMessage() }}</button>
+        </form>
+      } @else {
+        <div class="flex flex-col gap-3" role="group" aria-label="Ways to get a code">
+          <p class="text-ink-soft">How would you like to get your code?</p>
+          @for (means of choices; track means) {
+            <br-button
+              variant="secondary"
+              class="w-full"
+              [label]="channels[means].name"
+              [busy]="busy() && means === asked()"
+              (onClick)="getCodeByOtherMeans(means)"
+            />
+          }
+          <p role="alert" class="text-sm text-error empty:hidden">{{ error() }}</p>
+          @if (before(); as means) {
+            <button type="button" class="br-link mt-2 w-fit" (click)="mode.set(means)">I have a code</button>
+          }
+        </div>
+      }
+    </ng-template>
+  `,
+})
+export class VerifyComponent {
+  /** Takes the code. When it fails with status 403, the code was wrong. */
+  readonly callback = input.required<(code: string) => Promise<unknown>>();
+  /** How the code has travelled; `alternate` while the user chooses another way. */
+  readonly mode = model<CodeMeans | 'alternate' | ''>('');
+  readonly mobile = input('');
+  readonly email = input('');
+  /** Who has opened the dialog around it. */
+  readonly parentModalService = input<{ close(): void }>();
+  readonly onSuccess = output<boolean>();
+
+  readonly form = new FormGroup({
+    otp: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/^\d{6}$/)] }),
+  });
+
+  protected readonly channels = channels;
+  protected readonly choices = Object.keys(channels) as CodeMeans[];
+  protected readonly isDialog = !!inject(DialogRef, { optional: true });
+  protected readonly error = signal('');
+  protected readonly asked = signal<CodeMeans | undefined>(undefined);
+  protected readonly before = signal<CodeMeans | undefined>(undefined);
+
+  private readonly session = inject(AuthenticatorService);
+  private readonly toaster = inject(ToasterService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+  private readonly field = viewChild(BrioOtpInputComponent);
+  private readonly channel = computed(() => channels[this.mode() as CodeMeans] as Channel | undefined);
+
+  readonly showForm = computed(() => !!this.channel());
+  readonly label = computed(() => this.channel()?.label ?? 'Verification code');
+  readonly ghostingMessage = computed(() => this.channel()?.prompt ?? '');
+  protected readonly hint = computed(() => {
+    const [mode, place] = [this.mode(), this.channel()?.place];
+    if (mode === 'totp') return place!;
+    const target = mode === 'email' ? this.email() : masked(this.mobile());
+    return target && `${place} ${target}.`;
+  });
+
+  constructor() {
+    afterRenderEffect(() => this.field()?.focus());
+  }
+
+  /** The code as it stands in the boxes. */
+  get otp(): string {
+    return this.form.controls.otp.value;
+  }
+
+  async onSubmit(): Promise<void> {
+    if (this.form.valid) await this.action.run(() => this.submit());
+  }
+
+  alternateMode(): void {
+    this.before.set(this.mode() as CodeMeans);
+    this.mode.set('alternate');
+    this.error.set('');
+  }
+
+  getCodeByOtherMeans(means: CodeMeans): Promise<void> {
+    return this.action.run(async () => {
+      this.asked.set(means);
+      this.error.set('');
+      try {
+        await firstValueFrom(this.requestCode(means));
+        this.mode.set(means);
+        this.form.reset();
+      } catch (failure) {
+        this.error.set(reasonOf(failure));
+      }
+    });
+  }
+
+  private async submit(): Promise<void> {
+    this.error.set('');
+    try {
+      await this.callback()(this.otp);
+      // The action may have led away from here.
+      if (!this.destroyRef.destroyed) this.onSuccess.emit(true);
+      this.parentModalService()?.close();
+    } catch (failure) {
+      this.refuse(failure as { status?: number });
+    }
+  }
+
+  /** After a wrong code another one can be tried; any other failure ends a dialog. */
+  private refuse(failure: { status?: number }): void {
+    this.form.reset();
+    const dialog = this.parentModalService();
+    if (dialog && failure.status !== 403) {
+      this.toaster.error(messageOf(failure));
+      return dialog.close();
+    }
+    this.error.set(reasonOf(failure));
+    this.field()?.focus();
+  }
+
+  private requestCode(means: CodeMeans) {
+    if (this.session.getToken()) return this.session.accountResendOTP(means);
+    const { tempEmail: email, tempPassword: password } = this.session;
+    return this.session.resendOTP({ email, password, means });
+  }
+}
+
+/** The back end may have masked it already. */
+function masked(mobile: string): string {
+  return Utils.maskPhone(mobile.trim().replace(' ', '-')) || mobile;
+}

@@ -1,0 +1,12 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+import { titleCase } from './title.case';
+
+/** "IN_PROGRESS" as "In Progress"; of the type "role", "CLIENT_SUB_ADMIN" as "Admin". */
+@Pipe({ name: 'enumFormatter' })
+export class EnumFormatterPipe implements PipeTransform {
+  transform(value: string | null | undefined, type?: string): string {
+    const name = type === 'role' ? value?.replace('CLIENT_', '').replace(/^SUB_ADMIN$/, 'ADMIN') : value;
+    return titleCase((name ?? '').toLowerCase().replaceAll('_', ' '));
+  }
+}

@@ -1,0 +1,14 @@
+import { formatDate } from '@angular/common';
+import { Pipe, PipeTransform } from '@angular/core';
+import { isValid } from 'date-fns';
+
+import { type Moment, readDate } from './read.date';
+
+/** "05 Mar 2024" */
+@Pipe({ name: 'formatDate' })
+export class FormatDatePipe implements PipeTransform {
+  transform(value: Moment, _fallback?: unknown): string {
+    const date = readDate(value);
+    return isValid(date) ? formatDate(date, 'dd MMM y', 'en-US') : '-';
+  }
+}

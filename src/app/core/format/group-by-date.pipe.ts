@@ -1,0 +1,25 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { format, isThisMonth, isToday, isValid, isYesterday } from 'date-fns';
+
+import { readDate } from './read.date';
+
+export interface DateGroup<T> {
+  date: string;
+  elements: T[];
+}
+
+/** Splits a dated list into "Today", "Yesterday" within this month, and months. */
+@Pipe({ name: 'groupByDate' })
+export class GroupByDatePipe implements PipeTransform {
+  transform<T extends object>(collection: readonly T[] | null | undefined, property: keyof T): DateGroup<T>[] | null {
+    if (!collection?.length) return null;
+    const groups = Map.groupBy(collection, (record) => labelOf(readDate(record[property] as string)));
+    return [...groups].map(([date, elements]) => ({ date, elements }));
+  }
+}
+
+function labelOf(date: Date): string {
+  if (!isValid(date)) return '-';
+  if (isToday(date)) return 'Today';
+  return isYesterday(date) && isThisMonth(date) ? 'Yesterday' : format(date, 'MMMM yyyy');
+}

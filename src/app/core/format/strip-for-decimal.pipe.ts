@@ -1,0 +1,11 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+import { type Amount, digitsOf } from './amount';
+
+/** The digits and points of an amount; nothing for a missing one. */
+@Pipe({ name: 'stripForDecimal' })
+export class StripForDecimalPipe implements PipeTransform {
+  transform(value: Amount, _fallback?: unknown): string | undefined {
+    return value === null || value === undefined ? undefined : digitsOf(value);
+  }
+}

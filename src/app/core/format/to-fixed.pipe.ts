@@ -1,0 +1,10 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+import { type Amount, fixed } from './amount';
+
+@Pipe({ name: 'fixed' })
+export class ToFixedPipe implements PipeTransform {
+  transform(value: Amount, decimals = 0): string {
+    return fixed(value, decimals);
+  }
+}

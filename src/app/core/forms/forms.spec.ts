@@ -1,0 +1,147 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, FormGroup, FormsModule, NgModel, Validators } from '@angular/forms';
+import { By } from '@angular/platform-browser';
+import { z } from 'zod';
+
+import { OtpValidator } from '@app/core/codes/otp.validator.directive';
+import { CustomFormValidators } from './custom.form.validators';
+import { FormHandler } from './form.handler';
+import { FormUtils } from './form.utils';
+import { FormValidationFactory } from './form.validation.factory';
+import { REGEX_PATTERN } from './patterns';
+
+const schema = z
+  .object({ email: z.email('No address'), password: z.string().min(8, 'Too short'), confirmation: z.string() })
+  .refine(({ password, confirmation }) => password === confirmation, { path: ['confirmation'], error: 'Not the same' });
+
+describe.each([
+  ['FormHandler', FormHandler.validate, (_path: string, message: string) => ({ errors: message })],
+  [
+    'FormValidationFactory',
+    FormValidationFactory.validatorFromSchema,
+    (path: string, message: string) => ({ [path]: message }),
+  ],
+])('%s', (_name, validate, errorsOf) => {
+  const setUp = (validator = validate(schema)) => {
+    const form = new FormGroup(
+      FormHandler.formControls({ email: 'a@b.example', password: 'long enough', confirmation: 'else' }),
+      validator,
+    );
+    return { form, ...form.controls };
+  };
+
+  it('takes a message away when another field has settled it', () => {
+    const { form, password, confirmation } = setUp();
+    expect(confirmation.errors).toEqual(errorsOf('confirmation', 'Not the same'));
+    expect(form.errors).toEqual({ confirmation: 'Not the same' });
+    confirmation.setValue('long enough!');
+    password.setValue('long enough!');
+    expect(confirmation.errors).toBeNull();
+    expect(form.valid).toBe(true);
+  });
+
+  it("gives a field's own errors back, and leaves those that others have set", () => {
+    const { email, password } = setUp();
+    email.addValidators(Validators.maxLength(3));
+    email.setValue('nobody');
+    expect(email.errors).toEqual(errorsOf('email', 'No address'));
+    password.setErrors({ server: 'Known from a leak' });
+    email.setValue('a@b.example');
+    expect(email.errors).toHaveProperty('maxlength');
+    expect(password.errors).toEqual({ server: 'Known from a leak' });
+  });
+
+  it('keeps forms apart that share a validator, and skips disabled fields', () => {
+    const shared = validate(schema);
+    const [one, other] = [setUp(shared), setUp(shared)];
+    other.confirmation.setValue('long enough');
+    expect(one.confirmation.invalid).toBe(true);
+    one.confirmation.disable();
+    expect(one.form.valid).toBe(true);
+  });
+});
+
+it('a field shows the first of its messages, and a path without a field none', () => {
+  const strict = z.object({ name: z.string().min(3, 'Too short').regex(/^\d/, 'No digit'), gone: z.string('Missing') });
+  const form = new FormGroup({ name: new FormControl('a') }, FormHandler.validate(strict));
+  expect(form.errors).toEqual({ name: 'Too short' });
+  const other = new FormGroup({ name: new FormControl('a') }, FormValidationFactory.validatorFromSchema(strict));
+  expect(other.errors).toEqual({ name: 'No digit', gone: 'Missing' });
+});
+
+it('fields that are not set get a control only in a whole group', () => {
+  const values = { name: 'Acme', number: null, website: undefined };
+  expect(Object.keys(FormHandler.formControls(values))).toEqual(['name', 'number']);
+  expect(FormHandler.formControlsV2(values).value).toEqual({ name: 'Acme', number: null, website: null });
+});
+
+it.each([
+  [{ required: true, pattern: {} }, 'Company name', 'Company name is a required field.'],
+  [{ required: true }, undefined, 'This is a required field.'],
+  [{ minlength: { requiredLength: 8 } }, 'Password', 'Password must be at least 8 characters'],
+  [{ maxlength: {} }, undefined, 'Field must not exceed 255 characters'],
+  [{ invalidPhone: 'Please enter a valid phone number.' }, 'Phone', 'Please enter a valid phone number.'],
+  [{ pattern: {} }, 'Email', 'Invalid input format'],
+  [{ other: true }, 'Email', ''],
+])('the errors %o of %s read "%s" once the field has changed', (errors, label, message) => {
+  const control = new FormControl('');
+  control.setErrors(errors);
+  expect(FormUtils.getErrorMessage(control, label)).toBe('');
+  control.markAsDirty();
+  expect(FormUtils.getErrorMessage(control, label)).toBe(message);
+  expect([false, true].map((submitted) => FormUtils.hideErrorMessage(submitted, control))).toEqual([true, false]);
+});
+
+const { validateEmail, validatePassword, validatePhone } = CustomFormValidators;
+it.each([
+  [validatePhone, '', true],
+  [validatePhone, '+44-7400123456', true],
+  [validatePhone, '+44-74001', false],
+  [validatePhone, '7400123456', false],
+  [validateEmail, 'a.b+c@d-e.co.uk', true],
+  [validateEmail, 'a@lumra.info', true],
+  [validateEmail, 'a@lumra.x', false],
+  [validateEmail, 'a..b@lumra.com', false],
+  [validateEmail, null, false],
+  [validatePassword, 'Passw0rd_', false],
+  [validatePassword, 'Passw0rd ', true],
+  [validatePassword, 'Passwörd1', true],
+  [validatePassword, null, false],
+])('%o of "%s": %s', (validate, value, isValid) => expect(validate(new FormControl(value)) === null).toBe(isValid));
+
+it.each([
+  ['OTP', '123456', true],
+  ['OTP', '12345a', false],
+  ['EMAIL', 'to a.b@lumra.example', true],
+  ['EMAIL', 'a@lumra.example or so', false],
+  ['PASSWORD', 'Passw0rd_', true],
+  ['PASSWORD', 'Passw0rd ', true],
+  ['PASSWORD', 'Pass0rd', false],
+  ['PASSWORD', 'Password_', false],
+  ['PASSWORD', 'Passwörd1', false],
+] as const)('the pattern %s takes "%s": %s', (name, value, fits) => expect(REGEX_PATTERN[name].test(value)).toBe(fits));
+
+it('judges long texts at once', () => {
+  const start = performance.now();
+  for (const text of ['a'.repeat(100_000), `a@${'b.c-'.repeat(25_000)}!`, 'a@'.repeat(50_000)])
+    expect(CustomFormValidators.EMAIL_REGEX.test(text) || REGEX_PATTERN.EMAIL.test(text)).toBe(false);
+  expect(performance.now() - start).toBeLessThan(1000);
+});
+
+@Component({ imports: [FormsModule, OtpValidator], template: '<input name="code" otpValidator [(ngModel)]="code" />' })
+class Code {
+  code = '';
+}
+
+it.each([
+  ['', false],
+  ['12345', false],
+  ['12345a', true],
+])('the code "%s" is whole: %s', async (code, isWhole) => {
+  const fixture = TestBed.createComponent(Code);
+  fixture.componentInstance.code = code;
+  await fixture.whenStable();
+  const { errors } = fixture.debugElement.query(By.directive(NgModel)).injector.get(NgModel);
+  expect(errors).toEqual(isWhole ? null : { isOtpValid: false });
+});

@@ -1,0 +1,44 @@
+import { Component, booleanAttribute, input, model } from '@angular/core';
+
+import { BrioControl, provideControl } from '@brio/control';
+import { BrioTelephoneComponent } from '@brio/telephone.component';
+import { COUNTRY_DATA } from '@app/core/countries/country.data';
+
+const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
+
+/** A telephone number with the dial codes of all countries. Its value is the dial code, a hyphen, the national number. */
+@Component({
+  selector: 'v-telephone-input',
+  imports: [BrioTelephoneComponent],
+  providers: [provideControl(() => TelephoneInputComponent)],
+  host: { class: 'block', '(focusout)': 'leave($event)' },
+  template: `
+    <br-telephone
+      [label]="label()"
+      [hint]="hint()"
+      [error]="problem()"
+      [state]="wrong() ? 'ERROR' : 'DEFAULT'"
+      [placeholder]="placeholder()"
+      [required]="required()"
+      [disabled]="inactive()"
+      [countries]="countries"
+      [country]="country()"
+      [value]="value()"
+      (valueChange)="enter($event)"
+    />
+  `,
+})
+export class TelephoneInputComponent extends BrioControl<string> {
+  readonly value = model('');
+  override readonly required = input(true, { transform: booleanAttribute });
+  readonly placeholder = input('Enter phone number');
+  /** The name of a country: its dial code is chosen. */
+  readonly country = input<string>();
+
+  protected readonly countries = countries;
+
+  /** Anything but a dial code and a number leaves the field as it is. */
+  override writeValue(value: string | null): void {
+    if (value?.split('-').length === 2) this.value.set(value);
+  }
+}

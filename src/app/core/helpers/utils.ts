@@ -1,0 +1,79 @@
+import { format, getDaysInMonth, isValid } from 'date-fns';
+
+import { downloadFile } from '@app/core/requests/download.file';
+
+type Plain = Record<string, any>;
+
+const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
+/** Empty for a date that is none. */
+const write = (date: Date, pattern: string) => (isValid(date) ? format(date, pattern) : '');
+
+/** Small helpers for records, lists and texts. */
+export class Utils {
+  static omit<T extends Plain>(names: string[], record: T): Partial<T> {
+    return filterFields(record, (name) => !names.includes(name));
+  }
+
+  static pick<T extends Plain>(names: string[], record: T): Partial<T> {
+    return filterFields(record, (name) => names.includes(name));
+  }
+
+  /** The items of a page; pages count from 1. */
+  static paginate<T>(list: readonly T[], pageNumber: number, pageSize: number): T[] {
+    return list.slice((pageNumber - 1) * pageSize, pageNumber * pageSize);
+  }
+
+  static deepCopy<T>(value: T): T {
+    return structuredClone(value);
+  }
+
+  static areObjectsEqual(one: Plain, other: Plain): boolean {
+    const names = new Set([...Object.keys(one), ...Object.keys(other)]);
+    return [...names].every((name) => JSON.stringify(one[name]) === JSON.stringify(other[name]));
+  }
+
+  static removeEmptyProps<T extends Plain>(record: T): Partial<T> {
+    return filterFields(record, (name) => !isEmpty(record[name]));
+  }
+
+  /** Whether every named field holds a value; a dotted name reaches into a nested record. */
+  static isObjectComplete(record: Plain, names: readonly string[]): boolean {
+    return names.every((name) => !isEmpty(name.split('.').reduce<any>((value, part) => value?.[part], record)));
+  }
+
+  /** The month's name; months count from 0. */
+  static getMonth(month: number): string {
+    return write(new Date(2000, month, 1), 'MMMM');
+  }
+
+  static getNumberOfDaysInMonth(): number {
+    return getDaysInMonth(new Date());
+  }
+
+  static getOrdinalNumeral(day: number): string {
+    return write(new Date(2000, 0, day), 'do');
+  }
+
+  static formatDateToYYYYMMDD(date: Date): string {
+    return write(date, 'yyyy-MM-dd');
+  }
+
+  static maskEmail(email?: string | null): string {
+    const [name, domain] = (email ?? '').split('@');
+    return domain ? `${name.slice(0, 1)}${'•'.repeat(4)}${name.length > 2 ? name.slice(-1) : ''}@${domain}` : '';
+  }
+
+  /** Leaves the dial code and the last three digits. */
+  static maskPhone(telephone?: string | null): string {
+    const [, code = '', number] = /^(\+\d+-)?(.*)$/.exec(telephone ?? '')!;
+    return code.replace('-', ' ') + number.replace(/\d(?=(\D*\d){3})/g, '•');
+  }
+
+  static downloadFile(content: BlobPart | Blob, fileName: string): void {
+    downloadFile(content, fileName);
+  }
+}
+
+function filterFields<T extends Plain>(record: T, keep: (name: string) => boolean): Partial<T> {
+  return Object.fromEntries(Object.entries(record).filter(([name]) => keep(name))) as Partial<T>;
+}

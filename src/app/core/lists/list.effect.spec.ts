@@ -1,0 +1,102 @@
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store, createAction, createFeature, createReducer, on, props, provideState, provideStore } from '@ngrx/store';
+import { Subject } from 'rxjs';
+
+import { Logout } from '@app/core/session/auth.action';
+import { PagedAnswer, emptyList, listChanges as list } from './on.search';
+import { listEffect } from './list.effect';
+
+interface Query {
+  page: number;
+  userId?: string;
+}
+interface Row {
+  id: number;
+}
+
+const load = createAction('load', props<Query>());
+const refresh = createAction('refresh', props<Query>());
+const set = createAction('set', props<{ payload: PagedAnswer<Row>; query: Query }>());
+const failure = createAction('failure', props<{ message: string }>());
+const fromStore = createAction('from store');
+
+const rows = createFeature({
+  name: 'rows',
+  reducer: createReducer(
+    emptyList<Row, Query>(),
+    on(load, (state, { type: _, ...query }) => list.ask(state, query)),
+    on(refresh, (state, { type: _, ...query }) => list.ask(state, query, true)),
+    on(set, (state, { payload, query }) => list.set(state, payload, query)),
+    on(failure, (state, { message }) => list.fail(state, message)),
+  ),
+});
+
+describe('a paged list', () => {
+  const requests: { query: Query; answer: Subject<PagedAnswer<Row>> }[] = [];
+  const request = vi.fn((query: Query) => {
+    const answer = new Subject<PagedAnswer<Row>>();
+    requests.push({ query, answer });
+    return answer;
+  });
+  const effect = listEffect<Query, PagedAnswer<Row>>({
+    load,
+    refresh,
+    list: (state) => rows.selectRowsState(state as any),
+    request: () => request,
+    set: (payload, query) => set({ payload, query }),
+    failure: (message) => failure({ message }),
+    fromStore,
+  });
+  let store: Store;
+  const state = () => store.selectSignal(rows.selectRowsState)();
+  const answer = (index: number, id: number) =>
+    requests[index].answer.next({ items: [{ id }], metadata: { total: 9 } });
+
+  beforeEach(() => {
+    requests.length = 0;
+    TestBed.configureTestingModule({ providers: [provideStore(), provideState(rows), provideEffects({ effect })] });
+    store = TestBed.inject(Store);
+  });
+
+  it('shows the answer to the newest query, asks once for the same, and reuses only its own rows', () => {
+    store.dispatch(load({ page: 1 }));
+    store.dispatch(load({ page: 1 }));
+    store.dispatch(load({ page: 2 }));
+    expect(requests.map(({ query }) => query.page)).toEqual([1, 2]);
+    answer(1, 20);
+    answer(0, 10);
+    expect(state()).toMatchObject({ items: [{ id: 20 }], total: 9, loading: false });
+
+    store.dispatch(load({ page: 2 }));
+    expect(requests).toHaveLength(2);
+    store.dispatch(load({ page: 1 }));
+    store.dispatch(refresh({ page: 2 }));
+    expect(requests.map(({ query }) => query.page)).toEqual([1, 2, 1, 2]);
+  });
+
+  it('shows nothing of another client, nor of one who has left', () => {
+    store.dispatch(load({ page: 1, userId: 'a' }));
+    answer(0, 10);
+    store.dispatch(load({ page: 1, userId: 'b' }));
+    expect(state()).toMatchObject({ items: [], loading: true });
+    store.dispatch(Logout());
+    answer(1, 20);
+    expect(state().items).toEqual([]);
+  });
+
+  it('tells what failed and goes on', () => {
+    store.dispatch(load({ page: 1 }));
+    requests[0].answer.error({ error: { message: 'Closed' } });
+    expect(state()).toMatchObject({ error: 'Closed', loading: false });
+    store.dispatch(load({ page: 1 }));
+    expect(state()).toMatchObject({ error: null, loading: true });
+  });
+
+  it('starts at page 1 with a new page size, and keeps a full page full', () => {
+    const full = { ...emptyList<Row>(2), items: [{ id: 1 }, { id: 2 }], total: 5, pageNumber: 2 };
+    expect(list.add(full, { id: 3 })).toMatchObject({ items: [{ id: 3 }, { id: 1 }], total: 6 });
+    expect(list.remove(full, 9)).toMatchObject({ items: full.items, total: 4 });
+    expect(list.setPageSize(full, 20)).toMatchObject({ pageSize: 20, pageNumber: 1 });
+  });
+});

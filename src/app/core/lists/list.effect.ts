@@ -1,0 +1,48 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Action, ActionCreator, Store } from '@ngrx/store';
+import { Observable, catchError, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+
+import { Logout } from '@app/core/session/auth.action';
+import { messageOf } from '@app/core/requests/failure';
+import { PagedList, isSame } from './on.search';
+
+interface ListStore<Query extends object, Answer> {
+  /** Fetches unless the rows are the answer to this very query. */
+  load: ActionCreator<string, (query: Query) => Query & Action>;
+  /** Always fetches. */
+  refresh: ActionCreator<string, (query: Query) => Query & Action>;
+  list: (state: object) => PagedList<unknown, Query>;
+  /** Called once where services can be injected; gives the request of the list. */
+  request: () => (query: Query) => Observable<Answer>;
+  set: (answer: Answer, query: Query) => Action;
+  failure: (message: string, failure: unknown) => Action;
+  fromStore: () => Action;
+}
+
+/** Loads a paged list. The newest query wins, and one that is running already is not sent again. */
+export function listEffect<Query extends object, Answer>(store: ListStore<Query, Answer>) {
+  return createEffect(
+    (actions$ = inject(Actions), state = inject(Store).selectSignal(store.list), request = store.request()) => {
+      let running: Query | undefined;
+      return actions$.pipe(
+        ofType(store.load, store.refresh),
+        map(({ type, ...query }) => ({ query: query as unknown as Query, reuse: type === store.load.type })),
+        filter(({ query }) => !isSame(query, running)),
+        switchMap(({ query, reuse }) => {
+          if (reuse && isSame(query, state().filledBy)) return of(store.fromStore());
+          running = query;
+          return request(query).pipe(
+            map((answer) => store.set(answer, query)),
+            catchError((failure) => of(store.failure(messageOf(failure), failure))),
+            takeUntil(actions$.pipe(ofType(Logout))),
+            finalize(() => {
+              if (running === query) running = undefined;
+            }),
+          );
+        }),
+      );
+    },
+    { functional: true },
+  );
+}

@@ -1,0 +1,26 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { SetBusy, UnsetBusy } from '@app/core/state/common.action';
+
+/** Counts the tasks under way. The page loader it drives is a hint to the user, never a lock. */
+@Service()
+export class LoaderService {
+  pendingTasks = 0;
+  private readonly store = inject(Store);
+
+  setBusy(): void {
+    this.pendingTasks++;
+    this.isBusy();
+  }
+
+  unsetBusy(): void {
+    this.pendingTasks = Math.max(0, this.pendingTasks - 1);
+    this.isBusy();
+  }
+
+  /** Tells the store whether the page is busy. */
+  isBusy(): void {
+    this.store.dispatch(this.pendingTasks > 0 ? SetBusy() : UnsetBusy());
+  }
+}

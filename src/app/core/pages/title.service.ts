@@ -1,0 +1,32 @@
+import { Service, inject, signal } from '@angular/core';
+import { Title } from '@angular/platform-browser';
+
+import { UserRecord } from '@app/core/session/user.record';
+import { escapeHtml } from '@app/core/format/escape.html';
+
+/** The browser's title, and the heading that the header shows. */
+@Service()
+export class TitleService {
+  private readonly title = inject(Title);
+  private readonly heading = signal('');
+
+  get dashboardHeading(): string {
+    return this.heading();
+  }
+
+  set(name: string): void {
+    this.title.setTitle(`LumraFX | ${name}`);
+  }
+
+  setDashboardHeader(heading: string): void {
+    this.heading.set(heading);
+  }
+
+  /** Markup for the header: operators are welcomed on their dashboard. */
+  getDashboardHeading(userName: string, role?: string): string {
+    const heading = this.dashboardHeading && `<p class="bold-header">${escapeHtml(this.dashboardHeading)}</p>`;
+    const onDashboard = location.href.includes('/admin/dashboard');
+    if (UserRecord.isLumraAdmin(role) && (onDashboard || !heading)) return `<b>Welcome ${escapeHtml(userName)}</b>`;
+    return heading;
+  }
+}

@@ -1,0 +1,39 @@
+import { Directive, Type, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { from, switchMap } from 'rxjs';
+
+import { getUIVersion } from '@app/core/state/index.selector';
+import { NotAvailableComponent } from './not-available.component';
+import { TitleService } from './title.service';
+
+type Loader = () => Promise<Type<unknown>>;
+
+/** Template of every bridge; its imports are `[NgComponentOutlet]`. */
+export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
+
+/** Shows a screen in the chosen interface generation, or in the one in which it exists. */
+@Directive({ host: { class: 'flex flex-1 flex-col md:min-h-0' } })
+export abstract class VersionBridge {
+  protected readonly titleService = inject(TitleService);
+  protected readonly store = inject(Store);
+  protected readonly showNewUI$ = this.store.select(getUIVersion);
+  protected readonly screen = toSignal(this.showNewUI$.pipe(switchMap((isNew) => from(this.load(isNew)))));
+  /** The page's own layout, as its switch last reported it. */
+  version = '';
+
+  changeView(state: string): void {
+    if (state) this.version = state;
+  }
+
+  /** The new screen and the classic one, as far as they exist. */
+  protected screens(): { current?: Loader; classic?: Loader } {
+    return {};
+  }
+
+  private async load(isNew: boolean): Promise<Type<unknown>> {
+    const { current, classic } = this.screens();
+    const load = isNew ? (current ?? classic) : (classic ?? current);
+    return load ? load() : NotAvailableComponent;
+  }
+}

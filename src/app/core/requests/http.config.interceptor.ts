@@ -1,0 +1,87 @@
+import { HttpErrorResponse, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
+import { Injector, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { catchError, finalize, throwError } from 'rxjs';
+
+import { Constants } from '@app/core/constants';
+import { PanelService } from '@brio/panel.service';
+import { ATPLabels } from './firewall';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { isBackEnd } from './back.end';
+
+/** Signs requests to the back end, and acts on the statuses that concern the whole session. */
+export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
+  const injector = inject(Injector);
+  const loader = inject(LoaderService);
+  const ours = isBackEnd(request.url);
+  return next(ours ? sign(request, injector) : request).pipe(
+    catchError((failure: unknown) => {
+      if (failure instanceof HttpErrorResponse) {
+        console.error(failure);
+        if (ours) handle(failure, injector);
+      }
+      return throwError(() => failure);
+    }),
+    finalize(() => loader.unsetBusy()),
+  );
+};
+
+function sign(request: HttpRequest<unknown>, injector: Injector): HttpRequest<unknown> {
+  const session = injector.get(AuthenticatorService);
+  const token = session.getToken();
+  const headers: Record<string, string | null | undefined> = {
+    'X-Role-Name': session.user?.roleName,
+    Authorization: token && `Bearer ${token}`,
+    'X-MFA': session.mfaToken,
+    [Constants.LFX_CORRELATION_ID]: sessionStorage.getItem(Constants.LFX_CORRELATION_ID),
+    'X-Browser-Version': Constants.VERSION,
+  };
+  // What the call has set itself stands: a one-time code for one operation, the token of a link.
+  const missing = Object.entries(headers).filter(([name, value]) => value && !request.headers.get(name));
+  return request.clone({ setHeaders: Object.fromEntries(missing) as Record<string, string> });
+}
+
+function handle(failure: HttpErrorResponse, injector: Injector): void {
+  const loader = injector.get(LoaderService);
+  const firewall = failure.headers.get('waf-response-header');
+  const expired = failure.status === 500 && `${failure.error?.message}`.includes('You session has expired.');
+
+  if (failure.status === 401 || failure.status === 502 || expired) {
+    if (!expired) loader.unsetBusy();
+    endSession(injector);
+  } else if (failure.status === 403) {
+    // Clients read of a refused code where they typed it.
+    if (injector.get(AuthenticatorService).isAdmin()) injector.get(MFATrackerService).toggle(true);
+  } else if (failure.status === 418) {
+    injector
+      .get(ToasterService)
+      .warning(
+        "You do not have the permission to perform this operation. Ask the admin to check your role's allowed permission or contact the dev team.",
+      );
+  } else if (failure.status === 423 && firewall === ATPLabels.COMPROMISED_CREDENTIALS) {
+    injector
+      .get(PanelService)
+      .openDialog(
+        () =>
+          import('@app/core/session/credentials-compromised-modal.component').then(
+            (m) => m.CredentialsCompromisedModalComponent,
+          ),
+        { staticBackdrop: true },
+      );
+    loader.unsetBusy();
+  } else if (failure.status === 0) {
+    loader.unsetBusy();
+  }
+}
+
+/** Public pages handle their own refusals, also beside a session. */
+function endSession(injector: Injector): void {
+  const router = injector.get(Router);
+  const isPublic = /^\/(pay|shareholder-verification|auth\/(?!landing))/.test(router.url);
+  if (isPublic || !injector.get(AuthenticatorService).getToken()) return;
+  void router.navigateByUrl('/auth/logout');
+  injector.get(PanelService).closeAll();
+}

@@ -1,0 +1,20 @@
+import { HttpInterceptorFn } from '@angular/common/http';
+import { from, switchMap } from 'rxjs';
+
+import { environment } from '@env';
+import { pathUnder } from './back.end';
+
+const tagged = ['/users/ghost-otp', '/users/pay-by-link-otp', '/users/register'];
+const withBody = ['POST', 'PATCH', 'PUT'];
+
+/** Seals the requests that register a business or send a code to a person who is not signed in. */
+export const RequestHashInterceptor: HttpInterceptorFn = (request, next) => {
+  const path = pathUnder(environment.apiUrl, request.url);
+  if (!withBody.includes(request.method) || !tagged.some((part) => path?.includes(part))) return next(request);
+  return from(import('./digest')).pipe(
+    switchMap(({ sha256Hex }) => {
+      const tag = sha256Hex(JSON.stringify(request.body));
+      return next(request.clone({ setHeaders: { 'X-REQUEST-TAG': tag } }));
+    }),
+  );
+};

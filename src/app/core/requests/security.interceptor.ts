@@ -1,0 +1,31 @@
+import { HttpEvent, HttpInterceptorFn, HttpResponse } from '@angular/common/http';
+import { from, map, switchMap } from 'rxjs';
+
+import { environment } from '@env';
+import { pathUnder } from './back.end';
+
+const withBody = ['POST', 'PATCH', 'PUT'];
+
+interface Envelope {
+  encrypted: true;
+  data?: string;
+}
+
+/** Lets the bodies of profile and order requests travel encrypted, in builds that ask for it. */
+export const SecurityInterceptor: HttpInterceptorFn = (request, next) => {
+  const path = environment.ENCRYPT_TRAFFIC ? pathUnder(environment.apiUrl, request.url) : undefined;
+  if (path === undefined) return next(request);
+  return from(import('./encryptor')).pipe(
+    switchMap(({ Encryptor }) => {
+      const secret = withBody.includes(request.method) && /^\/(profile|orders)/.test(path);
+      const text = JSON.stringify(request.body ?? undefined);
+      const body: Envelope = { encrypted: true, data: text && Encryptor.encrypt(text) };
+      return next(secret ? request.clone({ body }) : request).pipe(map((event) => open(event, Encryptor.decrypt)));
+    }),
+  );
+};
+
+function open(event: HttpEvent<unknown>, decrypt: (text: string) => string): HttpEvent<unknown> {
+  const envelope = event instanceof HttpResponse && (event.body as Envelope | null);
+  return envelope && envelope.encrypted ? event.clone({ body: JSON.parse(decrypt(envelope.data!)) }) : event;
+}

@@ -1,0 +1,208 @@
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { EUserStatus } from './user.profile';
+import { UserRecord } from './user.record';
+import {
+  ApiAccess,
+  CodeMeans,
+  Invitation,
+  LoginAnswer,
+  LoginPayload,
+  NewPassword,
+  PendingRegistration,
+  RegistrationAnswer,
+  SignInResult,
+  VerifyOtpPayload,
+} from './session';
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+
+/** Delivery means of one-time codes for a person who is not yet registered. */
+export enum OTPModes {
+  EMAIL = 'EMAIL',
+  SMS = 'SMS',
+}
+
+interface UserAnswer {
+  user: UserRecord;
+}
+
+const { session, registration, users, authenticator, developerApi } = endpoints;
+
+/** The account and security operations of the session holder, one request each. */
+export abstract class AccountOperations {
+  /** What the sign-in page hands to the one-time-code page; memory only. */
+  tempEmail?: string;
+  tempPassword?: string;
+  tempMobile?: string;
+  tempReference?: string;
+  tempUserRecordId?: number;
+  mode?: CodeMeans;
+
+  protected readonly api = backEndClient(environment.apiUrl);
+
+  login(payload: LoginPayload): Observable<LoginAnswer> {
+    return this.api.post<LoginAnswer>(session.login, payload);
+  }
+
+  verifyEmail(token: string): Observable<{ success: boolean }> {
+    return this.api.post<{ success: boolean }>(endpoint(session.verifyEmail, { token }), {});
+  }
+
+  forgotPassword(payload: { email: string }): Observable<unknown> {
+    return this.api.post(session.forgotPassword, payload);
+  }
+
+  setPassword(token: string, payload: NewPassword): Observable<unknown> {
+    return this.api.post(endpoint(session.setPassword, { token }), payload);
+  }
+
+  resetPassword(token: string, payload: NewPassword): Observable<unknown> {
+    return this.api.post(endpoint(session.resetPassword, { token }), payload);
+  }
+
+  validateEmail(payload: object): Observable<PendingRegistration> {
+    return this.api.post<PendingRegistration>(registration.create, payload);
+  }
+
+  register({ id, ...payload }: { id: string; password: string; browser: string }): Observable<RegistrationAnswer> {
+    return this.api.post<RegistrationAnswer>(endpoint(registration.complete, { id }), payload);
+  }
+
+  inviteUser(invitation: Invitation): Observable<unknown> {
+    return this.api.post(registration.invite, invitation);
+  }
+
+  getUserInviteDetailsByToken(id: string): Observable<PendingRegistration> {
+    return this.api.get<PendingRegistration>(endpoint(registration.one, { id }));
+  }
+
+  updateUserInviteDetailsByToken(
+    id: string,
+    changes: { email: string } | { countryCode: string; telephone: string },
+  ): Observable<unknown> {
+    return this.api.patch(endpoint(registration.one, { id }), changes);
+  }
+
+  sendEmailOTPToUnregisteredUser(id: string, email: string): Promise<unknown> {
+    return firstValueFrom(this.api.post(registration.emailCode, { id, email }));
+  }
+
+  sendPhoneOTPToUnregisteredUser(id: string, countryCode: string, telephone: string): Promise<unknown> {
+    return firstValueFrom(this.api.post(registration.phoneCode, { id, countryCode, telephone }));
+  }
+
+  verifyOTPForGhost(id: string, mode: OTPModes, otp: string): Promise<unknown> {
+    return firstValueFrom(this.api.post(registration.verifyCode, { id, mode, otp }));
+  }
+
+  verifyOTP(payload: VerifyOtpPayload): Observable<SignInResult> {
+    const headers = {
+      'lfx-profile-reference': payload.reference,
+      'lfx-user-record-id': `${payload.userRecordId}`,
+      'X-MFA': payload.otp,
+    };
+    return this.api.post<SignInResult>('/profile/verify-otp', payload, headers);
+  }
+
+  resendOTP(payload: { email?: string; password?: string; means: CodeMeans }): Observable<unknown> {
+    return this.api.post(session.resendOtp, payload);
+  }
+
+  accountResendOTP(means?: CodeMeans): Observable<{ mode: CodeMeans }> {
+    return this.api.post<{ mode: CodeMeans }>(session.accountResendOtp, { means });
+  }
+
+  sendOTP(reason: string): Observable<{ smsPartner: string }> {
+    return this.api.post<{ smsPartner: string }>(session.sendOtp, { reason });
+  }
+
+  trackUnverifiedLogin(userRecordId: number): Promise<unknown> {
+    return firstValueFrom(this.api.post('/users/track-unverified-login', { userRecordId }));
+  }
+
+  getProfile(): Observable<UserAnswer> {
+    return this.api.get<UserAnswer>(session.profile);
+  }
+
+  saveProfile(user: UserRecord): Observable<UserAnswer> {
+    return this.api.put<UserAnswer>(session.profile, user);
+  }
+
+  updateUser(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
+    return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
+  }
+
+  updateUserDetails(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
+    return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
+  }
+
+  updateUserStatus(id: number, status: EUserStatus): Observable<UserAnswer> {
+    return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
+  }
+
+  resetUserMFA(id: number): Observable<UserAnswer> {
+    return this.api.delete<UserAnswer>(endpoint(users.authenticator, { id }));
+  }
+
+  updatePassword(payload: { password: string; newPassword: string; confirmPassword: string }): Observable<unknown> {
+    return this.api.post(users.password, payload);
+  }
+
+  generateAuthenticatorSecret(): Promise<{ secret: string; url: string }> {
+    return firstValueFrom(this.api.post<{ secret: string; url: string }>(authenticator.secret, {}));
+  }
+
+  saveAuthenticatorSecret(payload: { token: string; secret: string }): Promise<unknown> {
+    return firstValueFrom(this.api.post(authenticator.save, payload));
+  }
+
+  /** The code to check travels as the held multi-factor code. */
+  verifyAuthenticatorToken(): Promise<{ success?: boolean; token?: string }> {
+    return firstValueFrom(this.api.post<{ success?: boolean; token?: string }>(authenticator.verify, {}));
+  }
+
+  getWhitelistingApiDetails(): Promise<{ apiKeyData?: ApiAccess }> {
+    return firstValueFrom(this.api.get<{ apiKeyData?: ApiAccess }>(developerApi.whitelist));
+  }
+
+  updateWhilistingApi(access: ApiAccess, code: string): Promise<{ data: ApiAccess }> {
+    return firstValueFrom(this.api.put<{ data: ApiAccess }>(developerApi.whitelist, access, withCode(code)));
+  }
+
+  generateUserApiKey(userRecordId: number, code: string): Promise<{ apiKey: string }> {
+    return firstValueFrom(this.api.post<{ apiKey: string }>(developerApi.keys, { userRecordId }, withCode(code)));
+  }
+
+  getUserApiKey(userRecordId: number): Promise<{ result?: unknown[] }> {
+    return firstValueFrom(this.api.get<{ result?: unknown[] }>(endpoint(developerApi.userKeys, { userRecordId })));
+  }
+
+  changeStatusUserApiKey(id: number | string, code: string): Promise<unknown> {
+    return firstValueFrom(this.api.patch(endpoint(developerApi.keyStatus, { id }), {}, withCode(code)));
+  }
+
+  deleteApiKey(id: number | string, code: string): Promise<unknown> {
+    return firstValueFrom(this.api.delete(endpoint(developerApi.key, { id }), withCode(code)));
+  }
+
+  getCertificationStatus(query: { listAll: false; customPageSize: number; page: number }): Promise<{
+    items: unknown[];
+    metadata: { total: number };
+  }> {
+    return firstValueFrom(
+      this.api.get<{ items: unknown[]; metadata: { total: number } }>(developerApi.certification, {
+        ...query,
+      }),
+    );
+  }
+
+  updateApiStatus(payload: { apiCertification: boolean }): Promise<unknown> {
+    return firstValueFrom(this.api.put(developerApi.certification, payload));
+  }
+
+  deleteTestCases(): Promise<unknown> {
+    return firstValueFrom(this.api.delete(developerApi.testCases));
+  }
+}

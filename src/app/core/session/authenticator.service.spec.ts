@@ -1,0 +1,97 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { SetProfile } from './auth.action';
+import { AppState } from '@app/core/state/index.state';
+import { provideRootStore } from '@app/core/state/root.features';
+import { environment } from '@env';
+import { EPlatformAccessType, UserRecord } from './user.record';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { AuthenticatorService } from './authenticator.service';
+import { SocketService } from './socket.service';
+
+const token = `h.${btoa(JSON.stringify({ role: 'NORMAL_CLIENT' }))}.s`;
+const user = { id: 7, accessType: EPlatformAccessType.NORMAL_CLIENT, company: { id: 1 } } as UserRecord;
+const entry = (accessLevel: string, name: string, role = 'CLIENT_CREATOR') => ({
+  accessLevel,
+  role: { name: role },
+  permission: { name, entityType: 'button' },
+});
+
+describe('AuthenticatorService', () => {
+  let session: AuthenticatorService;
+  let backEnd: HttpTestingController;
+  const auth = () => TestBed.inject<Store<AppState>>(Store).selectSignal((state) => state.auth)();
+
+  beforeEach(() => {
+    sessionStorage.clear();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    TestBed.inject(SocketService).setup = vi.fn();
+    session = TestBed.inject(AuthenticatorService);
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  const answerProfile = () => backEnd.expectOne(`${environment.apiUrl}/profile`);
+
+  it('turns a sign-in answer into a session', async () => {
+    const announced = vi.fn();
+    session.userLoggedInSubject.subscribe(announced);
+    session.tempPassword = 'secret';
+    const permissions = [entry('write', 'Cards'), null, entry('read', 'Bank Accounts', 'CLIENT_APPROVER')];
+    void session.refreshLogin({ token, timeout: 900, permissions, firstTimeLogin: true });
+
+    expect(auth()).toMatchObject({ token, role: 'NORMAL_CLIENT', roleName: 'CLIENT_APPROVER' });
+    const holds = (name: string) => TestBed.inject(AppDataService).checkIfPermissionExist([name]);
+    expect([holds('WRITE_CARDS'), holds('READ_BANK_ACCOUNTS'), holds('WRITE_BANK_ACCOUNTS')]).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    expect(session.tempPassword).toBeUndefined();
+
+    answerProfile().flush({ user });
+    await vi.waitFor(() => expect(announced).toHaveBeenCalledWith({ loggedIn: true, timeout: 900 }));
+    expect(session.profile).toEqual(user);
+    expect(TestBed.inject(SocketService).setup).toHaveBeenCalledWith(token);
+
+    void session.refreshLogin({ token });
+    answerProfile().flush({ user });
+    await vi.waitFor(() => expect(announced).toHaveBeenCalledTimes(2));
+    expect(announced).toHaveBeenLastCalledWith({ loggedIn: true, timeout: 900 });
+    expect(session.firstTimeLogin).toBe(true);
+  });
+
+  it('follows the profile of the store', () => {
+    TestBed.inject(Store).dispatch(SetProfile({ ...user, company: { id: 1, isKYBDone: true } }));
+    expect(session.profile?.company?.isKYBDone).toBe(true);
+  });
+
+  it('signs out a user whose record cannot be had', async () => {
+    const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    const applied = session.refreshToken(token);
+    answerProfile().flush({}, { status: 500, statusText: 'Broken' });
+    await applied;
+    expect(leave).toHaveBeenCalledWith('/auth/logout');
+  });
+
+  it('gives no profile to a session that has ended meanwhile', async () => {
+    const applied = session.refreshToken(token);
+    const request = answerProfile();
+    await session.refreshToken();
+    request.flush({ user });
+    await applied;
+    expect(auth()).toMatchObject({ token: null, profile: null });
+  });
+
+  it('keeps a session over a reload only where the build says so', async () => {
+    void session.refreshToken(token, user);
+    expect(sessionStorage.getItem('token')).toBe(environment.keepSession ? token : null);
+  });
+});

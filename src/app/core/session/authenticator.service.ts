@@ -1,0 +1,220 @@
+import { Service, inject } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { jwtDecode } from 'jwt-decode';
+import { Observable, Subject, first, firstValueFrom } from 'rxjs';
+
+import { SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
+import type { AuthState } from './auth.state';
+import { getAuthData } from '@app/core/state/index.selector';
+import { environment } from '@env';
+import { endpoints } from '@app/core/requests/endpoints';
+import { PermissionEntry, UserRecord } from './user.record';
+import { FormattedPermissions, LoginStateEvent, SessionClaims, SignInResult } from './session';
+import { identifyChatUser } from '@app/core/analytics/external.chat';
+import { OpenReplayTracker } from '@app/core/analytics/open.replay.tracker';
+import { AccountOperations } from './account.operations';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ReminderService } from '@app/domain/messages/reminder.service';
+import { SentryService } from '@app/core/analytics/sentry.service';
+import { SocketService } from './socket.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+
+const TOKEN_KEY = 'token';
+
+/** Holds the signed-in session of the page, and carries the account operations. */
+@Service()
+export class AuthenticatorService extends AccountOperations {
+  /** The store's session slice as last seen. */
+  user?: AuthState;
+  token: string | null = null;
+  profile: UserRecord | null = null;
+  /** Idle period in seconds, of the last sign-in that carried one. */
+  timeout?: number;
+  firstTimeLogin = false;
+  /** An operator's held multi-factor code, and when it was entered. */
+  mfaToken: string | null = null;
+  mfaCreatedAt: Date | null = null;
+  isCountriesSet = false;
+  readonly userLoggedInSubject = new Subject<LoginStateEvent>();
+
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly socket = inject(SocketService);
+  private readonly appData = inject(AppDataService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly reminders = inject(ReminderService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private recovery = Promise.resolve();
+
+  constructor() {
+    super();
+    this.store.select(getAuthData).subscribe((auth) => {
+      this.user = auth;
+      this.token = auth.token;
+      this.profile = auth.profile;
+    });
+  }
+
+  getToken(): string | null {
+    return this.token;
+  }
+
+  isLoggedIn(): boolean {
+    return !!this.token;
+  }
+
+  isAdmin(): boolean {
+    return UserRecord.isLumraAdmin(this.user?.role ?? this.profile?.accessType);
+  }
+
+  /** Nothing marks a forced refresh. */
+  isForcedRefresh(): boolean {
+    return false;
+  }
+
+  /** Ends the session on the back end; the logout page then clears the client side. */
+  logout(): Observable<unknown> {
+    return this.api.post(endpoints.session.logout);
+  }
+
+  /** Applies a sign-in result. Role, permissions and token stand at once; the profile follows. */
+  async refreshLogin(result: Partial<SignInResult> & { user?: UserRecord }): Promise<void> {
+    void this.refreshToken(result.token, result.user, result.timeout, result.permissions);
+    if (result.firstTimeLogin) this.firstTimeLogin = true;
+  }
+
+  async refreshToken(
+    token?: string | null,
+    user?: UserRecord | null,
+    timeout?: number,
+    permissions?: (PermissionEntry | null)[],
+  ): Promise<void> {
+    if (timeout) this.timeout = timeout;
+    if (token) {
+      this.store.dispatch(SetRole(jwtDecode<SessionClaims>(token).role));
+      this.applyPermissions(permissions);
+      this.tempPassword = undefined;
+    }
+    if (token && environment.keepSession) sessionStorage.setItem(TOKEN_KEY, token);
+    else sessionStorage.removeItem(TOKEN_KEY);
+    this.store.dispatch(SetToken(token || null));
+
+    if (!token) return this.forgetUser();
+    if (user) {
+      this.welcome(user);
+      this.analytics.setUser(user.company?.reference);
+      return;
+    }
+    const profile = await this.fetchProfile(token);
+    if (!profile) return;
+    this.welcome(profile, profile.emailHashForIntercom);
+    if (UserRecord.isLumraAdmin(profile.accessType)) this.reminders.loadReminders(profile.id, 1).catch(console.error);
+    else if (UserRecord.isNormalClient(profile.accessType)) OpenReplayTracker.track(profile.profile?.email);
+    this.analytics.setUser(profile.reference);
+  }
+
+  /** Brings back a session kept over a reload of the page. */
+  recoverSession(): Promise<void> {
+    return (this.recovery = this.recover());
+  }
+
+  /** Settles once no recovery is under way; the guards judge after it. */
+  recovered(): Promise<void> {
+    return this.recovery;
+  }
+
+  formatPermissions(permissions?: (PermissionEntry | null)[] | null): FormattedPermissions | undefined {
+    if (!permissions) return undefined;
+    const entries = permissions.filter((entry) => !!entry);
+    return {
+      roleName: entries.at(-1)?.role.name ?? '',
+      permission: entries.map(({ accessLevel, role, permission }) => ({
+        accessLevel,
+        role: role.name,
+        permission: permission.name,
+        entityType: permission.entityType,
+      })),
+    };
+  }
+
+  setUserInExternalChat(user?: UserRecord | null, emailHashForIntercom?: string): void {
+    identifyChatUser(user, emailHashForIntercom);
+    if (environment.isSentryEnabled && user?.profile)
+      SentryService.setUser({ email: user.profile.email, reference: user.profile.reference });
+  }
+
+  /** No warning is shown when the user leaves or reloads the page. */
+  setupRefreshWarning(): void {
+    return;
+  }
+
+  clearRefreshWarning(): void {
+    return;
+  }
+
+  private async recover(): Promise<void> {
+    const token = environment.keepSession && sessionStorage.getItem(TOKEN_KEY);
+    if (!token) return;
+    this.store.dispatch(SetToken(token));
+    const user = await this.fetchProfile(token);
+    if (!user) return;
+    this.store.dispatch(SetProfile(user));
+    this.store.dispatch(SetRole(user.accessType));
+    if (this.applyPermissions(user.permissions)) this.setUserInExternalChat(user);
+    this.socket.setup(token);
+  }
+
+  private applyPermissions(permissions?: (PermissionEntry | null)[] | null): boolean {
+    const formatted = this.formatPermissions(permissions);
+    if (!formatted) return false;
+    this.store.dispatch(SetPermission(formatted.permission, formatted.roleName));
+    this.appData.handleAuthenticationSuccess(formatted.permission);
+    return true;
+  }
+
+  private welcome(user: UserRecord, emailHash?: string): void {
+    this.store.dispatch(SetProfile(user));
+    this.setUserInExternalChat(user, emailHash);
+    this.setupRefreshWarning();
+    this.socket.setup(this.token!);
+    this.userLoggedInSubject.next({ loggedIn: true, timeout: this.timeout });
+  }
+
+  private forgetUser(): void {
+    this.store.dispatch(SetProfile(null));
+    this.setUserInExternalChat(null);
+    this.socket.close();
+    this.clearRefreshWarning();
+    this.mfaCreatedAt = null;
+    this.mfaToken = null;
+    this.isCountriesSet = false;
+    OpenReplayTracker.stop();
+    this.analytics.setUser(undefined);
+  }
+
+  /** The signed-in user's record; nothing when it cannot be had, or when the session has changed meanwhile. */
+  private async fetchProfile(token: string): Promise<UserRecord | undefined> {
+    this.loader.setBusy();
+    try {
+      const { user } = await firstValueFrom(this.getProfile());
+      return token === this.token ? user : undefined;
+    } catch {
+      if (token === this.token && !this.profile) this.abandon();
+      return undefined;
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** Signs out one whose record could not be loaded. A navigation clears all notices, so this one waits for the sign-in page. */
+  private abandon(): void {
+    this.router.events
+      .pipe(first((event) => event instanceof NavigationEnd && event.urlAfterRedirects.startsWith('/auth/login')))
+      .subscribe(() => setTimeout(() => this.toaster.error('Something went wrong. Please try again.')));
+    void this.router.navigateByUrl('/auth/logout');
+  }
+}

@@ -1,0 +1,74 @@
+import type { Address } from './address';
+
+export enum ERiskType {
+  LOW = 'LOW',
+  MEDIUM = 'MEDIUM',
+  HIGH = 'HIGH',
+  VERY_HIGH = 'VERY_HIGH',
+  OUT_OF_RISK_APPETITE = 'OUT_OF_RISK_APPETITE',
+}
+
+/** The scale of the current onboarding generation. */
+export enum ERiskTypeV4 {
+  LOW = 'LOW',
+  MEDIUM = 'MEDIUM',
+  HIGH = 'HIGH',
+  OUT_OF_RISK_APPETITE = 'OUT_OF_RISK_APPETITE',
+}
+
+export enum EPriority {
+  P1 = 'P1',
+  P2 = 'P2',
+  P3 = 'P3',
+}
+
+export enum EClientStatus {
+  ACTIVE = 'ACTIVE',
+  INACTIVE = 'INACTIVE',
+  BLOCKED = 'BLOCKED',
+  DELETED = 'DELETED',
+  FREEZED = 'FREEZED',
+}
+
+export enum EBusinessType {
+  SINGLE_DIRECTOR = 'SINGLE_DIRECTOR',
+  MULTI_DIRECTOR = 'MULTI_DIRECTOR',
+  SOLE_TRADER = 'SOLE_TRADER',
+}
+
+/** The client company of a user record. */
+export interface Company {
+  id: number;
+  reference?: string;
+  companyName?: string;
+  email?: string;
+  countryCode?: string;
+  telephone?: string;
+  country?: string;
+  companyNumber?: string;
+  companyType?: string;
+  companyCategory?: string;
+  companySubCategory?: string;
+  companyWebsite?: string;
+  companyNumberOfEmployees?: number;
+  incorporationDate?: string;
+  /** The company's address, then where it trades. */
+  address?: Address[];
+  status?: EClientStatus;
+  risk?: ERiskType;
+  /** Score components as JSON. */
+  riskScores?: string;
+  priority?: EPriority;
+  businessType?: EBusinessType;
+  /** The company has passed its checks. */
+  isKYBDone?: boolean;
+  referralCode?: string;
+  referralOrderCommission?: number;
+}
+
+export const Company = {
+  isBlocked: (status?: string | null) => status === EClientStatus.BLOCKED,
+  isActive: (status?: string | null) => status === EClientStatus.ACTIVE,
+  isArchive: (status?: string | null) => status === EClientStatus.INACTIVE,
+  isDeleted: (status?: string | null) => status === EClientStatus.DELETED,
+};

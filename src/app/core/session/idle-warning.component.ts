@@ -1,0 +1,35 @@
+import { Component, inject, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { map, merge } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDialogComponent } from '@brio/dialog.component';
+import { IdleService } from './idle.service';
+
+/** Warns a user who has gone quiet before the session ends. */
+@Component({
+  selector: 'app-idle-warning',
+  imports: [BrioButtonComponent, BrioDialogComponent],
+  template: `
+    <br-dialog heading="Are you still there?">
+      @if (countdown(); as seconds) {
+        <p>We sign you out in {{ seconds }} {{ seconds === 1 ? 'second' : 'seconds' }} to keep your money safe.</p>
+      } @else {
+        <p>You are still signed in.</p>
+      }
+      <ng-container dialogFooter>
+        <br-button label="Sign out" variant="secondary" (onClick)="leave.emit()" />
+        <br-button label="Stay signed in" (onClick)="stay.emit()" />
+      </ng-container>
+    </br-dialog>
+  `,
+})
+export class IdleWarningComponent {
+  readonly stay = output();
+  readonly leave = output();
+
+  private readonly idle = inject(IdleService);
+  protected readonly countdown = toSignal(merge(this.idle.timeoutWarning, this.idle.idleEnd.pipe(map(() => 0))), {
+    initialValue: this.idle.timeout,
+  });
+}

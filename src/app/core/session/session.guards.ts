@@ -1,0 +1,73 @@
+import { inject } from '@angular/core';
+import { ActivatedRouteSnapshot, CanActivateChildFn, CanActivateFn, Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsService } from 'ngx-permissions';
+import { filter, firstValueFrom } from 'rxjs';
+
+import { getUserProfileData } from '@app/core/state/index.selector';
+import { environment } from '@env';
+import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
+import { UserRecord } from './user.record';
+import { AuthenticatorService } from './authenticator.service';
+
+/** Demands a session. */
+export const UserGuard: CanActivateFn = async () => {
+  const session = inject(AuthenticatorService);
+  const router = inject(Router);
+  await session.recovered();
+  return !!session.getToken() || router.parseUrl('/auth/login');
+};
+
+/** Only a session can be logged out. Without one the page stays, and who opens the address anew is asked to sign in. */
+export const LogoutGuard: CanActivateFn = () => {
+  const router = inject(Router);
+  if (inject(AuthenticatorService).getToken()) return true;
+  return !router.navigated && router.parseUrl('/auth/login');
+};
+
+/** Opens the back office to operators. */
+export const AdminGuard: CanActivateFn = async () => UserRecord.isLumraAdmin((await signedInProfile()).accessType);
+
+/** Keeps clients whose company has not passed its checks on the onboarding pages. */
+export const VerifiedUserGuard: CanActivateChildFn = async (route) => {
+  const session = inject(AuthenticatorService);
+  const router = inject(Router);
+  await session.recovered();
+  // What has no path of its own only groups pages, which are checked themselves.
+  if (!route.url.length) return true;
+  const open = /onboarding|auth/.test(ownPath(route)) || session.isAdmin() || !!session.profile?.company?.isKYBDone;
+  return open || router.parseUrl('/platform/onboarding');
+};
+
+/** Checks an operator page against the permissions of its menu entry. */
+export const AdminPermissionGuard: CanActivateFn = async (route) => {
+  const session = inject(AuthenticatorService);
+  const permissions = inject(NgxPermissionsService);
+  const router = inject(Router);
+  await session.recovered();
+  if (ownPath(route).includes('onboarding') || !environment.production) return true;
+  const entry = menuEntry(`/admin/${route.routeConfig?.path}`);
+  const needed = [entry?.permissions ?? []].flat();
+  const admitted = !!entry && (!needed.length || (await permissions.hasPermission(needed)));
+  return admitted || router.parseUrl('/admin/dashboard');
+};
+
+/** The profile of the signed-in user, as soon as there is one. */
+export function signedInProfile(): Promise<UserRecord> {
+  return firstValueFrom(
+    inject(Store)
+      .select(getUserProfileData)
+      .pipe(filter((profile) => !!profile)),
+  );
+}
+
+function ownPath(route: ActivatedRouteSnapshot): string {
+  return route.url.map((segment) => segment.path).join('/');
+}
+
+/** An entry with sub-entries is found through them; an entry or sub-entry without a path covers nothing. */
+function menuEntry(page: string) {
+  return [...AdminSideMenus, ...AdminFooterSideMenus].find(({ path, submenus }) =>
+    submenus?.length ? submenus.some((entry) => !!entry.path && page.includes(entry.path)) : !!path && path === page,
+  );
+}

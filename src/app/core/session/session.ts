@@ -1,0 +1,103 @@
+import type { EPlatformAccessType, PermissionEntry } from './user.record';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+
+export interface FormattedPermission {
+  accessLevel: string;
+  role: string;
+  permission: string;
+  entityType: string;
+}
+
+export interface FormattedPermissions {
+  roleName: string;
+  permission: FormattedPermission[];
+}
+
+export interface LoginStateEvent {
+  loggedIn: boolean;
+  /** Idle period in seconds. */
+  timeout?: number;
+}
+
+/** What the session reads of its token; the signature is the back end's concern. */
+export interface SessionClaims {
+  role: EPlatformAccessType;
+  /** Minutes for which an operator's multi-factor code holds. */
+  mfaTimeout?: number;
+}
+
+/** How one-time codes travel: authenticator app, text message, chat, phone call or e-mail. */
+export type CodeMeans = 'totp' | 'sms' | 'whatsapp' | 'call' | 'email';
+
+export interface LoginPayload {
+  email: string;
+  password: string;
+  mode: 'email';
+  browser: string;
+  txnData?: string;
+}
+
+export interface LoginAnswer {
+  mobile?: string;
+  reference?: string;
+  userRecordId?: number;
+  mode?: CodeMeans;
+}
+
+export interface VerifyOtpPayload {
+  email: string;
+  password: string;
+  otp: string;
+  deviceLabel: string;
+  reference: string;
+  userRecordId: number;
+}
+
+/** What opens a session. */
+export interface SignInResult {
+  token: string;
+  timeout?: number;
+  /** May hold empty entries. */
+  permissions?: (PermissionEntry | null)[];
+  firstTimeLogin?: boolean;
+}
+
+export interface PendingRegistration {
+  id: string;
+  companyEmail: string;
+  /** Dial code, a hyphen, the national number. */
+  companyTelephone: string;
+  isEmailVerified: boolean;
+  isPhoneVerified: boolean;
+  [field: string]: unknown;
+}
+
+export interface RegistrationAnswer extends SignInResult {
+  onboarding: OnboardingRecord;
+}
+
+export interface Invitation {
+  firstName: string;
+  lastName: string;
+  companyName: string;
+  email: string;
+  countryCode: string;
+  telephone: string;
+  originSource: string;
+  country: string;
+  companyNumber: string;
+}
+
+export interface NewPassword {
+  password: string;
+  confirmPassword: string;
+}
+
+export interface ApiAccess {
+  id: number;
+  userId: number;
+  rateLimit: number;
+  isApiEnabled: boolean;
+  permission: unknown;
+  ips: string[];
+}

@@ -1,0 +1,94 @@
+import { createAction } from '@ngrx/store';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import type {
+  AdditionalHelp,
+  CountryPair,
+  DocumentType,
+  FlutterwaveBanks,
+  KycDocument,
+  OnboardingDocument,
+  Recipient,
+} from './config.state';
+
+export enum EConfigActions {
+  SetCurrencies = '[Config] Set currencies',
+  UpdateCurrency = '[Config] Update currencies',
+  SetRecipients = '[Config] Set recipients',
+  AddRecipient = '[Config] Add recipient',
+  UpdateRecipient = '[Config] Update recipient',
+  DeleteRecipient = '[Config] Delete recipient',
+  SetDocumentTypes = '[Config] Set document types',
+  SetDocumentTypesV4 = '[Config] Set document types V4',
+  SetDocuments = '[Config] Set documents',
+  AddDocument = '[Config] Add document',
+  UpdateDocument = '[Config] Update document',
+  SetDocumentsV4 = '[Config] Set documents V4',
+  AddDocumentV4 = '[Config] Add document V4',
+  UpdateDocumentV4 = '[Config] Update document V4',
+  DeleteDocumentV4 = '[Config] Delete Document V4',
+  ToggleMenuState = '[Config] Toggle menu state',
+  ToggleSidebarState = '[Config] Toggle sidebar state',
+  ToggleMobileMenuState = '[Config] Toggle mobile menu state',
+  SetCountries = '[Config] Set countries',
+  SetFlutterwaveBankList = '[Config] Set Flutterwave Bank List',
+  ToggleInfoSideNav = '[Config] Toggle info side nav',
+  ToggleAdditionalHelpNav = '[Config] Toggle additional help nav',
+  SetAdditionalHelpContent = '[Config] Set additional help content',
+  TogglePlatformUI = '[Config] Toggle Platform UI',
+  SetPlatformTheme = '[Config] Set Platform UI Theme',
+  AddCurrency = '[Config] Add currency',
+  DeleteDocument = '[Config] Delete Document',
+  SetOrdersLambda = '[Config] Set orders lambda',
+  SetFCMBBankList = '[Config] Set FCMB Bank List',
+}
+
+export const SetCurrencies = createAction(EConfigActions.SetCurrencies, (currencies: Currency[]) => ({ currencies }));
+export const UpdateCurrency = createAction(EConfigActions.UpdateCurrency, (currency: Currency) => ({ currency }));
+export const SetRecipients = createAction(EConfigActions.SetRecipients, (recipients: Recipient[]) => ({ recipients }));
+export const AddRecipient = createAction(EConfigActions.AddRecipient, (recipient: Recipient) => ({ recipient }));
+export const UpdateRecipient = createAction(EConfigActions.UpdateRecipient, (recipient: Recipient) => ({ recipient }));
+export const DeleteRecipient = createAction(EConfigActions.DeleteRecipient, (id: Recipient['id']) => ({ id }));
+export const SetDocumentTypes = createAction(EConfigActions.SetDocumentTypes, (documentTypes: DocumentType[]) => ({
+  documentTypes,
+}));
+export const SetDocumentTypesV4 = createAction(
+  EConfigActions.SetDocumentTypesV4,
+  (documentTypesV4: DocumentType[]) => ({ documentTypesV4 }),
+);
+export const SetDocuments = createAction(EConfigActions.SetDocuments, (documents: KycDocument[]) => ({ documents }));
+export const AddDocument = createAction(EConfigActions.AddDocument, (document: KycDocument) => ({ document }));
+export const UpdateDocument = createAction(EConfigActions.UpdateDocument, (document: KycDocument) => ({ document }));
+export const SetDocumentsV4 = createAction(EConfigActions.SetDocumentsV4, (documentsV4: OnboardingDocument[]) => ({
+  documentsV4,
+}));
+export const AddDocumentV4 = createAction(EConfigActions.AddDocumentV4, (document: OnboardingDocument) => ({
+  document,
+}));
+export const UpdateDocumentV4 = createAction(EConfigActions.UpdateDocumentV4, (document: OnboardingDocument) => ({
+  document,
+}));
+export const DeleteDocumentV4 = createAction(EConfigActions.DeleteDocumentV4, (id: OnboardingDocument['id']) => ({
+  id,
+}));
+export const ToggleMenuState = createAction(EConfigActions.ToggleMenuState);
+export const ToggleSidebarState = createAction(EConfigActions.ToggleSidebarState, (isSidebarCollapsed: boolean) => ({
+  isSidebarCollapsed,
+}));
+export const ToggleMobileMenuState = createAction(EConfigActions.ToggleMobileMenuState);
+export const SetCountries = createAction(EConfigActions.SetCountries, (countries: CountryPair[]) => ({ countries }));
+export const SetFlutterWaveBankList = createAction(
+  EConfigActions.SetFlutterwaveBankList,
+  (banks: FlutterwaveBanks) => ({ banks }),
+);
+export const ToggleInfoSideNav = createAction(EConfigActions.ToggleInfoSideNav);
+export const ToggleAdditionalHelpNav = createAction(
+  EConfigActions.ToggleAdditionalHelpNav,
+  (isAdditionHelpNavOpen: boolean) => ({ isAdditionHelpNavOpen }),
+);
+export const SetAdditionalHelpContent = createAction(
+  EConfigActions.SetAdditionalHelpContent,
+  (additionalHelpType: AdditionalHelp) => ({ additionalHelpType }),
+);
+export const TogglePlatformUI = createAction(EConfigActions.TogglePlatformUI, (showNewUI: boolean) => ({ showNewUI }));
+export const SetPlatformTheme = createAction(EConfigActions.SetPlatformTheme, (theme: string) => ({ theme }));

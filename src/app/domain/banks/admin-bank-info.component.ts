@@ -1,0 +1,57 @@
+import { Component, booleanAttribute, computed, input } from '@angular/core';
+
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { readAmount } from '@app/core/format/amount';
+import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+
+/** The details of a bank account: for a client who pays into it, or for an operator to read. */
+@Component({
+  selector: 'app-admin-bank-info',
+  imports: [DetailRowsComponent],
+  host: {
+    class: 'block rounded-lg',
+    '[class]': "darkShade() ? 'bg-sunken' : 'border border-line bg-raised'",
+    '[class.hidden]': '!rows().length',
+  },
+  template: '<app-detail-rows class="px-4 py-1" [rows]="rows()" />',
+})
+export class AdminBankInfoComponent {
+  readonly account = input<IBankAccount>();
+  /** What the client writes into the payment. */
+  readonly reference = input<string>();
+  /** Stands out from a white sheet. */
+  readonly darkShade = input(false, { transform: booleanAttribute });
+
+  readonly entries = computed((): DetailRow[] => {
+    const account = this.account();
+    if (!account) return [];
+    const { beneficiaryFirstName: first, beneficiaryLastName: last } = account;
+    const amount = (value: IBankAccount['rangeMinimumAmount']) => (readAmount(value) ? `${value}` : '');
+    return [
+      { key: 'Account Number', value: account.accountNumber ?? '', copied: true },
+      { key: 'Account Name', value: AccountUtils.getTitle(account), copied: true },
+      { key: 'Bank Name', value: account.bankName ?? '' },
+      { key: account.currency?.nationalId || 'Bank Code', value: account.nationalId ?? '', copied: true },
+      ...given({
+        'Beneficiary Name': first && last && `${first} ${last}`,
+        'Email Address': account.beneficiaryEmail,
+        Address: account.beneficiaryAddress,
+        City: account.beneficiaryCity,
+        'Post Code': account.beneficiaryPostcode,
+        Country: account.country,
+        Narration: account.customLabel,
+        'Minimum Amount': amount(account.rangeMinimumAmount),
+        'Maximum Amount': amount(account.rangeMaximumAmount),
+      }),
+    ];
+  });
+  protected readonly rows = computed(() => {
+    const value = this.reference();
+    return value ? [{ key: 'Payment Reference', value, copied: true }, ...this.entries()] : this.entries();
+  });
+}
+
+function given(entries: Record<string, string | null | undefined>): DetailRow[] {
+  return Object.entries(entries).flatMap(([key, value]) => (value ? [{ key, value }] : []));
+}

@@ -1,0 +1,111 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+
+import { SetRole } from '@app/core/session/auth.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { NoticesService } from '@brio/notices.service';
+import { PanelService } from '@brio/panel.service';
+import { BankRequestCardComponent } from './bank-request-card.component';
+
+const request = {
+  id: 71,
+  state: 'requested',
+  reference: 'WR-40718',
+  account: { iban: 'GB29CLRB04060520794471' },
+  recipient: { id: 9, representativeName: 'Oakline' },
+  audits: [
+    { subType: 'Other', userRecord: { profile: { firstName: 'Ines', lastName: 'Duarte' } } },
+    { subType: 'Acknowledge Withdrawal Request', userRecord: { profile: { firstName: 'Idris', lastName: 'Vance' } } },
+  ],
+};
+
+describe('a withdrawal request', () => {
+  let fixture: ComponentFixture<BankRequestCardComponent>;
+  let backEnd: HttpTestingController;
+  const selected = vi.fn();
+  const refreshed = vi.fn();
+  const labels = (root: Element) => [...root.querySelectorAll('br-button')].map((button) => button.textContent.trim());
+  const press = (root: Element, label: string) =>
+    [...root.querySelectorAll('button')].find((button) => button.textContent.trim() === label)!.click();
+
+  async function show(change: object = {}): Promise<void> {
+    fixture.componentRef.setInput('request', { ...request, ...change });
+    fixture.componentRef.setInput('activeRequestID', 71);
+    await fixture.whenStable();
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
+    TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_CLEARBANK']);
+    backEnd = TestBed.inject(HttpTestingController);
+    fixture = TestBed.createComponent(BankRequestCardComponent);
+    for (const heard of [selected, refreshed]) heard.mockReset();
+    fixture.componentInstance.onSelectRequest.subscribe(selected);
+    fixture.componentInstance.refreshRequest.subscribe(refreshed);
+  });
+
+  it.each([
+    ['requested', 'WR-1', 'Transfer funds', 'TRANSFER', 'acknowledge', 'Transfer request added in queue', []],
+    ['requested', 'WR-1', 'Send to review', 'DISPUTE', 'dispute', 'Transfer request disputed', [71]],
+    ['disputed', 'WR-1', 'Reject', 'REJECT', 'reject', 'Transfer request rejected', [71]],
+    ['disputed', 'WR-1', 'Hold funds', 'HOLD', 'hold', 'Funds moved to Holding account', [71]],
+    ['hold', 'fr-1', 'Return funds to client', 'UNHOLD', 'unhold', 'Funds moved back to client account', [71]],
+    ['hold', 'XFR-1', 'Mark as rejected', 'REJECT', 'unfreeze', 'Transfer request marked as rejected', [71]],
+    ['processing', 'WR-1', 'Mark as completed', 'COMPLETE', 'complete', 'Transfer request marked as completed', 'list'],
+  ])('%s, %s: %s', async (state, reference, action, verb, path, notice, told) => {
+    await show({ state, reference });
+    press(fixture.nativeElement, action);
+    await vi.waitFor(() => press(document.querySelector('br-confirmation')!, verb));
+    backEnd.expectOne(({ url }) => url.endsWith(`/withdrawals/71/${path}`)).flush({});
+    await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
+    expect(TestBed.inject(NoticesService).lastText).toBe(notice);
+    expect(selected.mock.calls.flat()).toEqual(told === 'list' ? [] : told);
+    expect(refreshed).toHaveBeenCalledTimes(told === 'list' ? 1 : 0);
+    // What was done cannot be done again until the host brings the new record.
+    await fixture.whenStable();
+    expect(labels(fixture.nativeElement)).toEqual([]);
+    await show({ state, reference });
+    expect(labels(fixture.nativeElement)).toContain(action);
+  });
+
+  it('tells why an action has failed, and closes', async () => {
+    await show();
+    press(fixture.nativeElement, 'Transfer funds');
+    await vi.waitFor(() => press(document.querySelector('br-confirmation')!, 'TRANSFER'));
+    const failure = { status: 409, statusText: 'Conflict' };
+    backEnd.expectOne(({ method }) => method === 'POST').flush({ message: 'The account is closed.' }, failure);
+    await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
+    expect(TestBed.inject(NoticesService).lastText).toBe('The account is closed.');
+    expect(labels(fixture.nativeElement)).toContain('Transfer funds');
+  });
+
+  it('shows the accounts of the request it holds now', async () => {
+    await show();
+    expect(fixture.nativeElement.textContent).toContain('Acknowledged by Idris Vance');
+    await show({
+      state: 'disputed',
+      account: undefined,
+      recipient: { id: 8, representativeName: 'Alpenglas' },
+      audits: [],
+    });
+    const { textContent } = fixture.nativeElement;
+    expect(textContent).toContain('pending review');
+    expect(textContent).toContain('Alpenglas');
+    expect(textContent).not.toMatch(/Oakline|IBAN|Acknowledged/);
+  });
+
+  it('offers nothing to an operator who may only look', async () => {
+    TestBed.inject(NgxPermissionsService).flushPermissions();
+    await show();
+    expect(labels(fixture.nativeElement)).toEqual([]);
+  });
+
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+});

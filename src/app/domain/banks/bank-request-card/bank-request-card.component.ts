@@ -1,0 +1,156 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { BadgeKind } from '@app/core/helpers/status.badge';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { Currency } from '@app/domain/currencies/currency';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { moneyText } from '@app/core/format/amount';
+import { messageOf } from '@app/core/requests/failure';
+import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { WithdrawalAction, WithdrawalActionKey, actionsIn, withdrawalActions } from './withdrawal.actions';
+
+/** A client's request to send money from a virtual account to a recipient. */
+export interface WithdrawalRequest {
+  id: number | string;
+  state?: string;
+  reference?: string;
+  amount?: number | string;
+  currency?: Currency;
+  account?: { iban?: string; accountNumber?: string; sortCode?: string; userRecord?: Partial<UserRecord> };
+  recipient?: IBankAccount;
+  audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
+  [field: string]: any;
+}
+
+const badges: Record<string, BadgeKind> = {
+  requested: 'warning',
+  processing: 'warning',
+  hold: 'light',
+  disputed: 'error',
+  rejected: 'error',
+  completed: 'success',
+};
+
+/** One withdrawal request, for an operator to act on: a card that opens in its list, or a side panel. */
+@Component({
+  selector: 'app-bank-request-card',
+  imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent, DetailRowsComponent, NgTemplateOutlet],
+  host: { class: 'block' },
+  templateUrl: './bank-request-card.component.html',
+})
+export class BankRequestCardComponent {
+  readonly request = input.required<WithdrawalRequest>();
+  /** The request that the host has opened. */
+  readonly activeRequestID = input<WithdrawalRequest['id'] | null>();
+  readonly onSelectRequest = output<WithdrawalRequest['id']>();
+  readonly refreshRequest = output<void>();
+
+  readonly debitAccountInfo = computed((): DetailRow[] => {
+    const { account } = this.request();
+    if (!account) return [];
+    const company = account.userRecord?.company;
+    return [
+      { key: 'IBAN', value: account.iban ?? '', copied: true },
+      { key: 'Account Number', value: account.accountNumber ?? '' },
+      { key: 'Sort Code', value: account.sortCode ?? '' },
+      { key: 'User Reference', value: company ? `${company.reference} - ${company.companyName}` : '' },
+    ];
+  });
+  readonly creditAccountInfo = computed((): DetailRow[] => {
+    const { recipient } = this.request();
+    if (!recipient) return [];
+    return [
+      { key: 'Name', value: AccountUtils.getTitle(recipient) },
+      { key: 'Account Number', value: recipient.accountNumber ?? '', copied: true },
+      { key: 'Sort Code', value: recipient.nationalId ?? '' },
+      { key: 'Bank', value: recipient.bankName ?? '' },
+    ];
+  });
+  /** The operator who has acknowledged the request. */
+  readonly adminName = computed(() => {
+    const audit = this.request().audits?.find(({ subType }) => subType === 'Acknowledge Withdrawal Request');
+    const { firstName, lastName } = audit?.userRecord?.profile ?? {};
+    return audit && `${firstName} ${lastName}`;
+  });
+  readonly state = computed(() => {
+    const { state } = this.request();
+    return state === 'disputed' ? 'pending review' : (state ?? '');
+  });
+  protected readonly badge = computed(() => `br-badge-${badges[this.request().state ?? ''] ?? 'secondary'}`);
+  protected readonly amount = computed(() => {
+    const { amount, currency } = this.request();
+    return moneyText(currency?.currencySymbol, amount);
+  });
+  protected readonly isOpen = computed(() => this.activeRequestID() === this.request().id);
+  protected readonly recipientName = computed(() => AccountUtils.getTitle(this.request().recipient));
+
+  protected readonly layer = inject(DialogRef, { optional: true });
+  private readonly panels = inject(PanelService);
+  private readonly permissions = inject(AppDataService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly wallet = inject(WalletService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+
+  /** What was done has changed the request: the next action waits for its new record. */
+  private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
+  protected readonly actions = computed(() => {
+    const mayAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
+    if (!mayAct || this.isOutdated()) return [];
+    const { state, reference } = this.request();
+    return actionsIn(state, !!reference?.includes('FR')).map((key) => ({ key, ...this.actionOf(key) }));
+  });
+
+  toggle(): void {
+    this.onSelectRequest.emit(this.request().id);
+  }
+
+  showConfirmation(key: WithdrawalActionKey): void {
+    const action = this.actionOf(key);
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: action.title,
+        text: action.question,
+        verb: action.verb,
+        wayOut: 'Keep as it is',
+        danger: action.danger,
+        action: () => this.run(action),
+      },
+    });
+  }
+
+  /** Whatever comes of it, the card's panel closes. */
+  private async run({ run, notice, tells }: WithdrawalAction): Promise<void> {
+    this.loader.setBusy();
+    try {
+      await run(this.wallet, this.request().id);
+      this.isOutdated.set(true);
+      this.toaster.success(notice);
+      if (tells === 'select') this.toggle();
+      if (tells === 'refresh') this.refreshRequest.emit();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      this.panels.closeAll();
+    }
+  }
+
+  private actionOf(key: WithdrawalActionKey): WithdrawalAction {
+    return withdrawalActions[key];
+  }
+}

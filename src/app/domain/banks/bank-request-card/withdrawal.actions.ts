@@ -1,0 +1,93 @@
+import type { WalletService } from '@app/domain/wallets/wallet.service';
+
+export interface WithdrawalAction {
+  /** What its button says, and how the confirmation is headed. */
+  title: string;
+  /** What is asked before. */
+  question: string;
+  verb: string;
+  run: (wallet: WalletService, id: number | string) => Promise<unknown>;
+  notice: string;
+  /** What the host hears once it has succeeded. */
+  tells?: 'select' | 'refresh';
+  danger?: boolean;
+}
+
+/** What an operator can do with a client's withdrawal request. */
+export const withdrawalActions = {
+  transfer: {
+    title: 'Transfer funds',
+    question: 'Are you sure you transfer funds to recipient?',
+    verb: 'TRANSFER',
+    run: (wallet, id) => wallet.acknowledgeWithdrawalRequest(id),
+    notice: 'Transfer request added in queue',
+  },
+  dispute: {
+    title: 'Send to review',
+    question: 'Are you sure you send the withdrawal request to review?',
+    verb: 'DISPUTE',
+    run: (wallet, id) => wallet.disputeWithdrawalRequest(id),
+    notice: 'Transfer request disputed',
+    tells: 'select',
+  },
+  reject: {
+    title: 'Reject',
+    question: 'Are you sure you reject the withdrawal request?',
+    verb: 'REJECT',
+    run: (wallet, id) => wallet.rejectWithdrawalRequest(id),
+    notice: 'Transfer request rejected',
+    tells: 'select',
+    danger: true,
+  },
+  hold: {
+    title: 'Hold funds',
+    question: 'Are you sure you hold the funds?',
+    verb: 'HOLD',
+    run: (wallet, id) => wallet.holdWithdrawalRequest(id),
+    notice: 'Funds moved to Holding account',
+    tells: 'select',
+  },
+  unhold: {
+    title: 'Return funds to client',
+    question: 'Are you sure you move funds back to client account?',
+    verb: 'UNHOLD',
+    run: (wallet, id) => wallet.unholdWithdrawalRequest(id),
+    notice: 'Funds moved back to client account',
+    tells: 'select',
+  },
+  unFreezeTransaction: {
+    title: 'Mark as rejected',
+    question: 'Are you sure you mark this request as rejected?',
+    verb: 'REJECT',
+    run: (wallet, id) => wallet.unFreezeWithdrawalRequest(id),
+    notice: 'Transfer request marked as rejected',
+    tells: 'select',
+    danger: true,
+  },
+  markComplete: {
+    title: 'Mark as completed',
+    question: 'Are you sure you mark this request as completed?',
+    verb: 'COMPLETE',
+    run: (wallet, id) => wallet.markAsCompletedWithdrawalRequest(id),
+    notice: 'Transfer request marked as completed',
+    tells: 'refresh',
+  },
+} satisfies Record<string, WithdrawalAction>;
+
+export type WithdrawalActionKey = keyof typeof withdrawalActions;
+
+/** What can be done in each state, the next step last. Frozen funds go back only by marking the request as rejected. */
+export function actionsIn(state: string | undefined, isFrozen: boolean): WithdrawalActionKey[] {
+  switch (state) {
+    case 'requested':
+      return ['reject', 'hold', 'dispute', 'transfer'];
+    case 'disputed':
+      return ['reject', 'hold', 'transfer'];
+    case 'hold':
+      return [isFrozen ? 'unFreezeTransaction' : 'unhold'];
+    case 'processing':
+      return ['markComplete'];
+    default:
+      return [];
+  }
+}

@@ -1,0 +1,130 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { environment } from '@env';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { AnyRecord, Page } from '@app/domain/payments/money';
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+
+const { cards } = endpoints;
+
+interface CardAnswer {
+  card: AnyRecord;
+}
+
+interface CardSecrets {
+  pin: string;
+  cvc: string;
+  expiryDate: string;
+  cardNumber: string;
+}
+
+/** Corporate cards: ordered, shown, limited, blocked and replaced. */
+@Service()
+export class LumraCardsService {
+  private readonly api = backEndClient(environment.apiUrls.cards);
+
+  getAllCards(query: object): Observable<Page<AnyRecord>> {
+    return this.api.get(cards.all, query);
+  }
+
+  getCardDetails(reference: string): Observable<CardAnswer> {
+    return this.api.get(endpoint(cards.one, { reference }));
+  }
+
+  getCardNumber(reference: string): Observable<Pick<CardSecrets, 'cardNumber'>> {
+    return this.api.get(endpoint(cards.number, { reference }));
+  }
+
+  getExpiry(reference: string): Observable<Pick<CardSecrets, 'expiryDate'>> {
+    return this.api.get(endpoint(cards.expiry, { reference }));
+  }
+
+  getCVC(reference: string): Observable<Pick<CardSecrets, 'cvc'>> {
+    return this.api.get(endpoint(cards.cvc, { reference }));
+  }
+
+  showPin(reference: string, cvc: string, dob: string): Observable<Pick<CardSecrets, 'pin'>> {
+    return this.api.post(endpoint(cards.pin, { reference }), { cvc, dob });
+  }
+
+  getCardPCIDetails(reference: string, otp?: string): Observable<CardSecrets> {
+    return this.api.post(endpoint(cards.details, { reference }), {}, withCode(otp));
+  }
+
+  getCardUser(reference: string): Observable<{ result: AnyRecord }> {
+    return this.api.get(endpoint(cards.user, { reference }));
+  }
+
+  getCustomerAddress(reference: string): Observable<{ success: boolean; address: AnyRecord }> {
+    return this.api.get(endpoint(cards.address, { reference }));
+  }
+
+  updateCustomerProfile(reference: string, customerProfile: object): Observable<CardAnswer & { success: boolean }> {
+    return this.api.put(endpoint(cards.profile, { reference }), { customerProfile });
+  }
+
+  updateCardProperties(
+    reference: string,
+    singleCardProperties: { embossedName: string },
+  ): Observable<CardAnswer & { success: boolean }> {
+    return this.api.put(endpoint(cards.properties, { reference }), { singleCardProperties });
+  }
+
+  updateCardStatus(reference: string, status: string, otp?: string): Observable<CardAnswer> {
+    return this.api.put(endpoint(cards.status, { reference }), { status }, withCode(otp));
+  }
+
+  renewCard(reference: string, otp?: string): Observable<CardAnswer> {
+    return this.api.post(endpoint(cards.renew, { reference }), {}, withCode(otp));
+  }
+
+  /** Gives the new card. */
+  replaceCard(reference: string, operationFlag: string, activateFlag: string, otp?: string): Observable<CardAnswer> {
+    return this.api.post(endpoint(cards.replace, { reference }), { operationFlag, activateFlag }, withCode(otp));
+  }
+
+  resetPINAttempts(reference: string): Observable<{ success: boolean }> {
+    return this.api.delete(endpoint(cards.pinAttempts, { reference }));
+  }
+
+  updateCardSpendingSettings(card: AnyRecord & { reference: string }): Observable<CardAnswer> {
+    return this.api.put(endpoint(cards.spendingSettings, { reference: card.reference }), card);
+  }
+
+  updateCardSettings(reference: string, setting: Record<string, boolean>): Observable<unknown> {
+    return this.api.patch(endpoint(cards.settings, { reference }), setting);
+  }
+
+  updateCardLimits(reference: string, limits: object): Observable<{ cardLimit: AnyRecord }> {
+    return this.api.put(endpoint(cards.limits, { reference }), limits);
+  }
+
+  getCardSpending(reference: string): Observable<AnyRecord> {
+    return this.api.get(endpoint(cards.spending, { reference }));
+  }
+
+  getCardVelocity(reference: string): Observable<AnyRecord> {
+    return this.api.get(endpoint(cards.velocity, { reference }));
+  }
+
+  getTransaction({ reference, ...query }: { reference: string }): Observable<Page<AnyRecord>> {
+    return this.api.get(endpoint(cards.transactions, { reference }), query);
+  }
+
+  getTransactionSummary(reference: string): Observable<{ result: AnyRecord }> {
+    return this.api.get(endpoint(cards.summary, { reference }));
+  }
+
+  getTransactionDetail(reference: string): Observable<{ item: AnyRecord }> {
+    return this.api.get(endpoint(cards.transaction, { reference }));
+  }
+
+  orderCard(order: object): Observable<CardAnswer> {
+    return this.api.post(cards.all, order);
+  }
+
+  saveAuditForTermsCondition(reference: string): Observable<unknown> {
+    return this.api.post(endpoint(cards.termsAudit, { reference }));
+  }
+}

@@ -1,0 +1,124 @@
+import { Component, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { DomSanitizer, SafeResourceUrl } from '@angular/platform-browser';
+
+import { EAcquiredSubscriptionType } from './saved.card';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { SentryService } from '@app/core/analytics/sentry.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import type { CardBillingDetails, SavedCard } from './saved.cards.action';
+import { billingOf } from './saved.cards.feature';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+
+/** What the acquirer says of a payment; the code "1" is an approval. */
+export interface AcquirerResponse {
+  code?: string;
+  bin?: string;
+  cardnumber?: string;
+  [field: string]: unknown;
+}
+
+export interface FailedPayment {
+  transactionResponse?: AcquirerResponse;
+  errorMsg?: string;
+}
+
+/** The card acquirer's own page in a frame. Only what it says itself counts. */
+@Component({
+  selector: 'v-show-hosted-payment-page',
+  imports: [BrioSkeletonComponent],
+  host: { class: 'block', '(window:message)': 'onMessage($event)' },
+  template: `
+    @if (paymentLink(); as link) {
+      <iframe class="h-130 w-full rounded-md border border-line bg-raised" title="Card payment" [src]="link"></iframe>
+    } @else {
+      <br-skeleton rows="4" />
+    }
+  `,
+})
+export class ShowHostedPaymentPageComponent {
+  readonly request = input.required<AnyRecord>();
+  /** The card fee included. */
+  readonly totalAmount = input.required<number>();
+  readonly type = input('card');
+  readonly subscriptionType = input<EAcquiredSubscriptionType>();
+  readonly savedCard = input<SavedCard>();
+  readonly billingDetail = input<CardBillingDetails | null>();
+  readonly onSuccessfulTransaction = output<AcquirerResponse>();
+  readonly onFailedTransaction = output<FailedPayment>();
+  readonly onProceedCallback = output<AnyRecord>();
+
+  private readonly wallets = inject(WalletService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly sanitizer = inject(DomSanitizer);
+  private origin = '';
+  private latest = 0;
+
+  protected readonly paymentLink = signal<SafeResourceUrl | undefined>(undefined);
+
+  constructor() {
+    effect(() => {
+      const payment = this.payment();
+      untracked(() => void this.getPaymentLink(payment));
+    });
+    inject(DestroyRef).onDestroy(() => this.latest++);
+  }
+
+  protected onMessage({ data, origin }: MessageEvent): void {
+    if (!this.origin || origin !== this.origin) return;
+    const response = data?.response as AcquirerResponse | undefined;
+    if (!response) return;
+    if (response.code === '1') this.onSuccessfulTransaction.emit(response);
+    else {
+      this.onFailedTransaction.emit({ transactionResponse: response });
+      SentryService.captureException(new Error(JSON.stringify({ 'Acquired failed transaction response': response })));
+    }
+    this.onProceedCallback.emit(this.request());
+  }
+
+  private payment() {
+    const [request, type, card] = [this.request(), this.subscriptionType(), this.savedCard()];
+    const isSaved = type === EAcquiredSubscriptionType.REUSE || type === EAcquiredSubscriptionType.UPDATE_BILLING;
+    return {
+      amount: `${this.totalAmount()}`,
+      reference: request.reference,
+      currencyId: request.currencyId,
+      subscriptionType: type,
+      billing: this.billingDetail() ?? (isSaved && card ? billingOf(card) : undefined),
+      type: this.type(),
+      ...(isSaved && { originalTransactionId: card?.cardTransactionId }),
+    };
+  }
+
+  private async getPaymentLink(payment: ReturnType<typeof this.payment>): Promise<void> {
+    const number = ++this.latest;
+    this.paymentLink.set(undefined);
+    if (!payment.billing) return this.toaster.error('Card billing details missing!');
+    this.loader.setBusy();
+    try {
+      const { paymentLink } = await this.wallets.generateHppLink(payment);
+      if (number !== this.latest) return;
+      this.origin = new URL(paymentLink, location.href).origin;
+      this.paymentLink.set(this.sanitizer.bypassSecurityTrustResourceUrl(webAddress(paymentLink)));
+    } catch (failure) {
+      if (number === this.latest) this.onFailedTransaction.emit({ errorMsg: reason(failure) });
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}
+
+/** A frame must never run a script from an answer. */
+function webAddress(link: string): string {
+  const { protocol, href } = new URL(link, location.href);
+  if (!/^https?:$/.test(protocol)) throw new Error('Failed to load payment page. Please try again.');
+  return href;
+}
+
+function reason(failure: unknown): string {
+  const { error } = failure as { error?: { message?: string; error?: string } | string };
+  const text = typeof error === 'string' ? error : (error?.message ?? error?.error);
+  return !text || text.includes('html') ? 'Failed to load payment page. Please try again.' : text;
+}

@@ -1,0 +1,62 @@
+import { Combobox, ComboboxPopup, ComboboxWidget } from '@angular/aria/combobox';
+import { Listbox, Option } from '@angular/aria/listbox';
+import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
+import { Component, ElementRef, booleanAttribute, computed, input, output, signal, viewChild } from '@angular/core';
+
+import { BrioIconComponent } from '@brio/icon.component';
+import { environment } from '@env';
+import type { Currency } from '@app/domain/currencies/currency';
+import { findCurrencies, nameOfCurrency } from '@app/domain/currencies/currency.name';
+import { CurrencyMarkComponent } from './currency-mark.component';
+
+/** A currency to choose from a searchable list. The host keeps the choice and hands it back as `activeCurrency`. */
+@Component({
+  selector: 'app-currency-selector',
+  imports: [
+    BrioIconComponent,
+    CdkConnectedOverlay,
+    CdkOverlayOrigin,
+    Combobox,
+    ComboboxPopup,
+    ComboboxWidget,
+    CurrencyMarkComponent,
+    Listbox,
+    Option,
+  ],
+  host: { class: 'inline-block align-middle', '[class.w-full]': 'insideSidepanel()' },
+  templateUrl: './currency-selector.component.html',
+})
+export class CurrencySelectorComponent {
+  readonly currencies = input<readonly Currency[]>();
+  readonly activeCurrency = input<Currency>();
+  readonly disableCurrencySelectors = input(false, { transform: booleanAttribute });
+  readonly showSymbol = input(true, { transform: booleanAttribute });
+  /** Without a border, to stand inside another field. */
+  readonly isTransparent = input(false, { transform: booleanAttribute });
+  /** As wide as the fields around it. */
+  readonly insideSidepanel = input(false, { transform: booleanAttribute });
+  readonly onClick = output<Currency>();
+
+  protected readonly isOpen = signal(false);
+  protected readonly searchText = signal('');
+  readonly filteredCurrencies = computed(() => findCurrencies(this.currencies() ?? [], this.searchText()));
+  protected readonly nameOf = nameOfCurrency;
+
+  private readonly toggle = viewChild.required<ElementRef<HTMLButtonElement>>('toggle');
+  private readonly search = viewChild<ElementRef<HTMLInputElement>>('search');
+
+  setCurrency(currency: Currency): void {
+    this.onClick.emit(currency);
+    this.close();
+  }
+
+  /** In the phone's own build, the keyboard would cover the list. */
+  protected focusSearch(): void {
+    if (!environment.IS_MOBILE_APP) setTimeout(() => this.search()?.nativeElement.focus(), 100);
+  }
+
+  protected close(): void {
+    this.isOpen.set(false);
+    this.toggle().nativeElement.focus();
+  }
+}

@@ -1,0 +1,152 @@
+import { HttpClient, HttpEvent, HttpEventType } from '@angular/common/http';
+import { Service, inject } from '@angular/core';
+import { Observable, filter, firstValueFrom } from 'rxjs';
+
+import type { DocumentType, KycDocument } from '@app/core/state/config.state';
+import { environment } from '@env';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { AnyRecord, Page } from '@app/domain/payments/money';
+import { backEndClient, withToken } from '@app/core/requests/back.end.client';
+import { downloadFile } from '@app/core/requests/download.file';
+
+const { documents } = endpoints;
+
+type Id = number | string;
+
+/** Where a file goes, and the key that names it from then on. */
+export interface UploadSlot {
+  link: string;
+  key: string;
+}
+
+interface DocumentAnswer {
+  document: KycDocument;
+}
+
+/** Files: they go to a signed link, and their key is saved with the record they belong to. */
+@Service()
+export class DocumentService {
+  private readonly http = inject(HttpClient);
+  private readonly api = backEndClient(environment.apiUrl);
+  private purposeDocs: DocumentType[] = [];
+  private onboardingDocuments: DocumentType[] = [];
+
+  initiateUpload(file: File): Observable<UploadSlot> {
+    return this.api.post(documents.uploadLink, { fileName: file.name, fileType: file.type, size: file.size });
+  }
+
+  initiateOnboardingFileUpload({ name, type, size }: File): Observable<UploadSlot> {
+    const file = { fileName: name, fileType: type, originalFilename: name, mimeType: type, size };
+    return this.api.post('/users/generate-upload-link', file);
+  }
+
+  uploadToS3(file: File, link: string): Observable<HttpEvent<unknown>> {
+    return this.uploadOnboardingDocumentToS3(file, link).pipe(filter(({ type }) => type === HttpEventType.Response));
+  }
+
+  uploadOnboardingDocumentToS3(file: File, link: string): Observable<HttpEvent<unknown>> {
+    const headers = { 'Content-Type': file.type || 'application/octet-stream' };
+    return this.http.put(link, file, { headers, observe: 'events', reportUploadProgress: true, responseType: 'text' });
+  }
+
+  save(key: string, documentType: Id, country: string, shareholderId?: Id): Observable<DocumentAnswer> {
+    return this.api.post(documents.all, { key, documentType, country, shareholderId });
+  }
+
+  replace(id: Id, key: string, country: string, shareholderId?: Id): Observable<DocumentAnswer> {
+    return this.api.put(endpoint(documents.one, { id }), { key, country, shareholderId });
+  }
+
+  saveWithoutLogin(
+    key: string,
+    documentType: Id,
+    token: string,
+    country: string,
+    shareholderId?: Id,
+  ): Observable<DocumentAnswer> {
+    const document = { key, documentType, country, shareholderId };
+    return this.api.post(`/profile/${encodeURIComponent(token)}/kyc`, document);
+  }
+
+  replaceWithoutLogin(
+    token: string,
+    id: Id,
+    key: string,
+    country: string,
+    shareholderId?: Id,
+  ): Observable<DocumentAnswer> {
+    return this.api.put(endpoint(documents.withoutLogin, { token, id }), { key, country, shareholderId });
+  }
+
+  /** A link to a stored file; none when there is no file. For a company document, `document` names it, else `token` is its key. */
+  download(
+    document: { id?: Id } | null,
+    userID: Id | null,
+    token: string | null = null,
+    type = 'kyc',
+  ): Observable<{ link: string | null }> {
+    const file = { user: userID, token, type };
+    return this.api.post('/profile/kyc/generate-download-link', type === 'kyc' ? { id: document?.id, ...file } : file);
+  }
+
+  downloadUsingLink(document: { id?: Id }, token: string): Observable<{ link: string | null }> {
+    return this.api.post(endpoint(documents.linkDownload, { token }), { id: document.id }, withToken(token));
+  }
+
+  async downloadViaURL(url: string, fileName: string, contentType: string): Promise<void> {
+    const headers = { Accept: contentType };
+    downloadFile(await firstValueFrom(this.http.get(url, { headers, responseType: 'blob' })), fileName);
+  }
+
+  /** True asks for payment purposes, false for onboarding documents, nothing for company documents. */
+  getDocumentTypes(isPurpose?: boolean): Observable<{ documentTypes: DocumentType[] }> {
+    return this.api.get(documents.types, { isPurpose });
+  }
+
+  setPurposeDocs(purposes: DocumentType[]): void {
+    this.purposeDocs = purposes;
+  }
+
+  getPurposeDocs(): DocumentType[] {
+    return this.purposeDocs;
+  }
+
+  setOnboardingDocuments(types: DocumentType[]): void {
+    this.onboardingDocuments = types;
+  }
+
+  getOnboardingDocuments(): DocumentType[] {
+    return this.onboardingDocuments;
+  }
+
+  getSupportingDocuments(query: object): Promise<Page<AnyRecord>> {
+    return firstValueFrom(this.api.get<Page<AnyRecord>>(documents.supporting, query));
+  }
+
+  updatePaymentPurpose(purpose: object, entity: 'order' | 'request'): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(documents.purpose, { entity }), purpose));
+  }
+
+  getBeneficiaryDocuments(query: object): Promise<Page<AnyRecord>> {
+    return firstValueFrom(this.api.get<Page<AnyRecord>>(documents.ofRecipients, query));
+  }
+
+  getFavBeneficiaryDocuments(query: object): Promise<Page<AnyRecord>> {
+    return firstValueFrom(this.api.get<Page<AnyRecord>>(documents.favourites, query));
+  }
+
+  favBeneficiaryDocuments(id: Id, isFavorite: boolean): Promise<{ success: boolean }> {
+    return firstValueFrom(this.api.put<{ success: boolean }>(endpoint(documents.favourite, { id }), { isFavorite }));
+  }
+
+  getShareholderDocument(userRecordId: string, shareholderId: Id): Observable<{ documents: KycDocument[] }> {
+    return this.api.get(endpoint(documents.ofShareholder, { userRecordId, shareholderId }));
+  }
+
+  getTermsConditionDocuments(
+    action: 'display' | 'download',
+    userRecordId: Id,
+  ): Observable<{ result: { attachment?: { attachmentContent: string }; Payload?: string } }> {
+    return this.api.get(endpoint(documents.terms, { action, userRecordId }));
+  }
+}

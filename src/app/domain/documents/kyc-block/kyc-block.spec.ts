@@ -1,0 +1,138 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SetProfile } from '@app/core/session/auth.action';
+import { SetDocumentTypes } from '@app/core/state/config.action';
+import type { AppState } from '@app/core/state/index.state';
+import { provideRootStore } from '@app/core/state/root.features';
+import { environment } from '@env';
+import { ShareholderKycBlockComponent } from '@app/domain/documents/shareholder-kyc-block.component';
+import { KycBlock } from './kyc-block';
+import { KycBlockComponent } from './kyc-block.component';
+
+const types = [
+  { id: 1, title: 'Certificate', category: 'Business Documents' },
+  { id: 3, title: 'Passport', category: 'Identity Document for Business Owner / Director' },
+  { id: 6, title: 'Utility bill', category: 'Proof of Business Address' },
+];
+const paper = (id: number, type = 0, rest: object = {}) => ({
+  id,
+  documentType: types[type],
+  status: 'approved',
+  ...rest,
+});
+
+describe('blocks of KYC documents', () => {
+  let backEnd: HttpTestingController;
+  let store: Store<AppState>;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    store = TestBed.inject<Store<AppState>>(Store);
+    store.dispatch(SetDocumentTypes(types));
+    store.dispatch(SetProfile({ id: 5, company: { id: 1, country: 'Kenya' } } as never));
+  });
+  afterEach(() => vi.restoreAllMocks());
+
+  async function show<C extends KycBlock>(component: Type<C>, inputs: Record<string, unknown>) {
+    const fixture = TestBed.createComponent(component);
+    Object.entries({ documents: [], countryCodes: [['Kenya', '+254']], ...inputs }).forEach(([name, value]) =>
+      fixture.componentRef.setInput(name, value),
+    );
+    await fixture.whenStable();
+    return { fixture, block: fixture.componentInstance, text: () => fixture.nativeElement.textContent as string };
+  }
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
+  const file = new File(['1'], 'scan.pdf', { type: 'application/pdf' });
+  const transfer = async () => {
+    backEnd.expectOne(({ url }) => url.endsWith('/upload-link')).flush({ key: 'k1', link: '/store/k1' });
+    backEnd.expectOne('/store/k1').flush('');
+    await settle();
+  };
+  const sent = (method: string, path: string) => backEnd.expectOne({ method, url: environment.apiUrl + path });
+
+  it('files a document under the type it was picked for, and saves it again without sending the file twice', async () => {
+    const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const { fixture, block, text } = await show(KycBlockComponent, { isUserLoggedIn: true, isOnboarding: true });
+    expect(block.activeDocumentType()).toBe(1);
+    block.initiateUpload(3);
+    block.processFile([file]);
+    block.initiateUpload(6);
+    await transfer();
+    const save = sent('POST', '/profile/documents');
+    expect(save.request.body).toEqual({ key: 'k1', documentType: 3, country: 'Kenya' });
+    save.flush({ message: 'This passport has expired.' }, { status: 422, statusText: '-' });
+    await settle();
+    await fixture.whenStable();
+    expect(failed).toHaveBeenCalledWith('This passport has expired.');
+
+    const buttons = [...fixture.nativeElement.querySelectorAll('button')] as HTMLButtonElement[];
+    buttons.find(({ textContent }) => textContent.includes('Try again'))!.click();
+    await settle();
+    sent('POST', '/profile/documents').flush({ document: paper(9, 1, { status: 'pending' }) });
+    await settle();
+    await fixture.whenStable();
+    expect(text()).toContain('Approval Pending');
+    expect(store.selectSignal(({ config }) => config.documents)()).toMatchObject([{ id: 9 }]);
+    expect(block.activeDocumentType()).toBe(6);
+  });
+
+  it("puts a shareholder's new file in the place of the old one, also for people with a link", async () => {
+    const own = { shareholderId: 7 };
+    const documents = [paper(4, 1, own), paper(5, 1, { shareholderId: '7' })];
+    const { fixture, block } = await show(ShareholderKycBlockComponent, { token: 'a/b', documents, ...own });
+    const open = vi.spyOn(HTMLInputElement.prototype, 'click');
+    block.replace(documents[0]);
+    await fixture.whenStable();
+    expect(open).toHaveBeenCalledOnce();
+    block.processFile([file]);
+    await transfer();
+    const replacement = sent('PUT', '/profile/a%2Fb/kyc/4');
+    expect(replacement.request.body).toEqual({ key: 'k1', country: 'Kenya', ...own });
+    replacement.flush({ document: paper(4, 1, { ...own, status: 'pending' }) });
+    await settle();
+    expect(block.documentsFor(types[1].category)).toMatchObject([{ id: 4, status: 'pending' }]);
+    expect(block.replaced()).toBeNull();
+  });
+
+  it.each([
+    ['an operator', { isAdmin: true, isUserLoggedIn: true }, false, '/profile/kyc/generate-download-link', 31],
+    ['a client', { isUserLoggedIn: true }, true, '/profile/kyc/generate-download-link', null],
+    ['a person with a link', { token: 't' }, true, '/profile/t/kyc/download-link', undefined],
+  ])('lets %s open documents, and only those add some who own them', async (_, inputs, adds, path, user) => {
+    const { fixture, block } = await show(KycBlockComponent, inputs);
+    expect(!!fixture.nativeElement.querySelector('br-select')).toBe(adds);
+    block.processFile([file]);
+    expect(backEnd.match(({ url }) => url.endsWith('/upload-link'))).toHaveLength(adds ? 1 : 0);
+    const open = vi.spyOn(window, 'open').mockReturnValue(null);
+    const opened = block.download(paper(4, 0, { userRecordId: 31 }));
+    const request = sent('POST', path);
+    expect([request.request.body.id, request.request.body.user]).toEqual([4, user]);
+    request.flush({ link: `http://old.example/${environment.REGISTER_DOCUMENTS_HOST}/doc/1` });
+    await opened;
+    expect(open.mock.lastCall![0]).toBe(`https://${environment.REGISTER_DOCUMENTS_HOST}/doc/1`);
+  });
+
+  it('tells why a document did not open', async () => {
+    const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const { block } = await show(KycBlockComponent, { isUserLoggedIn: true });
+    const opened = block.download(paper(4));
+    sent('POST', '/profile/kyc/generate-download-link').flush({ message: 'Gone.' }, { status: 404, statusText: '-' });
+    await opened;
+    expect(failed).toHaveBeenCalledWith('Gone.');
+  });
+
+  it('warns until documents of three kinds are approved', async () => {
+    const warns = async (documents: object[]) => (await show(KycBlockComponent, { documents })).block.showKYCWarning();
+    expect(await warns([])).toBe(false);
+    expect(await warns([paper(1), paper(2), paper(3, 1), paper(4, 2, { status: 'pending' })])).toBe(true);
+    expect(await warns([paper(1), paper(3, 1), paper(4, 2)])).toBe(false);
+  });
+});

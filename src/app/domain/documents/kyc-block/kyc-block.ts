@@ -1,0 +1,256 @@
+import {
+  Directive,
+  Injector,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { DocumentService } from '@app/domain/documents/document.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { FileUpload, UploadService } from '@app/domain/documents/upload.service';
+import { messageOf } from '@app/core/requests/failure';
+import { replaceById } from '@app/core/lists/by.id';
+import { AddDocument, SetDocumentTypes, UpdateDocument } from '@app/core/state/config.action';
+import type { DocumentType, KycDocument } from '@app/core/state/config.state';
+import { getUserProfileData, isAdminUser } from '@app/core/state/index.selector';
+import type { AppState } from '@app/core/state/index.state';
+import { BrioFileDropComponent } from '@brio/file-drop.component';
+import type { IconName } from '@brio/icon-names';
+import type { BrioMenuEntry } from '@brio/menu.component';
+import { Id, KycAccess, KycRequests } from './kyc.requests';
+
+/** What a file is for; settled when it is picked, whatever is chosen afterwards. */
+interface Purpose {
+  type: Id;
+  replaced: KycDocument | null;
+  access: KycAccess;
+}
+
+interface Look {
+  text: string;
+  badge: string;
+  icon: IconName;
+  tone: string;
+}
+
+const approved: Look = { text: 'Approved', badge: 'br-badge-success', icon: 'check_circle-fill', tone: 'text-success' };
+const others: Record<string, Look> = {
+  pending: { text: 'Approval Pending', badge: 'br-badge-warning', icon: 'warning-fill', tone: 'text-warning' },
+  disapproved: { text: 'Rejected', badge: 'br-badge-error', icon: 'error-fill', tone: 'text-error' },
+};
+
+/**
+ * What the documents of a company and those of a shareholder have in common: they are listed by category, opened,
+ * replaced and added to. The viewer is an operator, a signed-in client, or one who came by a link with a `token`.
+ */
+@Directive()
+export abstract class KycBlock {
+  readonly isUserLoggedIn = input(false, { transform: booleanAttribute });
+  readonly token = input<string | null>();
+  /** Nothing until they have loaded. */
+  readonly documents = input<readonly KycDocument[] | null>();
+  readonly countryCodes = input<readonly (readonly [name: string, ...rest: unknown[]])[]>([]);
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  /** The documents are the viewer's own. */
+  readonly isPersonalMode = input(false, { transform: booleanAttribute });
+
+  /** The document whose file the next upload replaces. */
+  readonly replaced = signal<KycDocument | null>(null);
+  protected readonly list = linkedSignal(() => this.documents());
+  protected readonly uploads = signal<ReadonlyMap<FileUpload, Purpose>>(new Map());
+  protected readonly sending = computed(() => [...this.uploads().keys()]);
+
+  private readonly store = inject<Store<AppState>>(Store);
+  private readonly injector = inject(Injector);
+  private readonly service = inject(DocumentService);
+  private readonly requests = inject(KycRequests);
+  private readonly uploader = inject(UploadService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly drop = viewChild(BrioFileDropComponent);
+  private readonly profile = this.store.selectSignal(getUserProfileData);
+  private readonly isOperator = this.store.selectSignal(isAdminUser);
+
+  protected readonly documentTypes = this.store.selectSignal(({ config }) => config.documentTypes);
+  private readonly typesRequest = signal<'loading' | 'failed' | 'done'>('done');
+  protected readonly typesState = computed(() => (this.documentTypes().length ? 'done' : this.typesRequest()));
+  private readonly chosenType = signal<Id | null>(null);
+  readonly activeDocumentType = computed(() => this.chosenType() ?? this.documentTypes()[0]?.id);
+  readonly selectedCountry = computed(() => {
+    const country = this.profile()?.company?.country;
+    return this.countryCodes().find(([name]) => name === country)?.[0] ?? '-';
+  });
+  private readonly access = computed((): KycAccess => ({
+    isUserLoggedIn: this.isUserLoggedIn(),
+    isAdmin: this.isAdmin(),
+    token: this.token() ?? '',
+    country: this.selectedCountry(),
+    shareholderId: this.owner(),
+  }));
+
+  protected readonly canReplace = computed(() => this.isUserLoggedIn() || !!this.token());
+  /** A signed-in person's new document is filed under that very person, which is wrong for an operator. */
+  protected readonly canAdd = computed(() =>
+    this.isUserLoggedIn() ? !this.isAdmin() && !this.isOperator() : !!this.token(),
+  );
+  protected readonly takesFile = computed(() => !!this.replaced() || (this.canAdd() && !!this.activeDocumentType()));
+
+  protected readonly own = computed(() => (this.list() ?? []).filter((document) => this.concerns(document)));
+  protected readonly categories = computed(() => {
+    const used = this.own().map(({ documentType }) => documentType?.category);
+    const offered = this.documentTypes().map(({ category }) => category);
+    return [...new Set([...offered.filter((category) => this.expects(category)), ...used])];
+  });
+  protected readonly options = computed(() =>
+    this.documentTypes().map(({ id, title, category }) => ({ value: id, name: title ?? `${id}`, detail: category })),
+  );
+  /** False while nothing was handed in; the categories then say what is missing. */
+  readonly showKYCWarning = computed(() => {
+    const approved = this.own().filter(({ status }) => status === 'approved');
+    return !!this.own().length && new Set(approved.map(({ documentType }) => documentType?.category)).size < 3;
+  });
+  protected readonly warning = computed(() => {
+    const missing = new Intl.ListFormat('en-GB').format(this.missing());
+    return `Documents of three kinds must be approved.${missing && ` Still missing: ${missing}.`}`;
+  });
+
+  constructor() {
+    if (!this.documentTypes().length) this.loadDocumentTypes();
+  }
+
+  /** Whether a document belongs into this block. */
+  protected abstract concerns(document: KycDocument): boolean;
+  /** Whether a category stands here also without documents. */
+  protected abstract expects(category?: string): boolean;
+  /** What still has to be handed in, in words. */
+  protected abstract missing(): string[];
+  /** Whether the block lists a new document by itself, where its host doesn't. */
+  protected abstract listsNew(): boolean;
+  /** Whose documents these are, where they are a shareholder's. */
+  protected abstract owner(): Id | undefined;
+
+  getDocumentTypesForCategory(category?: string): DocumentType[] {
+    return this.documentTypes().filter((type) => type.category === category);
+  }
+
+  documentsFor(category?: string): KycDocument[] {
+    return this.own().filter(({ documentType }) => documentType?.category === category);
+  }
+
+  hasUserUploadedDocumentForCategory(category?: string): KycDocument[] {
+    return this.documentsFor(category).filter(({ status }) => status === 'pending' || status === 'approved');
+  }
+
+  /** Whether a document of one of these types was handed in. */
+  hasRequiredDoc(typeIds: readonly Id[]): boolean {
+    return this.own().some(({ documentType }) => !!documentType && typeIds.includes(documentType.id));
+  }
+
+  protected typesIn(category?: string): string {
+    return this.getDocumentTypesForCategory(category)
+      .map(({ title }) => title)
+      .join(', ');
+  }
+
+  protected actionsFor(document: KycDocument): BrioMenuEntry[] {
+    return [
+      { title: 'Open', icon: 'visibility', action: () => this.download(document) },
+      { title: 'Replace', icon: 'upload', action: () => this.replace(document) },
+    ];
+  }
+
+  status(status?: string): Look {
+    return others[status ?? ''] ?? approved;
+  }
+
+  loadDocumentTypes(): void {
+    this.typesRequest.set('loading');
+    this.service.getDocumentTypes().subscribe({
+      next: ({ documentTypes }) => {
+        this.typesRequest.set('done');
+        this.store.dispatch(SetDocumentTypes(documentTypes));
+      },
+      error: () => this.typesRequest.set('failed'),
+    });
+  }
+
+  /** The next file becomes a new document of this type. */
+  initiateUpload(type: Id): void {
+    this.replaced.set(null);
+    this.chosenType.set(type);
+  }
+
+  /** The next file takes the place of this document's. */
+  replace(document: KycDocument): void {
+    this.replaced.set(document);
+    afterNextRender(() => this.drop()?.choose(), { injector: this.injector });
+  }
+
+  processFile([file]: readonly File[]): void {
+    if (!this.takesFile()) return;
+    const upload = this.uploader.take(file);
+    const purpose = { type: this.activeDocumentType(), replaced: this.replaced(), access: this.access() };
+    this.uploads.update((uploads) => new Map(uploads).set(upload, purpose));
+    this.replaced.set(null);
+    void this.upload(upload);
+  }
+
+  async upload(upload: FileUpload): Promise<void> {
+    const { type, replaced, access } = this.uploads().get(upload)!;
+    this.loader.setBusy();
+    try {
+      const key = await upload.send();
+      if (!key) return;
+      const { document } = await firstValueFrom(
+        replaced ? this.requests.replace(key, replaced, access) : this.requests.add(key, type, access),
+      );
+      this.forget(upload);
+      if (replaced) this.exchange(document);
+      else this.add(document);
+    } catch (failure) {
+      upload.fail(messageOf(failure));
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  forget(upload: FileUpload): void {
+    upload.stop();
+    this.uploads.update((uploads) => new Map([...uploads].filter(([other]) => other !== upload)));
+  }
+
+  async download(document: KycDocument): Promise<void> {
+    this.loader.setBusy();
+    try {
+      const link = await firstValueFrom(this.requests.link(document, this.access()));
+      if (link) window.open(link, '_blank', 'noopener');
+      else this.toaster.error('There is no file for this document.');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private add(document: KycDocument): void {
+    this.store.dispatch(AddDocument(document));
+    if (this.listsNew()) this.list.update((list) => [...(list ?? []), document]);
+    this.toaster.success('Document upload successful');
+  }
+
+  private exchange(document: KycDocument): void {
+    this.store.dispatch(UpdateDocument(document));
+    this.list.update((list) => list && replaceById(list, document));
+    this.toaster.success('Document replaced successfully');
+  }
+}

@@ -1,0 +1,47 @@
+import { Component, computed, input } from '@angular/core';
+
+import { EDocumentCategoriesV4 } from './document.category';
+import type { KycDocument } from '@app/core/state/config.state';
+import { KycBlock } from './kyc-block/kyc-block';
+import { kycBlockParts } from './kyc-block/kyc-block.parts';
+
+/** What every shareholder hands in, with its name in a sentence. */
+const expected = new Map<string | undefined, string>([
+  [EDocumentCategoriesV4.LEGACY_IDENTITY_DOCUMENT, 'identity document'],
+  [EDocumentCategoriesV4.LEGACY_RESIDENTIAL_DOCUMENTS, 'proof of residential address'],
+]);
+
+/** The documents of one shareholder. */
+@Component({
+  selector: 'app-shareholder-kyc-block',
+  imports: [kycBlockParts],
+  host: { class: 'block' },
+  templateUrl: './kyc-block/kyc-block.component.html',
+})
+export class ShareholderKycBlockComponent extends KycBlock {
+  readonly shareholderId = input<number | string>();
+
+  protected readonly heading = computed(() => (this.isPersonalMode() ? 'Your documents' : 'Shareholder documents'));
+
+  protected concerns(document: KycDocument): boolean {
+    return document['shareholderId'] === this.shareholderId();
+  }
+
+  protected expects(category?: string): boolean {
+    return expected.has(category);
+  }
+
+  protected missing(): string[] {
+    const isMissing = (category?: string) =>
+      !this.hasRequiredDoc(this.getDocumentTypesForCategory(category).map(({ id }) => id));
+    return [...expected].filter(([category]) => isMissing(category)).map(([, name]) => name);
+  }
+
+  protected listsNew(): boolean {
+    return !this.isUserLoggedIn() && !!this.shareholderId();
+  }
+
+  protected owner(): number | string | undefined {
+    return this.shareholderId();
+  }
+}

@@ -1,0 +1,164 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component, signal } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { provideRootStore } from '@app/core/state/root.features';
+import { UploadBoxComponent } from './upload-box.component';
+import './upload-drawer.component'; // loaded before the clock of a test runs
+
+const stored = { id: 7, typeId: 1, name: 'kyc/old.pdf', size: 0, url: '/files/old.pdf' };
+
+@Component({
+  imports: [ReactiveFormsModule, UploadBoxComponent],
+  template: `
+    <form [formGroup]="form">
+      <app-upload-box
+        label="Proofs"
+        formControlName="proofs"
+        [allowMultiple]="several()"
+        [(shouldClose)]="isSaved"
+        (onDone)="done($event, form.value.proofs)"
+        (onDelete)="deleted($event)"
+      />
+    </form>
+  `,
+})
+class HostComponent {
+  readonly several = signal(true);
+  readonly isSaved = signal(false);
+  readonly form = new FormGroup({ proofs: new FormControl<unknown>([stored]) });
+  readonly done = vi.fn();
+  readonly deleted = vi.fn();
+}
+
+describe('UploadBoxComponent', () => {
+  let fixture: ComponentFixture<HostComponent>;
+  let host: HostComponent;
+  let backEnd: HttpTestingController;
+
+  beforeEach(async () => {
+    TestBed.configureTestingModule({
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    fixture = TestBed.createComponent(HostComponent);
+    host = fixture.componentInstance;
+    backEnd = TestBed.inject(HttpTestingController);
+    await fixture.whenStable();
+  });
+  afterEach(() => fixture.destroy());
+
+  const drawer = () => document.querySelector('app-upload-drawer');
+  const rows = () => [...drawer()!.querySelectorAll('li')];
+  const press = async (name: string, within: Element = drawer()!) => {
+    const buttons = [...within.querySelectorAll('button')];
+    buttons.find((button) => (button.ariaLabel ?? button.textContent).trim().startsWith(name))!.click();
+    await settle();
+  };
+  const settle = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  };
+  const open = async () => {
+    await press('Change', fixture.nativeElement);
+    await vi.waitFor(() => expect(drawer()).not.toBeNull());
+    await settle();
+  };
+  const pick = async (...files: File[]) => {
+    const field = drawer()!.querySelector('input')!;
+    Object.defineProperty(field, 'files', { value: files, configurable: true });
+    field.dispatchEvent(new Event('change'));
+    await settle();
+  };
+  const pdf = (size = 1) => new File(['x'.repeat(size)], 'scan.pdf', { type: 'application/pdf' });
+  /** Answers for the next file, and gives how large it was. */
+  const store = async (key: string, status = 200) => {
+    const { request, flush } = bound(backEnd.expectOne(({ url }) => url.endsWith('/upload-link')));
+    flush({ key, link: `/store/${key}` });
+    backEnd.expectOne(`/store/${key}`).flush('', { status, statusText: '-' });
+    await settle();
+    return request.body.size;
+  };
+  const bound = (test: ReturnType<HttpTestingController['expectOne']>) => ({
+    request: test.request,
+    flush: test.flush.bind(test),
+  });
+
+  it('stores each file once, goes on after a failure, and hands over all keys in the order of the picks', async () => {
+    const failed = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    await open();
+    await pick(pdf(1), pdf(2));
+    await press('Done');
+    await store('a');
+    await store('b', 500);
+    expect(failed).toHaveBeenCalledWith('Something went wrong. Please try again.');
+    expect(host.done).not.toHaveBeenCalled();
+
+    await press('Try again');
+    expect(await store('c')).toBe(2);
+    await press('Done'); // as after a failed save of the host
+    expect(host.done.mock.calls).toEqual([
+      ['proofs', ['a', 'c']],
+      ['proofs', ['a', 'c']],
+    ]);
+    backEnd.verify();
+
+    host.isSaved.set(true);
+    await settle();
+    await settle();
+    expect([host.isSaved(), drawer()]).toEqual([false, null]);
+    expect(fixture.nativeElement.textContent).toContain('old.pdf');
+    expect(fixture.nativeElement.textContent).not.toContain('scan.pdf');
+  });
+
+  it('removes the very row that was pressed, and leaves stored documents to the host', async () => {
+    await open();
+    await pick(pdf(1), pdf(2), pdf(3));
+    await press('Remove', rows()[1]);
+    await press('Remove', rows()[2]);
+    expect(host.deleted).toHaveBeenCalledWith({ file: stored, control: 'proofs' });
+    await press('Done');
+    expect([await store('a'), await store('b')]).toEqual([1, 3]);
+  });
+
+  it('keeps the latest file alone where there is room for one', async () => {
+    host.several.set(false);
+    await open();
+    await pick(pdf(1));
+    await press('Done');
+    await store('a');
+    await pick(pdf(2));
+    expect(rows()).toHaveLength(1);
+    await press('Done');
+    await store('b');
+    expect(host.done.mock.lastCall).toEqual(['proofs', ['b']]);
+  });
+
+  it('stores dropped files at once', async () => {
+    await open();
+    const items = [pdf(1), pdf(2)].map((file) => ({
+      kind: 'file',
+      getAsFile: () => file,
+      webkitGetAsEntry: () => null,
+    }));
+    drawer()!
+      .querySelector('label')!
+      .dispatchEvent(Object.assign(new Event('drop'), { dataTransfer: { items } }));
+    await settle();
+    await store('a');
+    await store('b');
+    expect(host.done).toHaveBeenCalledExactlyOnceWith('proofs', ['a', 'b']);
+  });
+
+  it('sends nothing after "Cancel"', async () => {
+    await open();
+    await pick(pdf());
+    await press('Cancel');
+    await open();
+    await press('Done');
+    expect([drawer(), host.form.value.proofs]).toEqual([null, [stored]]);
+    backEnd.verify();
+  });
+});

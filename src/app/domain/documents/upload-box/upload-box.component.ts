@@ -1,0 +1,187 @@
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { FileUpload, UploadService } from '@app/domain/documents/upload.service';
+import { messageOf } from '@app/core/requests/failure';
+import { fileNameOf } from '@app/core/format/file.text';
+import { BrioButtonComponent } from '@brio/button.component';
+import type { BrioFile } from '@brio/file-drop.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { PanelHandle, PanelService } from '@brio/panel.service';
+import { FileBoxComponent } from '@app/domain/documents/file-box.component';
+
+/** A document that the host has saved, as it stands in the form. Its name is its storage key. */
+export interface StoredFile {
+  name: string;
+  size?: number;
+  url?: string | null;
+  id?: number | string;
+  typeId?: number | string;
+}
+
+/** A row of the drawer: a pick, or the `record` of a stored document. */
+interface DrawerFile extends BrioFile {
+  url?: string | null;
+  record?: StoredFile;
+}
+
+/**
+ * The place of a document in a form, or of several. Its drawer takes files; "Done" stores them and hands their keys to
+ * the form. The host then saves them, writes the stored documents back and sets `shouldClose`.
+ */
+@Component({
+  selector: 'app-upload-box',
+  imports: [BrioButtonComponent, BrioIconComponent, FileBoxComponent],
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: UploadBoxComponent, multi: true }],
+  host: { class: 'block', role: 'group', '[attr.aria-label]': 'label()' },
+  templateUrl: './upload-box.component.html',
+})
+export class UploadBoxComponent implements ControlValueAccessor {
+  readonly label = input('');
+  readonly error = input('');
+  readonly className = input('');
+  readonly accept = input('application/pdf,image/*');
+  readonly required = input(false, { transform: booleanAttribute });
+  readonly allowMultiple = input(false, { transform: booleanAttribute });
+  readonly formControlName = input('');
+  readonly shouldClose = model(false);
+
+  readonly onDone = output<string>();
+  readonly onDelete = output<{ file: StoredFile; control: string }>();
+
+  readonly busy = signal(false);
+  private readonly stored = signal<readonly StoredFile[]>([]);
+  /** What was picked since the last reset, in that order. */
+  private readonly picks = signal<readonly FileUpload[]>([]);
+  private readonly storedRows = computed(() =>
+    this.stored().map((file) => ({ ...file, name: fileNameOf(file.name), canOpen: !!file.url, record: file })),
+  );
+  private readonly uploaded = computed(() => this.picks().filter(({ key }) => key));
+
+  /** In the closed box. */
+  protected readonly files = computed(() => [...this.storedBeside(this.uploaded()), ...this.uploaded()]);
+  protected readonly unsent = computed(() => this.picks().filter(({ key }) => !key));
+  /** In the drawer, the newest pick first. */
+  readonly drawerFiles = computed((): DrawerFile[] => [
+    ...this.picks().toReversed(),
+    ...this.storedBeside(this.picks()),
+  ]);
+
+  private readonly uploads = inject(UploadService);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private drawer?: PanelHandle;
+  private changed: (keys: string[]) => void = () => undefined;
+
+  constructor() {
+    effect((onCleanup) => {
+      if (!this.shouldClose()) return;
+      untracked(() => this.resetForm());
+      const timer = setTimeout(() => this.shouldClose.set(false));
+      onCleanup(() => clearTimeout(timer));
+    });
+    inject(DestroyRef).onDestroy(() => this.resetForm());
+  }
+
+  openDrawer(): void {
+    const load = () => import('./upload-drawer.component').then((m) => m.UploadDrawerComponent);
+    this.closeDrawer();
+    this.drawer = this.panels.open(load, { inputs: { box: this } });
+  }
+
+  /** What was picked stays for the next opening. */
+  closeDrawer(): void {
+    this.drawer?.close();
+  }
+
+  pick(files: readonly File[]): void {
+    const picked = files.map((file) => this.uploads.take(file));
+    if (this.allowMultiple()) return this.picks.update((others) => [...others, ...picked]);
+    this.picks().forEach((replaced) => replaced.stop());
+    this.picks.set(picked.slice(-1));
+  }
+
+  removeFile(row: DrawerFile): void {
+    if (row.record) return this.onDelete.emit({ file: row.record, control: this.formControlName() });
+    this.picks()
+      .find((pick) => pick === row)
+      ?.stop();
+    this.picks.update((picks) => picks.filter((pick) => pick !== row));
+  }
+
+  openFile(url?: string | null): void {
+    if (url) window.open(url, '_blank', 'noopener');
+  }
+
+  onCancelClick(): void {
+    this.resetForm();
+  }
+
+  /** Stores what is not stored yet, one file after another, and hands over all keys. */
+  async onDoneClick(): Promise<void> {
+    if (this.busy()) return;
+    if (!this.picks().length) return this.closeDrawer();
+    if (await this.sendAll()) this.handOver();
+  }
+
+  writeValue(value: readonly (StoredFile | string)[] | null): void {
+    this.stored.set((value ?? []).map((file) => (typeof file === 'string' ? { name: file } : file)));
+  }
+
+  registerOnChange(changed: (keys: string[]) => void): void {
+    this.changed = changed;
+  }
+
+  registerOnTouched(): void {
+    // Only the host says when the slot counts as touched.
+  }
+
+  private async sendAll(): Promise<boolean> {
+    this.busy.set(true);
+    this.loader.setBusy();
+    try {
+      for (let next = this.unsent()[0]; next; next = this.unsent()[0]) await next.send();
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    } finally {
+      this.loader.unsetBusy();
+      this.busy.set(false);
+    }
+  }
+
+  private handOver(): void {
+    const keys = this.picks().map(({ key }) => key!);
+    if (!keys.length) return;
+    this.changed(keys);
+    this.onDone.emit(this.formControlName());
+  }
+
+  private resetForm(): void {
+    const picks = this.picks();
+    this.picks.set([]);
+    picks.forEach((pick) => pick.stop());
+    this.closeDrawer();
+  }
+
+  /** In a slot for one document, a pick stands in place of the stored one. */
+  private storedBeside(picks: readonly FileUpload[]): DrawerFile[] {
+    return picks.length && !this.allowMultiple() ? [] : this.storedRows();
+  }
+}

@@ -1,0 +1,94 @@
+import { HttpEventType, HttpProgressEvent } from '@angular/common/http';
+import { Service, inject, signal } from '@angular/core';
+import { Observable, Subject, filter, firstValueFrom, map, switchMap, takeUntil, tap } from 'rxjs';
+
+import type { BrioFile } from '@brio/file-drop.component';
+import { messageOf } from '@app/core/requests/failure';
+import { DocumentService } from './document.service';
+
+type Transfer = (tell: (percent: number) => void) => Observable<string>;
+
+/**
+ * A picked file on its way to storage, and a row of `br-file-drop` as it is. What has failed can be sent again; what is
+ * stored keeps its key and is not sent twice.
+ */
+export class FileUpload implements BrioFile {
+  readonly name: string;
+  readonly size: number;
+  readonly canOpen = false;
+
+  private readonly state = signal<{ key?: string; progress?: number; error?: string }>({});
+  private readonly stopped = new Subject<void>();
+
+  constructor(
+    readonly file: File,
+    private readonly transfer: Transfer,
+  ) {
+    this.name = file.name;
+    this.size = file.size;
+  }
+
+  /** Names the file once it is stored. */
+  get key(): string | undefined {
+    return this.state().key;
+  }
+
+  get progress(): number | undefined {
+    return this.state().progress;
+  }
+
+  get error(): string | undefined {
+    return this.state().error;
+  }
+
+  /** Gives the key, or nothing when the upload was stopped. Fails as its request did. */
+  async send(): Promise<string | undefined> {
+    let { key } = this;
+    this.state.set({ key, progress: key ? undefined : 0 });
+    try {
+      const transfer = this.transfer((progress) => this.state.set({ progress })).pipe(takeUntil(this.stopped));
+      key ??= await firstValueFrom(transfer, { defaultValue: undefined });
+      this.state.set({ key });
+      return key;
+    } catch (failure) {
+      this.fail(messageOf(failure));
+      throw failure;
+    }
+  }
+
+  /** Says what went wrong with the file, also after it was stored. */
+  fail(error: string): void {
+    this.state.update(({ key }) => ({ key, error }));
+  }
+
+  stop(): void {
+    this.stopped.next();
+  }
+}
+
+/** Brings picked files to storage. */
+@Service()
+export class UploadService {
+  private readonly documents = inject(DocumentService);
+
+  /** Takes a file, which goes when it is told to `send`. `slot` asks for the signed link. */
+  take(file: File, slot = this.documents.initiateUpload(file)): FileUpload {
+    return new FileUpload(file, (tell) =>
+      slot.pipe(
+        switchMap(({ link, key }) =>
+          this.documents.uploadOnboardingDocumentToS3(file, link).pipe(
+            tap((event) => {
+              if (event.type === HttpEventType.UploadProgress) tell(percentOf(event));
+            }),
+            filter(({ type }) => type === HttpEventType.Response),
+            map(() => key),
+          ),
+        ),
+      ),
+    );
+  }
+}
+
+function percentOf({ loaded, total }: HttpProgressEvent): number {
+  return total ? Math.round((100 * loaded) / total) : 0;
+}

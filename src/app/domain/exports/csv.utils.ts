@@ -1,0 +1,94 @@
+import * as columns from './csv.columns';
+import { type Cell, csv } from '@app/core/format/csv.writer';
+import { downloadFile } from '@app/core/requests/download.file';
+
+/** An entry of a wallet's log. */
+interface WalletLog {
+  amount?: number | string;
+  status?: string;
+  mode?: string;
+  isCredited?: boolean;
+  currency?: { currencyName?: string };
+}
+
+/** What a company's e-mail address stands for in the reports on wallets: balances by currency, or transactions. */
+export interface WalletReportEntry {
+  companyName?: string;
+  country?: string;
+  transactions?: WalletLog[];
+  [currency: string]: unknown;
+}
+export type WalletReport = ReadonlyMap<string, WalletReportEntry>;
+
+const CREDITS = ['wallet_topup', 'referral_order_bonus', 'account_to_wallet'];
+const DEBITS = ['wallet_deduction', 'user_to_escrow', 'wallet_to_account'];
+
+const headersOf = (list: columns.Column[]) => list.map(([header]) => header);
+const rowOf = (record: unknown, list: columns.Column[]) => list.map((column) => columns.cellOf(record, column));
+
+const report = (list: columns.Column[]) => (records: readonly unknown[], fileName: string) =>
+  CSVUtils.downloadAsCSV(
+    headersOf(list),
+    records.map((record) => rowOf(record, list)),
+    fileName,
+  );
+
+const companies = (wallets: WalletReport) => [...wallets].map(([email, entry]) => ({ ...entry, email }));
+
+function transaction(log: WalletLog): string {
+  const { amount, currency, status } = log;
+  return `${CSVUtils.symbol(log)} ${amount ?? ''} ${currency?.currencyName ?? ''} [${status ?? ''}]`;
+}
+
+/** Saves reports as comma-separated files. */
+export const CSVUtils = {
+  downloadAsCSV: (headers: readonly string[], rows: readonly (readonly Cell[])[], fileName: string) =>
+    downloadFile(new Blob([csv(headers, rows)], { type: 'text/csv' }), fileName),
+
+  downloadCreditsAsCSV: report(columns.credits),
+  downloadRecipientsAsCSV: report(columns.recipients),
+  downloadWalletsAsCSV: report(columns.wallets),
+  downloadRequestsAsCSV: report(columns.requests),
+  downloadProfilesAsCSV: report(columns.profiles),
+  dowloadClearbankTransactionsAsCSV: report(columns.bankTransactions),
+  /** Takes the transactions as the first element of a list. */
+  dowloadFincrimeClearbankTransactionsAsCSV: ([transactions]: readonly (readonly unknown[])[], fileName: string) =>
+    report(columns.bankTransactionsWithCounterparty)(transactions, fileName),
+  downloadExchangeNowOrdersAsCSV: report(columns.exchangeNowOrders),
+  downloadOrdersAsCSV: report(columns.orders),
+  downloadWithdrawalsAsCSV: report(columns.withdrawals),
+  dowloadLiquidityTopUps: report(columns.liquidityTopUps),
+  downloadReferralReportAsCSV: report(columns.referrals),
+  downloadWebsiteNotificationAsCSV: report(columns.websiteNotifications),
+  downloadAuditLogsAsCSV: report(columns.auditLogs),
+
+  downloadWalletReportAsCSV(wallets: WalletReport, fileName: string, currencyNames: readonly string[]): void {
+    const balances = currencyNames.flatMap((name): columns.Column[] => [
+      [`${name} - Balance`, `${name}.balance`],
+      [`${name} - Locked Balance`, `${name}.lockedBalance`],
+    ]);
+    report([...columns.walletCompany, ...balances])(companies(wallets), fileName);
+  },
+
+  downloadWalletLogReportAsCSV(wallets: WalletReport, fileName: string, currencyNames: readonly string[]): void {
+    const balances = currencyNames.map((name): columns.Column => [`${name} - Balance`, `${name}.balance`]);
+    report([...columns.walletCompany, ...balances])(companies(wallets), fileName);
+  },
+
+  /** A row ends with its last transaction, however many the others have. */
+  downloadDailyTransactionsAsCSV(wallets: WalletReport, fileName: string): void {
+    const entries = companies(wallets);
+    const length = Math.max(0, ...entries.map(({ transactions }) => transactions?.length ?? 0));
+    const numbers = Array.from({ length }, (_, index) => `Transaction: ${index + 1}`);
+    const rows = entries.map((entry) => [
+      ...rowOf(entry, columns.walletCompany),
+      ...(entry.transactions ?? []).map(transaction),
+    ]);
+    CSVUtils.downloadAsCSV([...headersOf(columns.walletCompany), ...numbers], rows, fileName);
+  },
+
+  /** Whether an entry of a wallet's log adds or takes money. */
+  symbol({ mode = '', isCredited }: WalletLog): string {
+    return CREDITS.includes(mode) || (isCredited && !DEBITS.includes(mode)) ? '(+)' : '(-)';
+  },
+};

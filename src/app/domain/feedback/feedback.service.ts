@@ -1,0 +1,26 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+export interface Feedback {
+  rating: string | number;
+  text: string;
+  userId: string;
+  recommend?: number;
+}
+
+/** What clients think of the platform. */
+@Service()
+export class FeedbackService {
+  private readonly api = backEndClient(`${environment.apiUrl}/profile/feedback`);
+
+  add(feedback: Feedback): Observable<unknown> {
+    return this.api.post('/add', feedback);
+  }
+
+  list(query: object): Observable<any> {
+    return this.api.get('/list', query);
+  }
+}

@@ -1,0 +1,151 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { endOfDay, startOfDay, startOfToday } from 'date-fns';
+
+import { getUserProfileData } from '@app/core/state/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import type { ReportPayload } from './report.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+const formats = [
+  { name: 'CSV', value: 'CSV' },
+  { name: 'Excel', value: 'excel' },
+];
+const filterTitles: Record<string, string> = {
+  search: 'Search Filter',
+  searchQuery: 'Search Filter',
+  status: 'STATUS',
+};
+
+/** Asks for a report of a list, which the back end writes and mails. */
+@Component({
+  selector: 'app-report-generation-modal',
+  imports: [
+    BrioButtonComponent,
+    BrioDateRangeComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+  ],
+  template: `
+    <br-panel [heading]="reportPayload().type">
+      <p class="text-ink-soft">
+        We send the report to <b class="text-ink">{{ email() }}</b> once it is ready.
+      </p>
+      @if (eligibleFilters(); as filters) {
+        @if (filters.length) {
+          <dl class="flex flex-col gap-1">
+            @for (filter of filters; track filter.title) {
+              <div class="flex gap-2">
+                <dt class="text-ink-soft">{{ filter.title }}</dt>
+                <dd class="font-bold">{{ filter.value }}</dd>
+              </div>
+            }
+          </dl>
+        }
+      }
+      <br-radio-group label="Format" inline [(value)]="format">
+        @for (option of options(); track option.value) {
+          <br-radio [value]="option" [label]="option.name" />
+        }
+      </br-radio-group>
+      @if (isCustomizable() || !listAll()) {
+        <br-radio-group label="Days" inline [(value)]="listAll">
+          <br-radio [value]="true" label="Everything" />
+          <br-radio [value]="false" label="Certain days" />
+        </br-radio-group>
+        @if (!listAll()) {
+          <br-date-range label="From and to" [max]="today" [(value)]="days" />
+        }
+      }
+      @if (reportPayload().ip !== undefined) {
+        <br-radio-group label="Addresses" inline [(value)]="ip">
+          <br-radio [value]="true" label="With IP" />
+          <br-radio [value]="false" label="Without IP" />
+        </br-radio-group>
+      }
+      <br-button panelFooter variant="secondary" label="Cancel" (onClick)="panel.close()" />
+      <br-button panelFooter label="Request report" [busy]="busy()" (onClick)="onSubmit()" />
+    </br-panel>
+  `,
+})
+export class ReportGenerationModalComponent {
+  readonly reportPayload = input.required<ReportPayload>();
+  /** The user may choose the days. */
+  readonly isCustomizable = input(false);
+
+  protected readonly panel = inject(DialogRef);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly wallets = inject(WalletService);
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+
+  protected readonly today = startOfToday();
+  protected readonly busy = signal(false);
+  protected readonly email = computed(() => this.user()?.company?.email ?? '');
+  protected readonly options = computed(() => {
+    const mayPrint =
+      UserRecord.isNormalClient(this.user()?.accessType) && this.reportPayload().type !== 'Recipient Report';
+    return mayPrint ? [...formats, { name: 'PDF', value: 'PDF' }] : formats;
+  });
+  protected readonly format = signal(formats[0]);
+  protected readonly ip = linkedSignal(() => this.reportPayload().ip);
+  protected readonly listAll = linkedSignal(() => {
+    const { dateFrom, dateTo } = this.reportPayload().dateFilters;
+    return !dateFrom && !dateTo;
+  });
+  protected readonly days = linkedSignal<BrioDateRange>(() => {
+    const { dateFrom, dateTo } = this.reportPayload().dateFilters;
+    const from = dateFrom ? startOfDay(dateFrom) : null;
+    const to = dateTo ? startOfDay(dateTo) : null;
+    return { from: from ?? to, to: to ?? (from && startOfToday()) };
+  });
+  protected readonly eligibleFilters = computed(() =>
+    Object.entries(this.reportPayload().whereQueryFilters)
+      .filter(([name, value]) => name in filterTitles && value)
+      .map(([name, value]) => ({ title: filterTitles[name], value })),
+  );
+
+  protected async onSubmit(): Promise<void> {
+    if (!this.listAll() && !this.days().from && !this.days().to)
+      return this.toaster.warning('At least one of the dates is required');
+    this.busy.set(true);
+    // The dialog for the code tells why one could not be sent.
+    await this.codes.open({ callbackFn: (code) => this.callback(code) }).catch(() => undefined);
+    this.busy.set(false);
+  }
+
+  private async callback(otp: string): Promise<void> {
+    const report = { ...this.report(), otp };
+    if (UserRecord.isLumraAdmin(this.user()?.accessType)) await this.admin.getReport(report);
+    else await this.wallets.getReport(report);
+    this.toaster.success('Your report will be generated and sent to email once ready');
+    this.panel.close();
+  }
+
+  private report() {
+    const payload = this.reportPayload();
+    const { from, to } = this.days();
+    const isOnePage = !!payload.pageFilters.page;
+    return {
+      ...payload,
+      email: this.email(),
+      format: this.format(),
+      ip: this.ip(),
+      dateFilters: this.listAll()
+        ? { ...payload.dateFilters, listAll: true }
+        : { listAll: false, dateFrom: from?.getTime() ?? null, dateTo: to ? endOfDay(to).getTime() : null },
+      pageFilters: { listAllPages: !isOnePage, pageSize: 10, page: 1 },
+    };
+  }
+}

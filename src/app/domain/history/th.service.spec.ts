@@ -1,0 +1,77 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { SetProfile } from '@app/core/session/auth.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { THService } from './th.service';
+
+const own = { userRecord: { companyId: 501, company: { companyName: 'Northgate' } } };
+const other = { userRecord: { companyId: 611, company: { companyName: 'Brightwater' } } };
+
+describe('the transaction history', () => {
+  let backEnd: HttpTestingController;
+  let service: THService;
+  const sent = (path: string) => backEnd.match(({ url }) => url.endsWith(path));
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    TestBed.inject(Store).dispatch(SetProfile({ id: 1, company: { id: 501 } } as never));
+    backEnd = TestBed.inject(HttpTestingController);
+    service = TestBed.inject(THService);
+  });
+
+  it.each([
+    [
+      'collect',
+      'account_to_wallet,iban_to_wallet,bank_account_to_wallet,admin-initiated,card_to_wallet,wallet_to_wallet',
+      'incomingOnly',
+    ],
+    ['send', 'wallet_to_account,wallet_to_wallet', 'excludeIncoming'],
+    [
+      'all',
+      'account_to_wallet,iban_to_wallet,bank_account_to_wallet,admin-initiated,card_to_wallet,wallet_to_wallet,wallet_to_account',
+      null,
+    ],
+  ])('asks the wallets for what "%s" holds', (product, types, toSelf) => {
+    void service.getResults({ types: service.getTypes(product), status: ['Cancelled'] });
+    const { params } = sent('/profile/requests/list')[0].request;
+    expect([params.get('transactionType'), params.get('toSelf')]).toEqual([types, toSelf]);
+    expect(params.get('state')).toBe('disputed,refunded');
+    expect(sent('/deals/')).toHaveLength(product === 'all' ? 1 : 0);
+  });
+
+  it('names both sides of a transfer between wallets, and what is not known', async () => {
+    const result = service.getResults({ types: service.getTypes('send') });
+    const type = 'wallet_to_wallet';
+    const items = [
+      { type, wallet: own, toWallet: own },
+      { type, wallet: own, toWallet: other },
+      { type, wallet: other, toWallet: own },
+      { type: 'wallet_to_account' },
+      { type: 'card_to_wallet', state: 'completed', cardTopUpRequest: { hashedCardNumber: '411111******1111' } },
+    ];
+    sent('/profile/requests/list')[0].flush({ items });
+    expect((await result).items.map(({ displayType, senderName }) => [displayType, senderName])).toEqual([
+      ['Transfer between wallets', 'Not available yet'],
+      ['Lumra Pay', 'Brightwater'],
+      ['Lumra Pay', 'Brightwater'],
+      ['Transfer out', 'Not available yet'],
+      ['Card top up', '**1111'],
+    ]);
+  });
+
+  it('shows the rows of the other sources when one fails, newest first', async () => {
+    const result = service.getResults({ types: ['Transfer out', 'Convert', 'OTC'] });
+    for (const [index, request] of sent('/profile/transaction-history/order').entries())
+      request.flush({ items: [{ reference: `EN-${index}`, createdAt: `2026-03-0${index + 1}` }] });
+    sent('/deals/')[0].flush({ items: [{ referenceId: 'OTC-1', modifiedAt: '2026-03-01', status: 'settled' }] });
+    sent('/profile/requests/list')[0].flush({}, { status: 500, statusText: 'Broken' });
+    const { items, failure } = await result;
+    expect(items.map(({ reference }) => reference)).toEqual(['EN-1', 'EN-0', 'OTC-1']);
+    expect(failure).toBeTruthy();
+  });
+});

@@ -1,0 +1,69 @@
+import { Service, inject } from '@angular/core';
+import { endOfToday, startOfToday, subDays } from 'date-fns';
+
+import { THFilters, THProductType, THResult, THTransactionType } from './unified.history';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { OrderProvider } from './transaction-sources/order.provider';
+import { OTCProvider } from './transaction-sources/otc.provider';
+import { resultOf } from './transaction-sources/th.provider';
+import { WalletProvider } from './transaction-sources/wallet.provider';
+
+const type = THTransactionType;
+
+/** The client's transactions from all sources in one list. */
+@Service()
+export class THService {
+  customPageSize = 50;
+  page = 1;
+
+  private readonly loader = inject(LoaderService);
+  private readonly providers = [new OrderProvider(), new WalletProvider(), new OTCProvider()];
+  private readonly productToTxnTypeMap: Record<string, string[]> = {
+    [THProductType.collect]: [type.PayIn, type.CardTopUp],
+    [THProductType.send]: [type.TransferOut, type.TransferBetweenWallets, type.LumraPay],
+    [THProductType.convert]: [type.ConvertAndPay, type.Convert, type.OTC],
+  };
+
+  /** Nothing for what is no product. */
+  getTypes(productType: string): string[] | undefined {
+    const types = this.productToTxnTypeMap;
+    return productType === THProductType.all ? Object.values(types).flat() : types[productType];
+  }
+
+  getStatuses(): string[] {
+    return [...new Set(this.providers.flatMap((provider) => provider.getStatuses()))];
+  }
+
+  setDefaultPagination(page: number, customPageSize: number): void {
+    Object.assign(this, { page, customPageSize });
+  }
+
+  /** Never fails: the rows of the sources that have answered always count, and `failure` tells that others have not. */
+  async getResults(filters: THFilters): Promise<THResult> {
+    const { types, dateRange } = filters;
+    const request: THFilters = {
+      pagingInfo: { customPageSize: this.customPageSize, page: this.page },
+      ...filters,
+      dateRange: dateRange?.from || dateRange?.to ? dateRange : lastDays(),
+    };
+    const asked = this.providers.filter(
+      (provider) => !types?.length || provider.getTypes().some((label) => types.includes(label)),
+    );
+    this.loader.setBusy();
+    const answers = await Promise.allSettled(asked.map((provider) => provider.getResults(request)));
+    this.loader.unsetBusy();
+    const merged = merge(answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : [])));
+    const isWhole = answers.every(({ status }) => status === 'fulfilled');
+    return isWhole ? merged : { ...merged, failure: 'Some transactions could not be loaded.' };
+  }
+}
+
+function lastDays() {
+  return { from: subDays(startOfToday(), 30), to: endOfToday() };
+}
+
+/** Newest first. Rows of the same or an unknown time keep their order. */
+function merge(results: THResult[]): THResult {
+  const items = results.flatMap((result) => result.items);
+  return resultOf(items.sort((one, other) => other.createdAt.getTime() - one.createdAt.getTime() || 0));
+}

@@ -1,0 +1,155 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import type { AnyRecord } from '@app/domain/payments/money';
+import {
+  NAText,
+  THFilters,
+  THItem,
+  THResult,
+  THStatusTypes,
+  THTransactionType,
+} from '@app/domain/history/unified.history';
+import { readAmount } from '@app/core/format/amount';
+import { getCompanyId } from '@app/core/state/index.selector';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { THProvider, resultOf, transformPayload } from './th.provider';
+
+export enum typesMappingEnums {
+  ACCOUNT_TO_WALLET = 'account_to_wallet',
+  IBAN_TO_WALLET = 'iban_to_wallet',
+  CARD_TO_WALLET = 'card_to_wallet',
+  BANK_ACCOUNT_TO_WALLET = 'bank_account_to_wallet',
+  WALLET_TOPUP = 'wallet_topup',
+  WALLET_TO_WALLET = 'wallet_to_wallet',
+  WALLET_TO_ACCOUNT = 'wallet_to_account',
+  WALLET_DEDUCTION = 'wallet_deduction',
+  ADMIN_INITIATED = 'admin-initiated',
+  FREEZE = 'freeze',
+  PAY_BY_LINK_TO_WALLET = 'pay_by_link_to_wallet',
+  CARD_WITHDRAWAL = 'card_withdrawal',
+  CARD_ISSUING = 'card_issuing',
+}
+
+const { LumraPay, TransferBetweenWallets, CardTopUp, TransferOut, PayIn } = THTransactionType;
+const type = typesMappingEnums;
+
+/** Money into and out of wallets, and between them. */
+export class WalletProvider extends THProvider {
+  protected readonly typesMapping = {
+    [LumraPay]: [type.WALLET_TO_WALLET],
+    [TransferBetweenWallets]: [type.WALLET_TO_WALLET],
+    [CardTopUp]: [type.CARD_TO_WALLET],
+    [TransferOut]: [type.WALLET_TO_ACCOUNT],
+    [PayIn]: [
+      type.ACCOUNT_TO_WALLET,
+      type.IBAN_TO_WALLET,
+      type.BANK_ACCOUNT_TO_WALLET,
+      type.ADMIN_INITIATED,
+      type.CARD_TO_WALLET,
+      type.WALLET_TO_WALLET,
+    ],
+  };
+  protected readonly statusMapping = {
+    [THStatusTypes.All]: [],
+    [THStatusTypes.Completed]: ['completed'],
+    [THStatusTypes.Pending]: ['requested'],
+    [THStatusTypes.Cancelled]: ['disputed', 'refunded'],
+  };
+
+  private readonly requests = inject(TransferRequestService);
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+
+  async getResults(filters: THFilters): Promise<THResult> {
+    const types = this.typesOf(filters.types);
+    if (!types.length) return resultOf([]);
+    const { dateRange, amountRange, pagingInfo, currency, searchTerm } = filters;
+    const query = transformPayload({
+      dateFrom: dateRange?.from?.getTime(),
+      dateTo: dateRange?.to?.getTime(),
+      customPageSize: pagingInfo?.customPageSize,
+      page: pagingInfo?.page,
+      amountFrom: amountRange?.from,
+      amountTo: amountRange?.to,
+      currencyId: currency?.id,
+      searchQuery: searchTerm,
+      state: this.statesOf(filters.status).join(),
+      transactionType: types.join(),
+      listAll: false,
+      toSelf: this.toSelfCondition(filters.types || []),
+    });
+    const { items } = await firstValueFrom(this.requests.getRequestsByUser(query));
+    return resultOf(items.map((record) => this.rowOf(record)));
+  }
+
+  /** Which transfers between wallets to return: the same type stands for three different movements. */
+  toSelfCondition(types: readonly string[]): string | undefined {
+    const [pays, moves, collects] = [LumraPay, TransferBetweenWallets, PayIn].map((label) => types.includes(label));
+    if (pays && moves) return collects ? undefined : 'excludeIncoming';
+    if (pays) return 'outgoingOnly';
+    if (moves) return 'selfOnly';
+    return collects ? 'incomingOnly' : undefined;
+  }
+
+  private rowOf(record: AnyRecord): THItem {
+    return {
+      reference: record['reference'],
+      type: record['type'],
+      displayType: this.getTypesMapping(record),
+      createdAt: new Date(record['createdAt']),
+      senderName: this.getSenderMapping(record),
+      amountFrom: readAmount(record['amount']),
+      amountTo: record['amountTo'] == null ? undefined : readAmount(record['amountTo']),
+      currencyFrom: record['currency'],
+      currencyTo: record['currencyTo'],
+      fxRate: record['rate'],
+      status: this.getStatusMapping(record['state']),
+      getAPIItem: () => record,
+    };
+  }
+
+  private getTypesMapping(record: AnyRecord): string {
+    if (this.isBetweenOwn(record)) return TransferBetweenWallets;
+    const labels = Object.entries<string[]>(this.typesMapping);
+    return labels.find(([, types]) => types.includes(record['type']))?.[0] ?? '';
+  }
+
+  private getSenderMapping(record: AnyRecord): string {
+    const { userRecord, state, cardTopUpRequest, transactionSettlementResponse, account } = record;
+    switch (record['type']) {
+      case type.ACCOUNT_TO_WALLET:
+        return userRecord?.company?.companyName || NAText;
+      case type.CARD_TO_WALLET:
+        return state === 'completed' ? (cardTopUpRequest?.hashedCardNumber?.slice(10) ?? '') : NAText;
+      case type.IBAN_TO_WALLET:
+        return transactionSettlementResponse?.ultimateDebitorName ?? NAText;
+      case type.WALLET_TO_WALLET: {
+        if (this.isBetweenOwn(record)) return NAText;
+        const { wallet, toWallet } = record;
+        const other = this.isOwn(toWallet) ? wallet : toWallet;
+        return other?.userRecord?.company?.companyName || NAText;
+      }
+      case type.WALLET_TO_ACCOUNT:
+        return nameOf(account) || NAText;
+      default:
+        return NAText;
+    }
+  }
+
+  private isBetweenOwn({ type: kind, wallet, toWallet }: AnyRecord): boolean {
+    return kind === type.WALLET_TO_WALLET && this.isOwn(wallet) && this.isOwn(toWallet);
+  }
+
+  private isOwn(wallet?: AnyRecord): boolean {
+    const companyId = wallet?.['userRecord']?.companyId;
+    return !!companyId && companyId === this.companyId();
+  }
+}
+
+function nameOf(account?: AnyRecord): string {
+  const { beneficiaryEntityType, beneficiaryFirstName, beneficiaryLastName, beneficiaryCompanyName } = account ?? {};
+  if (beneficiaryEntityType === 'company') return beneficiaryCompanyName;
+  if (beneficiaryEntityType !== 'individual') return '';
+  return [beneficiaryFirstName, beneficiaryLastName].filter(Boolean).join(' ');
+}

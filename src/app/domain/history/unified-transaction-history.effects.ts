@@ -1,0 +1,47 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { catchError, filter, finalize, from, map, of, switchMap, takeUntil } from 'rxjs';
+
+import { Logout } from '@app/core/session/auth.action';
+import * as actions from './unified-transaction-history.action';
+import type { THFilters } from './unified.history';
+import { THService } from './th.service';
+import { messageOf } from '@app/core/requests/failure';
+import { isSame } from '@app/core/lists/on.search';
+
+/** The newest filter wins, whether it is loaded or refreshed; one that is running already is not sent again. */
+const history$ = createEffect(
+  (actions$ = inject(Actions), service = inject(THService)) => {
+    let running: THFilters | undefined;
+    return actions$.pipe(
+      ofType(actions.loadHistory, actions.refreshHistory),
+      filter(({ payload }) => !isSame(payload, running)),
+      switchMap(({ payload }) => {
+        running = payload;
+        return from(service.getResults(payload)).pipe(
+          map((result) => actions.setTransactionHistory({ payload: result })),
+          catchError((failure) => of(actions.historyLoadFailure({ message: messageOf(failure) }))),
+          takeUntil(actions$.pipe(ofType(Logout))),
+          finalize(() => {
+            if (running === payload) running = undefined;
+          }),
+        );
+      }),
+    );
+  },
+  { functional: true },
+);
+
+const types$ = createEffect(
+  (actions$ = inject(Actions), service = inject(THService)) =>
+    actions$.pipe(
+      ofType(actions.loadTypes),
+      switchMap(({ productType }) => [
+        actions.setTypes({ thTxnTypes: service.getTypes(productType) }),
+        actions.setStatusList({ statusList: service.getStatuses() }),
+      ]),
+    ),
+  { functional: true },
+);
+
+export const unifiedTransactionHistoryEffects = { history$, types$ };

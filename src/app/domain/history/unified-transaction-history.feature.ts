@@ -1,0 +1,72 @@
+import { createFeature, createFeatureSelector, createReducer, createSelector, on } from '@ngrx/store';
+
+import type { THFilters, THItem } from './unified.history';
+import * as actions from './unified-transaction-history.action';
+
+export const UNIFIED_TRANSACTION_HISTORY_FEATURE = 'unified-transaction-history';
+
+export interface UnifiedTransactionHistoryState {
+  /** Absent until the first answer. */
+  items: THItem[] | undefined;
+  filterApplied: THFilters;
+  total: number;
+  currentPage: number;
+  currentPageSize: number;
+  /** The types of the product on show. */
+  thTxnTypes: string[] | undefined;
+  statusList: string[];
+  loading: boolean;
+  failure: string;
+}
+
+export const initialUnifiedTransactionHistoryState: UnifiedTransactionHistoryState = {
+  items: undefined,
+  filterApplied: { dateRange: { from: null, to: null } },
+  total: 0,
+  currentPage: 1,
+  currentPageSize: 10,
+  thTxnTypes: [],
+  statusList: [],
+  loading: false,
+  failure: '',
+};
+
+type State = UnifiedTransactionHistoryState;
+
+export const unifiedTransactionHistoryFeature = createFeature({
+  name: UNIFIED_TRANSACTION_HISTORY_FEATURE,
+  reducer: createReducer(
+    initialUnifiedTransactionHistoryState,
+    on(actions.loadHistory, (state, { payload }): State => ({
+      ...state,
+      filterApplied: payload,
+      loading: true,
+    })),
+    on(actions.refreshHistory, (state): State => ({ ...state, loading: true })),
+    on(actions.historyLoadFailure, (state, { message }): State => ({ ...state, loading: false, failure: message })),
+    on(actions.setTransactionHistory, (state, { payload }): State => ({
+      ...state,
+      items: [...payload.items],
+      currentPage: 1,
+      total: payload.metadata.totalResults,
+      loading: false,
+      failure: payload.failure ?? '',
+    })),
+    // The page that is open stays open unless the longer pages leave it without rows.
+    on(actions.setPageSize, (state, { size }): State => ({
+      ...state,
+      currentPageSize: size,
+      currentPage: Math.max(1, Math.min(state.currentPage, Math.ceil(state.total / size))),
+    })),
+    on(actions.setPageNumber, (state, { pageNumber }): State => ({ ...state, currentPage: pageNumber })),
+    on(actions.setTypes, (state, { thTxnTypes }): State => ({ ...state, thTxnTypes })),
+    on(actions.setStatusList, (state, { statusList }): State => ({ ...state, statusList })),
+  ),
+});
+
+export const getUnifiedTransactionHistoryState = createFeatureSelector<State>(UNIFIED_TRANSACTION_HISTORY_FEATURE);
+/** The rows of the open page. */
+export const getUnifiedTransactionHistoryPage = createSelector(
+  getUnifiedTransactionHistoryState,
+  ({ items, currentPage, currentPageSize: size }) => items?.slice((currentPage - 1) * size, currentPage * size),
+);

@@ -1,0 +1,28 @@
+import { Service, inject } from '@angular/core';
+
+import type { PanelHandle } from '@brio/panel.service';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
+
+/** Opens the panels for bids on marketplace orders. */
+@Service()
+export class ExchangeLaterModalService {
+  bsModalRef?: PanelHandle;
+  private readonly panels = inject(SharedPanels);
+
+  placebid({ order, callback }: { order: AnyRecord; callback?: () => void }): void {
+    const outputs = onceTrue('emitBidPlacedEvent', callback);
+    this.bsModalRef = this.panels.open('PlaceBidComponent', { inputs: { order }, outputs });
+  }
+
+  /** A bid that is being settled has more to show. */
+  viewBids(offer: AnyRecord, order: AnyRecord, callback?: () => void): void {
+    const isSettling =
+      ['accepted', 'completed'].includes(offer.state) || ['deposit_recorded', 'recipient_added'].includes(order.status);
+    this.bsModalRef = this.panels.open('ViewBidsComponent', {
+      inputs: { offer, order },
+      outputs: onceTrue('emitBidUpdatedEvent', callback),
+      size: isSettling ? 'lg' : 'sm',
+    });
+  }
+}

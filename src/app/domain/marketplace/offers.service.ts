@@ -1,0 +1,104 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { ArchiveOffer } from '@app/domain/people/admin.action';
+import type { AdminRecord } from '@app/domain/people/admin.state';
+import { environment } from '@env';
+import type { AnyRecord, Page } from '@app/domain/payments/money';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { messageOf } from '@app/core/requests/failure';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+
+type Id = number | string;
+
+/** The bids of the marketplace: placed, answered in turns, and settled. */
+@Service()
+export class OfferService {
+  private readonly api = backEndClient(`${environment.apiUrl}/orders`);
+  private readonly store = inject(Store);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+
+  /** Gives the answered offers, or nothing when that failed; the user has been told why. */
+  async acceptOrDecline(accept: boolean, offers: AnyRecord[]): Promise<AnyRecord[] | null> {
+    const state = accept ? 'accepted' : 'rejected';
+    const answer = await this.run(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id: id!, state }))));
+    return answer?.offers ?? null;
+  }
+
+  acceptOrRejectOffer(offers: { id: Id; state: string }[]): Promise<{ offers: AnyRecord[] }> {
+    return firstValueFrom(this.api.post<{ offers: AnyRecord[] }>('/offers/accept', offers));
+  }
+
+  async archive(offerId: Id): Promise<void> {
+    const answer = await this.run(firstValueFrom(this.api.delete<{ offer: AdminRecord }>(`/offers/${offerId}`)));
+    if (!answer) return;
+    this.store.dispatch(ArchiveOffer(answer.offer));
+    this.toaster.success('Offer removed successfuly');
+  }
+
+  /** Settles an accepted offer. */
+  async transfer(offerId: Id, orderId: Id): Promise<{ success?: boolean; message?: string } | undefined> {
+    const answer = await this.run(
+      firstValueFrom(this.api.put<{ success?: boolean; message?: string }>('/offer/transfer', { orderId, offerId })),
+    );
+    if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
+    else if (answer) this.toaster.success('Transfer successful');
+    return answer;
+  }
+
+  getOfferDetails(offerId: Id): Observable<any> {
+    return this.api.get(`/offers/${offerId}`);
+  }
+
+  getBids(query: object): Observable<Page<any>> {
+    return this.api.get('/offers/bids', query);
+  }
+
+  getOffers(): Observable<any> {
+    return this.api.get('/offers/offers');
+  }
+
+  placeBid(bid: object, shouldAcceptDirectly: boolean): Observable<{ offer: AnyRecord }> {
+    return this.api.post('/offers', { ...bid, shouldAcceptDirectly });
+  }
+
+  placeMultipleBids(orderId: Id, bids: object[]): Observable<any> {
+    return this.api.post(`/offers/${orderId}`, bids);
+  }
+
+  updateOffer(offerId: Id, rate: number, amount: number, amountTo: number): Promise<any> {
+    return firstValueFrom(this.api.patch(`/offers/${offerId}`, { rate, amount, amountTo }));
+  }
+
+  getMessages(offerId: Id): Promise<{ messages: AnyRecord[] }> {
+    return firstValueFrom(this.api.get<{ messages: AnyRecord[] }>(`/offers/messages/${offerId}`));
+  }
+
+  postMessage(offerId: Id, userRecordId: Id, message: string): Promise<any> {
+    return firstValueFrom(this.api.post('/offers/message', { offerId, userRecordId, message }));
+  }
+
+  clearActivity(offerId: Id): Promise<unknown> {
+    return firstValueFrom(this.api.post(`/offers/${offerId}/clear-activity`));
+  }
+
+  rejectBid(offerId: Id): Promise<{ success: boolean }> {
+    return firstValueFrom(this.api.put<{ success: boolean }>('/offers/reject', { offerId }));
+  }
+
+  /** Waits for an answer with the page busy; a failure is told and gives nothing. */
+  private async run<T>(request: Promise<T>): Promise<T | undefined> {
+    this.loader.setBusy();
+    try {
+      return await request;
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+      return undefined;
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

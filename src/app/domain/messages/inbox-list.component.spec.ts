@@ -1,0 +1,66 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { NotificationService } from './notification.service';
+import { NotificationFilter } from './notification.filter';
+import { SetRole } from '@app/core/session/auth.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { InboxListComponent } from './inbox-list.component';
+
+describe('lists of notifications', () => {
+  let backEnd: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  it.each([
+    ['LUMRA_ADMIN', { id: 5, isSeenByUser: true }, 1],
+    ['NORMAL_CLIENT', { id: 5, isSeenByUser: true }, 0],
+  ])('mark what a %s reads, and leave the given record alone', async (role, record, requests) => {
+    TestBed.inject(Store).dispatch(SetRole(role as never));
+    const fixture = TestBed.createComponent(InboxListComponent);
+    const clicked = vi.fn();
+    fixture.componentInstance.onClick.subscribe(clicked);
+    fixture.componentRef.setInput('items', [Object.freeze(record)]);
+    await fixture.whenStable();
+    fixture.nativeElement.querySelector('button').click();
+    fixture.nativeElement.querySelector('button').click();
+    expect(clicked).toHaveBeenCalledTimes(2);
+    expect(backEnd.match(({ url }) => url.endsWith('/notifications/5/seen'))).toHaveLength(requests);
+  });
+
+  it('ask for what the filter says, and show the latest answer only', () => {
+    const failed = vi.fn();
+    const filter = new NotificationFilter(TestBed.inject(NotificationService), TestBed.inject(LoaderService), failed);
+    const sent = () => backEnd.expectOne(({ url }) => url.endsWith('/notifications/filter'));
+    const fresh = { listAll: 'false', customPageSize: '10', page: '1', isInbox: 'true' };
+    const queryOf = (request: ReturnType<typeof sent>) =>
+      Object.fromEntries(request.request.params.keys().map((key) => [key, request.request.params.get(key)]));
+
+    filter.process();
+    const first = sent();
+    expect(queryOf(first)).toEqual(fresh);
+    filter.setStripFilter('entityType', 'orders');
+    filter.setSearchQuery('rent');
+    const second = sent();
+    expect(queryOf(second)).toEqual({ ...fresh, entityType: 'orders', searchQuery: 'rent' });
+    second.flush({ items: [{ id: 2 }], metadata: { total: 1, unreadCount: 1 } });
+    first.flush({ items: [{ id: 1 }] });
+    expect([filter.notificationsOutputStream.value, filter.total, filter.unreadCount]).toEqual([[{ id: 2 }], 1, 1]);
+
+    filter.setStripFilter('entityType', 'null');
+    filter.setPage(2);
+    sent().flush(null, { status: 500, statusText: 'failed' });
+    expect([filter.notificationsOutputStream.value, filter.total]).toEqual([[], 1]);
+    expect(failed).toHaveBeenCalledOnce();
+  });
+});

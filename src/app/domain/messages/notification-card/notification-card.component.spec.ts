@@ -1,0 +1,94 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { SetRole } from '@app/core/session/auth.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { PanelService } from '@brio/panel.service';
+import { NotificationCardComponent } from './notification-card.component';
+
+describe('a notification card', () => {
+  const open = async (role: string, record: object) => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    TestBed.inject(Store).dispatch(SetRole(role as never));
+    const fixture = TestBed.createComponent(NotificationCardComponent);
+    fixture.componentRef.setInput('notification', Object.freeze({ id: 5, type: 'Chat Message', ...record }));
+    await fixture.whenStable();
+    const page = fixture.nativeElement as HTMLElement;
+    const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    const selected = vi.fn();
+    fixture.componentInstance.onClick.subscribe(selected);
+    page.querySelector('button')!.click();
+    await fixture.whenStable();
+    const requests = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/notifications/5/seen'));
+    return { card: fixture.componentInstance, page, navigate, selected, requests };
+  };
+
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+
+  it.each([
+    ['LUMRA_ADMIN', true, 'isSeenByAdmin'],
+    ['NORMAL_CLIENT', false, 'isSeenByUser'],
+  ])('opens a letter for a %s and marks it seen, also where there is nothing to open', async (role, sent, flag) => {
+    const emailBody = '&lt;p&gt;Good morning&lt;/p&gt;<img src="x" onerror="alert(1)">';
+    const { card, selected, requests } = await open(role, { emailBody, shouldSendEmail: sent });
+    expect([selected.mock.calls, requests.length, card.notification()[flag]]).toEqual([[[{}]], 1, true]);
+    const letter = () => document.querySelector('app-admin-message-popup br-letter')?.shadowRoot;
+    if (sent) await vi.waitFor(() => expect(letter()!.innerHTML).toContain('<p>Good morning</p><img src="x">'), 5000);
+    else expect(letter()).toBeUndefined();
+  });
+
+  it.each([
+    ['NORMAL_CLIENT', '', '/profile/accounts/42', '/platform/beneficiaries/42'],
+    ['NORMAL_CLIENT', 'Order - Recipient Added', '/home/orders/7', '/platform/orders/7'],
+    ['NORMAL_CLIENT', 'Offer - Rejected', '/home/orders/7', '/platform/bidding/7'],
+    ['NORMAL_CLIENT', 'Order - Cancelled', '/home/orders/7', '/platform/orders/7'],
+    ['NORMAL_CLIENT', '', '/profile/accounts?from=home/orders', '/platform/beneficiaries?from=home/orders'],
+    ['LUMRA_ADMIN', '', '/profile/accounts/42', '/profile/accounts/42'],
+  ])('leads a %s with "%s" from %s to %s, and leaves it new', async (role, type, link, page) => {
+    const { card, navigate, requests } = await open(role, {
+      type,
+      userActionableLink: link,
+      adminActionableLink: link,
+    });
+    expect(navigate).toHaveBeenCalledWith(page);
+    expect([requests.length, card.notification()['isSeenByUser']]).toEqual([0, undefined]);
+  });
+
+  it('stays where it is without a link, and leaves enquiries new', async () => {
+    const websiteNotificationDetails = { fullName: 'Per Lunde', email: 'per@lunde.example' };
+    const { navigate, requests } = await open('LUMRA_ADMIN', { fromWebsite: true, websiteNotificationDetails });
+    await vi.waitFor(() => expect(document.querySelector('a[href="mailto:per@lunde.example"]')).not.toBeNull(), 5000);
+    expect([navigate.mock.calls.length, requests.length]).toEqual([0, 0]);
+  });
+
+  it.each([
+    ['Chaser - Chat', 'reporting-requests', 'Chaser', 'OTHER'],
+    ['Chat Message', 'offers', 'Email', 'BIDS'],
+    [undefined, undefined, 'System', 'OTHER'],
+  ])('names sender and subject of "%s" about %s', async (type, referenceToEntity, sender, category) => {
+    const { card } = await open('LUMRA_ADMIN', { type, referenceToEntity });
+    expect([card.getEmailSender(), card.getType()]).toEqual([sender, category]);
+  });
+
+  it('shows the replies to a letter, and asks again when they did not load', async () => {
+    const { page } = await open('LUMRA_ADMIN', { vendorMessageId: 'mail/1' });
+    page.querySelector<HTMLElement>('[aria-label="Replies"]')!.click();
+    const backEnd = TestBed.inject(HttpTestingController);
+    const request = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/replies/mail%2F1')), 5000);
+    (await request()).flush(null, { status: 500, statusText: 'failed' });
+    const panel = () => document.querySelector('app-notification-replies-card')!;
+    await vi.waitFor(() => expect(panel().textContent).toContain('Replies did not load'));
+    [...panel().querySelectorAll('button')].find((one) => one.textContent.includes('Try again'))!.click();
+    (await request()).flush({ repliesData: [{ fromEmail: 'Ada Wren', emailBody: 'Here it is.' }] });
+    await vi.waitFor(() =>
+      expect(panel().querySelector('br-letter')!.shadowRoot!.textContent).toContain('Here it is.'),
+    );
+  });
+});

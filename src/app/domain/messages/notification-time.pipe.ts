@@ -1,0 +1,15 @@
+import { formatDate } from '@angular/common';
+import { Pipe, PipeTransform } from '@angular/core';
+import { isToday, isValid } from 'date-fns';
+
+import { type Moment, readDate } from '@app/core/format/read.date';
+
+/** "09:05 AM" today, else "MAR 05 2024 03:45 PM". */
+@Pipe({ name: 'notificationTime' })
+export class NotificationTime implements PipeTransform {
+  transform(value: Moment): string {
+    const date = readDate(value);
+    if (!isValid(date)) return '-';
+    return formatDate(date, isToday(date) ? 'hh:mm aaa' : 'MMM dd yyyy hh:mm aaa', 'en-US').toUpperCase();
+  }
+}

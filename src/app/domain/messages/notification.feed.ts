@@ -1,0 +1,63 @@
+import { DestroyRef, Service, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { SetNotifications, SetUnreadNotificationCount } from '@app/core/state/common.action';
+import type { AppState } from '@app/core/state/index.state';
+import { UserRecord } from '@app/core/session/user.record';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { NotificationService } from './notification.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+
+/** The newest notifications, which the store holds for the bell and its panels. */
+@Service()
+export class NotificationFeed {
+  private readonly store = inject<Store<AppState>>(Store);
+  private readonly service = inject(NotificationService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly toaster = inject(ToasterService);
+  private readonly common = this.store.selectSignal(({ common }) => common);
+  private readonly role = this.store.selectSignal(({ auth }) => auth.role);
+
+  readonly notifications = computed(() => this.common().notifications ?? []);
+  readonly isAdmin = computed(() => UserRecord.isLumraAdmin(this.role()));
+  /** The flag that says whether the reader has seen a notification: clients and operators each have their own. */
+  readonly seenFlag = computed(() => (this.isAdmin() ? 'isSeenByAdmin' : 'isSeenByUser'));
+
+  /** Loads them, and counts those that are new. What is open on screen is seen. */
+  async load(): Promise<void> {
+    const { notifications } = await firstValueFrom(this.service.getNotifications(1));
+    this.store.dispatch(SetNotifications(notifications));
+    if (!notifications) return;
+    const fresh = notifications.filter((one) => !one[this.seenFlag()]).length;
+    this.store.dispatch(SetUnreadNotificationCount(this.common().isNotificationsOpen ? 0 : fresh));
+  }
+
+  /** Loads them for a bell, which tells when that fails. */
+  async loadForBell(): Promise<void> {
+    if (!this.session.getToken()) return;
+    try {
+      await this.load();
+    } catch {
+      this.toaster.error('Some error occured while loading notifications, please try again in sometime.');
+    }
+  }
+
+  /** Whoever opens them has seen them all: the count falls at once, and the back end is told. */
+  async see(): Promise<void> {
+    this.store.dispatch(SetUnreadNotificationCount(0));
+    try {
+      await this.service.markNotificationsSeen();
+      const seen = this.notifications().map((one) => ({ ...one, [this.seenFlag()]: true }));
+      this.store.dispatch(SetNotifications(seen));
+    } catch {
+      // They show as new once more.
+    }
+  }
+}
+
+/** Runs a second after a screen has come, when the first rush of requests is over, and not once it has gone. */
+export function soon(run: () => unknown): void {
+  const start = setTimeout(run, 1000);
+  inject(DestroyRef).onDestroy(() => clearTimeout(start));
+}

@@ -1,0 +1,111 @@
+import { BehaviorSubject, finalize, firstValueFrom } from 'rxjs';
+
+import type { Notification } from '@app/core/state/common.state';
+import type { LoaderService } from '@app/core/notices/loader.service';
+import type { NotificationService } from './notification.service';
+
+export interface NotificationStripFilters {
+  entityType?: string | null;
+  dateFrom?: number | null;
+  dateTo?: number | null;
+  listAll: boolean;
+}
+
+/** The query of one list of notifications, and the page it found. Each screen has its own. */
+export class NotificationFilter {
+  readonly notificationsOutputStream = new BehaviorSubject<Notification[]>([]);
+  readonly stripFilters: NotificationStripFilters = { listAll: false };
+  page = 1;
+  pageSize = 10;
+  isInbox = true;
+  searchQuery?: string;
+  source?: string;
+  total?: number;
+  unreadCount = 0;
+  private latest = 0;
+
+  constructor(
+    private readonly notifications: NotificationService,
+    private readonly loader: LoaderService,
+    /** Hears why a list could not be loaded. */
+    private readonly onFailure: (failure: unknown) => void = () => undefined,
+  ) {}
+
+  setSource(source?: string): void {
+    this.source = source;
+  }
+
+  setInbox(inbox: boolean): void {
+    this.isInbox = inbox;
+  }
+
+  setStripFilter<K extends keyof NotificationStripFilters>(
+    filter: K,
+    value: NotificationStripFilters[K] | 'null',
+  ): void {
+    this.stripFilters[filter] = (value === 'null' ? undefined : value) as NotificationStripFilters[K];
+  }
+
+  setPage(page: number): void {
+    this.page = page;
+    this.process();
+  }
+
+  setPageSize(pageSize: number): void {
+    this.pageSize = pageSize;
+    this.process();
+  }
+
+  setSearchQuery(searchQuery: string): void {
+    this.searchQuery = searchQuery;
+    this.process();
+  }
+
+  /** Loads the list. Of several requests under way only the last one counts. */
+  process(): void {
+    const number = ++this.latest;
+    const isCurrent = () => number === this.latest;
+    this.loader.setBusy();
+    this.notifications
+      .getFilteredNotifications(this.transformParameters())
+      .pipe(finalize(() => this.loader.unsetBusy()))
+      .subscribe({
+        next: ({ items, metadata }) => {
+          if (!isCurrent()) return;
+          this.total = metadata?.total ?? 0;
+          this.unreadCount = Number(metadata?.['unreadCount'] ?? 0);
+          this.notificationsOutputStream.next(items);
+        },
+        error: (failure) => {
+          if (!isCurrent()) return;
+          this.notificationsOutputStream.next([]);
+          this.onFailure(failure);
+        },
+      });
+  }
+
+  /** The whole list, for an export. */
+  async processWithoutPagination(): Promise<Notification[]> {
+    const query = { ...this.transformParameters(), listAll: true };
+    return (await firstValueFrom(this.notifications.getFilteredNotifications(query))).items;
+  }
+
+  transformParameters(): Record<string, string | number | boolean> {
+    const { entityType, listAll, dateFrom, dateTo } = this.stripFilters;
+    return {
+      ...(this.isValid(entityType) && { entityType }),
+      ...(this.isValid(listAll) && { listAll }),
+      ...(this.isValid(dateFrom) && { dateFrom }),
+      ...(this.isValid(dateTo) && { dateTo }),
+      customPageSize: this.pageSize,
+      page: this.page,
+      isInbox: this.isInbox,
+      ...(this.searchQuery && { searchQuery: this.searchQuery }),
+      ...(this.source && { source: this.source }),
+    };
+  }
+
+  isValid<T>(value: T): value is NonNullable<T> {
+    return value != null && value !== 'null';
+  }
+}

@@ -1,0 +1,78 @@
+import { Service, inject } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import type { Notification } from '@app/core/state/common.state';
+import { environment } from '@env';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { AnyRecord, Page } from '@app/domain/payments/money';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { ConfigService } from '@app/core/panels/config.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+
+type Id = number | string;
+
+/** Notifications of the bell and the inbox, and the messages sent about one record. */
+@Service()
+export class NotificationService {
+  private readonly api = backEndClient(`${environment.apiUrl}/profile`);
+  private readonly panels = inject(SharedPanels);
+  private readonly config = inject(ConfigService);
+
+  getNotifications(page: number): Observable<{ notifications: Notification[] }> {
+    return this.api.get(`/notifications/${page}`);
+  }
+
+  getNotification(id: Id): Observable<any> {
+    return this.api.get(`/notifications/detail/${id}`);
+  }
+
+  getInbox(): Observable<any> {
+    return this.api.get('/notifications/inbox');
+  }
+
+  getFilteredNotifications(query: object): Observable<Page<Notification>> {
+    return this.api.get('/notifications/filter', query);
+  }
+
+  getMessages(entityName: string, entityId: Id, query: object = {}): Observable<Page<AnyRecord>> {
+    return this.api.get(`/notifications/${entityName}/${entityId}`, query);
+  }
+
+  getReplies(parentMailId: string): Promise<{ repliesData: AnyRecord[] }> {
+    return firstValueFrom(
+      this.api.get<{ repliesData: AnyRecord[] }>(`/notifications/replies/${encodeURIComponent(parentMailId)}`),
+    );
+  }
+
+  async markNotificationsSeen(): Promise<void> {
+    await firstValueFrom(this.api.post('/notifications/seen', { seen: true }));
+  }
+
+  async markNotificationSeen(id: Id): Promise<void> {
+    await firstValueFrom(this.api.post(`/notifications/${id}/seen`, { seen: true }));
+  }
+
+  markAlarmsSeen(type: string): Observable<any> {
+    return this.api.post('/alarms/seen', { type });
+  }
+
+  generateDownloadLink(link: string): Observable<any> {
+    return this.api.post('/notifications/generate-download-link', { link });
+  }
+
+  /** Shows a message that also went out as an e-mail. */
+  showMessage(message: AnyRecord): void {
+    if (message.shouldSendEmail)
+      this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'xl' });
+  }
+
+  showWebsiteMessage(message: AnyRecord): void {
+    if (message.websiteNotificationDetails)
+      this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'md' });
+  }
+
+  showNewMessagePopup(entity: 'user' | 'order' | 'request', entityId: Id, user: UserRecord, from?: string): void {
+    const inputs = { entity, entityId, user, from };
+    this.panels.open('SendMessagePopupComponent', { inputs, size: 'xl', staticBackdrop: true });
+  }
+}

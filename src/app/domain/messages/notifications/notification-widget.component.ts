@@ -1,0 +1,38 @@
+import { Component, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { getUnreadNotificationCount } from '@app/core/state/index.selector';
+import { BellComponent } from './bell.component';
+
+/** A bell for pages that stand without the frame's header. */
+@Component({
+  selector: 'app-notification-widget',
+  imports: [BellComponent],
+  host: { class: 'inline-flex' },
+  template: `<app-bell [unread]="unreadNotificationCount()" (onClick)="toggleNotifications()" />`,
+})
+export class NotificationWidgetComponent {
+  protected readonly unreadNotificationCount = inject(Store).selectSignal(getUnreadNotificationCount);
+  private readonly feed = inject(NotificationFeed);
+  private readonly panels = inject(SharedPanels);
+  private readonly analytics = inject(GoogleAnalytics);
+
+  constructor() {
+    soon(() => this.loadRecords());
+  }
+
+  loadRecords(): Promise<void> {
+    return this.feed.loadForBell();
+  }
+
+  toggleNotifications(): void {
+    this.analytics.trackEvent(GA_CATEGORY.NOTIFICATION, GA_EVENTS.CLICK, GA_LABEL.NAVBAR_MENU);
+    const notifications = this.feed.notifications();
+    this.panels.open('NotificationSidepanelComponent', { inputs: { notifications }, size: 'xs' });
+    void this.feed.see();
+  }
+}

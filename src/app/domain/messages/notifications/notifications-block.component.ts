@@ -1,0 +1,63 @@
+import { Component, inject, output, signal } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
+import { NotificationFeed } from '@app/domain/messages/notification.feed';
+import { messageOf } from '@app/core/requests/failure';
+import { linkOf } from '@app/domain/messages/notification.link';
+import type { Notification } from '@app/core/state/common.state';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** The latest notifications. Each leads to its e-mail in the inbox, or to what it is about. */
+@Component({
+  selector: 'app-notifications-block',
+  imports: [BrioSkeletonComponent, BrioStateComponent, InboxListComponent],
+  host: { class: '-mx-3 block' },
+  template: `
+    @if (failure(); as text) {
+      <br-state kind="failed" heading="Notifications did not load" [text]="text" (action)="load()" />
+    } @else if (!notifications()) {
+      <br-skeleton rows="5" />
+    } @else if (notifications()!.length) {
+      <inbox-list isNotification [items]="notifications()!" (onClick)="open($event)" />
+    } @else {
+      <br-state icon="notifications" heading="Nothing new" text="What happens shows up here." />
+    }
+  `,
+})
+export class NotificationsBlockComponent {
+  /** The reader goes on to another page. */
+  readonly onLeave = output();
+
+  private readonly feed = inject(NotificationFeed);
+  private readonly router = inject(Router);
+
+  /** As they stood at the opening, so that new ones stay marked while they are read. */
+  protected readonly notifications = signal<readonly Notification[] | undefined>(undefined);
+  protected readonly failure = signal('');
+
+  constructor() {
+    if (this.feed.notifications().length) this.notifications.set(this.feed.notifications());
+    else void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    try {
+      await this.feed.load();
+      this.notifications.set(this.feed.notifications());
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
+  }
+
+  protected open(notification: Notification): void {
+    const link = linkOf(notification, this.feed.isAdmin());
+    if (notification['emailSubject'])
+      void this.router.navigateByUrl('/profile/inbox', { state: { notification: { ...notification } } });
+    else if (link) void this.router.navigateByUrl(link);
+    else return;
+    this.onLeave.emit();
+  }
+}

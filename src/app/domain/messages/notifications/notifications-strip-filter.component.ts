@@ -1,0 +1,93 @@
+import { Component, OnInit, computed, input, signal } from '@angular/core';
+import { endOfDay, startOfDay, subDays } from 'date-fns';
+
+import type { NotificationFilter } from '@app/domain/messages/notification.filter';
+import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { onPhone } from '@brio/phone';
+import { BrioPillsComponent } from '@brio/pills.component';
+
+const entityTypes = [
+  { name: 'All', value: '' },
+  { name: 'Recipients', value: 'accounts' },
+  { name: 'Orders', value: 'orders' },
+  { name: 'Fund Requests', value: 'requests' },
+  { name: 'Profile', value: 'users' },
+  { name: 'Reports', value: 'reporting-requests' },
+];
+const websiteTypes = [
+  { name: 'ALL', value: '' },
+  { name: 'Anonymous', value: 'anonymous-fund-requests' },
+  { name: 'Transfer', value: 'known-fund-requests' },
+  { name: 'Early Access', value: 'contact' },
+  { name: 'Help', value: 'help' },
+  { name: 'Subscription', value: 'subscribed-emails' },
+  { name: 'Rejected Clients', value: 'rejected-clients' },
+];
+
+/** Narrows the list of a screen to a kind and a stretch of days. It also asks for the screen's first page. */
+@Component({
+  selector: 'app-notifications-strip-filter',
+  imports: [BrioDateRangeComponent, BrioIconButtonComponent, BrioPillsComponent],
+  host: { class: 'block' },
+  template: `
+    <div class="flex items-center gap-3 max-md:flex-wrap">
+      <br-pills
+        class="flex-1"
+        label="Kind"
+        [options]="labels()"
+        [value]="activeFilter()"
+        (onChange)="onChangeEntityType($event.value)"
+      />
+      @if (phone()) {
+        <br-icon-button
+          icon="calendar_month"
+          [label]="showFilters() ? 'Hide dates' : 'Choose dates'"
+          (onClick)="toggleFilters()"
+        />
+      }
+      @if (!phone() || showFilters()) {
+        <br-date-range
+          hideLabel
+          label="Dates"
+          class="w-64 shrink-0 max-md:w-full"
+          [value]="dateRange()"
+          (valueChange)="onChangeDate($event)"
+        />
+      }
+    </div>
+  `,
+})
+export class NotificationsStripFilterComponent implements OnInit {
+  readonly notificationFilter = input.required<NotificationFilter>();
+  readonly source = input<string>();
+
+  protected readonly phone = onPhone();
+  protected readonly showFilters = signal(false);
+  protected readonly activeFilter = signal('');
+  protected readonly dateRange = signal<BrioDateRange>({ from: subDays(new Date(), 30), to: new Date() });
+  protected readonly labels = computed(() => (this.source() === 'website' ? websiteTypes : entityTypes));
+
+  ngOnInit(): void {
+    this.onChangeDate(this.dateRange());
+  }
+
+  onChangeEntityType(value: string): void {
+    this.activeFilter.set(value);
+    this.notificationFilter().setStripFilter('entityType', value || null);
+    this.notificationFilter().setPage(1);
+  }
+
+  /** Both days count in full. Without a range, the last one holds. */
+  onChangeDate(range: BrioDateRange): void {
+    if (!range.from || !range.to) return;
+    this.dateRange.set(range);
+    this.notificationFilter().setStripFilter('dateFrom', startOfDay(range.from).getTime());
+    this.notificationFilter().setStripFilter('dateTo', endOfDay(range.to).getTime());
+    this.notificationFilter().setPage(1);
+  }
+
+  toggleFilters(): void {
+    this.showFilters.update((isOpen) => !isOpen);
+  }
+}

@@ -1,0 +1,47 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { SetReminders, SetUnreadReminderCount } from '@app/core/state/common.action';
+import type { AppState } from '@app/core/state/index.state';
+import { environment } from '@env';
+import type { IReminder } from './reminder';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+/** The operators' reminders, which their notes carry. */
+@Service()
+export class ReminderService {
+  /** Those that the signed-in operator may see; the store has the whole page. */
+  reminders: IReminder[] = [];
+
+  private readonly api = backEndClient(`${environment.apiUrl}/admin/reminders`);
+  private readonly store = inject<Store<AppState>>(Store);
+
+  constructor() {
+    this.store.select((state) => state.common.reminders).subscribe((reminders) => (this.reminders = reminders));
+  }
+
+  getReminders(page: number): Observable<{ reminders: IReminder[] }> {
+    return this.api.get(`/${page}`);
+  }
+
+  /** Loads a page and marks it seen. The count is of those that were not yet seen before. */
+  async loadReminders(loggedInUserId: number | string, page: number): Promise<void> {
+    this.store.dispatch(SetReminders([]));
+    const { reminders } = await firstValueFrom(this.getReminders(page));
+    this.store.dispatch(SetReminders(reminders));
+    this.reminders = reminders.filter(
+      ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${loggedInUserId}`,
+    );
+    this.markRemindersSeen().catch(() => undefined);
+    this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));
+  }
+
+  markReminderSeen(id: number | string): Promise<any> {
+    return firstValueFrom(this.api.patch(`/${id}/seen`, { isSeenByUser: true }));
+  }
+
+  markRemindersSeen(): Promise<any> {
+    return firstValueFrom(this.api.patch('/seen', { isSeenByUser: true }));
+  }
+}

@@ -1,0 +1,47 @@
+import { DestroyRef, computed, inject, signal } from '@angular/core';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { FileUpload, UploadService } from '@app/domain/documents/upload.service';
+
+/** The files that go with a letter. Each uploads as soon as it is chosen. */
+export class Attachments {
+  readonly files = signal<readonly FileUpload[]>([]);
+  /** Storage keys, in the order in which the files have arrived. */
+  readonly keys = signal<readonly string[]>([]);
+  readonly areComplete = computed(() => this.files().every(({ key }) => key));
+
+  private readonly uploads = inject(UploadService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.files().forEach((file) => file.stop()));
+  }
+
+  add(chosen: File[]): void {
+    const files = chosen.map((file) => this.uploads.take(file));
+    this.files.update((all) => [...all, ...files]);
+    for (const file of files) void this.upload(file);
+  }
+
+  async upload(file: FileUpload): Promise<void> {
+    this.loader.setBusy();
+    try {
+      const key = await file.send();
+      if (!key) return;
+      this.keys.update((all) => [...all, key]);
+      this.toaster.success('Document upload successful');
+    } catch {
+      this.toaster.error(file.error ?? '');
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  remove(file: FileUpload): void {
+    file.stop();
+    this.files.update((all) => all.filter((one) => one !== file));
+    this.keys.update((all) => all.filter((key) => key !== file.key));
+  }
+}

@@ -1,0 +1,17 @@
+import type { UserRecord } from '@app/core/session/user.record';
+
+/** Puts a client's details in place of the fields of a template, as `{{ firstName }}`. What is not known stays. */
+export function fillFields(
+  text: string | null | undefined,
+  client: UserRecord | null | undefined,
+  write = (value: string) => value,
+): string {
+  const { firstName, lastName, email, reference, telephone } = client?.profile ?? {};
+  const { companyName, companyNumber, country } = client?.company ?? {};
+  const known = { firstName, lastName, email, reference, telephone, companyName, companyNumber, country };
+  const details = new Map<string, unknown>(Object.entries(known));
+  return (text ?? '').replace(/\{\{(.*?)\}\}/g, (field, name: string) => {
+    const detail = `${details.get(name.trim()) ?? ''}`;
+    return detail.trim() ? write(detail) : field;
+  });
+}

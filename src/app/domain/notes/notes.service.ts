@@ -1,0 +1,37 @@
+import { Service } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import type { AdminNote } from './notes.action';
+import { environment } from '@env';
+import type { Page } from '@app/domain/payments/money';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+/** The operators' notes on a client, an order, a request or a recipient, with their replies. */
+@Service()
+export class NotesService {
+  private readonly api = backEndClient(`${environment.apiUrl}/admin`);
+
+  add(note: Omit<AdminNote, 'id'>): Promise<{ notes: AdminNote }> {
+    return firstValueFrom(this.api.post<{ notes: AdminNote }>('/notes/add', note));
+  }
+
+  update(note: AdminNote): Promise<{ notes: AdminNote }> {
+    return firstValueFrom(this.api.patch<{ notes: AdminNote }>(`/notes/update/${note.id}`, note));
+  }
+
+  delete(note: AdminNote): Promise<{ message: string }> {
+    return firstValueFrom(this.api.delete<{ message: string }>(`/notes/delete/${note.id}`));
+  }
+
+  getNotes(entityName: string, entityId: number | string, query: object = {}): Observable<Page<AdminNote>> {
+    return this.api.get(`/notes/${entityName}/${entityId}`, query);
+  }
+
+  getReplies(noteId: number): Promise<{ notesData: AdminNote[] }> {
+    return firstValueFrom(this.api.get<{ notesData: AdminNote[] }>(`/notes/getReplies/${noteId}`));
+  }
+
+  getBeneficiaryNotes(query: object): Observable<Page<AdminNote>> {
+    return this.api.get('/beneficiaries/notes/', query);
+  }
+}

@@ -1,0 +1,411 @@
+import { Service } from '@angular/core';
+import { BehaviorSubject, Observable, firstValueFrom, map } from 'rxjs';
+
+import type { CountryPair } from '@app/core/state/config.state';
+import type { Industry } from './industries';
+import { environment } from '@env';
+import { requiredCorporateShareholderFields, requiredIndividualShareholderFields } from './onboarding.data';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { AnyRecord } from '@app/domain/payments/money';
+import {
+  BatchEntry,
+  CompanyUpdateBatch,
+  ECompanyCheckType,
+  EDocumentStatus,
+  EOnboardingStatusV4,
+  EPostActionRq,
+  EShareholderCheckType,
+  OnboardingAnswer,
+  OnboardingRecord,
+  OnboardingShareholder,
+  ShareholderData,
+} from './onboarding.record';
+import type { FieldChange, ProfileChangeRequest } from './profile.action';
+import { EShareholderType } from './supplementary.user';
+import { backEndClient, withToken } from '@app/core/requests/back.end.client';
+import { Utils } from '@app/core/helpers/utils';
+
+const { onboarding, profileChanges } = endpoints;
+const { ADD, UPDATE, DELETE } = EPostActionRq;
+
+type Id = number | string;
+type WithToken<T = AnyRecord> = T & { token?: string };
+
+/** The checks that a new client company passes, and the operators' review of them. */
+@Service()
+export class OnboardingService {
+  industries?: AnyRecord[];
+
+  /** The record behind the verification link that is open. */
+  readonly shareholderDataSubject = new BehaviorSubject<ShareholderData | null>(null);
+  readonly shareholderData$ = this.shareholderDataSubject.asObservable();
+  readonly shareholderDocuments$ = this.shareholderData$.pipe(
+    map((data) => data?.shareholder?.verification?.documents ?? []),
+  );
+
+  private readonly main = backEndClient(environment.apiUrl);
+  private readonly api = backEndClient(environment.onboardingApiUrl);
+
+  /** Whether a shareholder's record holds all that the checks need. */
+  readonly verifyShareholderRequiredDetails = (shareholder: OnboardingShareholder): boolean =>
+    Utils.isObjectComplete(
+      shareholder,
+      shareholder.ownerType === EShareholderType.INDIVIDUAL
+        ? requiredIndividualShareholderFields
+        : requiredCorporateShareholderFields,
+    );
+
+  // The record of a company
+
+  getOnboardingData({ companyId }: { companyId: Id }): Observable<OnboardingAnswer> {
+    return this.api.get(endpoint(onboarding.company, { companyId }));
+  }
+
+  getCompanyV4(companyId: Id): Promise<OnboardingAnswer> {
+    return firstValueFrom(this.getOnboardingData({ companyId }));
+  }
+
+  getCompaniesV4(query: object): Promise<{ onboardingItems: OnboardingRecord[]; totalCount: number }> {
+    return firstValueFrom(
+      this.api.get<{ onboardingItems: OnboardingRecord[]; totalCount: number }>(onboarding.companies, query),
+    );
+  }
+
+  saveOnboardingData({ companyId, ...batch }: CompanyUpdateBatch & { companyId: Id }): Observable<OnboardingAnswer> {
+    return this.api.post(`/companies/${companyId}`, batch);
+  }
+
+  searchCompanies(query: object): Promise<{ companies: AnyRecord[] }> {
+    return firstValueFrom(this.api.post<{ companies: AnyRecord[] }>('/companies/search', {}, {}, query));
+  }
+
+  updateCompanyDetails(companyId: Id, company: AnyRecord): Promise<OnboardingAnswer> {
+    return firstValueFrom(this.api.patch<OnboardingAnswer>(endpoint(onboarding.details, { companyId }), company));
+  }
+
+  updateCompanyAddress(companyId: Id, companyAddresses: BatchEntry[]): Promise<OnboardingAnswer> {
+    return firstValueFrom(
+      this.api.patch<OnboardingAnswer>(endpoint(onboarding.addresses, { companyId }), { companyAddresses }),
+    );
+  }
+
+  markIsCompanyDetailsApproved(companyId: Id, approved: boolean): Promise<unknown> {
+    return firstValueFrom(this.api.put(endpoint(onboarding.detailsApproval, { companyId }), { approved }));
+  }
+
+  updateApplicantDetails(companyId: Id, applicant: { isUBOCheck: boolean }): Promise<unknown> {
+    return firstValueFrom(this.api.patch(endpoint(onboarding.applicant, { companyId }), applicant));
+  }
+
+  updateAccess(companyId: Id, access: 'grant' | 'revoke', reason: string): Observable<unknown> {
+    return this.api.post(endpoint(onboarding.access, { companyId }), { access, reason });
+  }
+
+  updateOnboardingStatusV4(companyId: Id, status: EOnboardingStatusV4): Promise<unknown> {
+    return firstValueFrom(this.api.put(endpoint(onboarding.status, { companyId }), { status }));
+  }
+
+  updateAMStatusV4(companyId: Id, status: string): Promise<unknown> {
+    return firstValueFrom(this.api.put(endpoint(onboarding.amStatus, { companyId }), { status }));
+  }
+
+  updateCMStatusV4(companyId: Id, status: string): Promise<unknown> {
+    return firstValueFrom(this.api.put(endpoint(onboarding.cmStatus, { companyId }), { status }));
+  }
+
+  getPartnerLeadUser(reference: string): Promise<{ data?: { partnerName: string; trackId: string } }> {
+    return firstValueFrom(
+      this.api.get<{ data?: { partnerName: string; trackId: string } }>(
+        endpoint(onboarding.partnerLead, { reference }),
+      ),
+    );
+  }
+
+  // Documents
+
+  updateCompanyDocumentStatus(
+    companyId: Id,
+    id: Id,
+    status: EDocumentStatus,
+    reason: string,
+  ): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: { id, status }, reason }] });
+  }
+
+  setCompanyDocPreApproveStatus(
+    companyId: Id,
+    id: Id,
+    preApproved: boolean,
+    typeId: Id,
+    link: string,
+  ): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: { id, preApproved, typeId, link } }] });
+  }
+
+  uploadCompanyDocument(companyId: Id, document: AnyRecord): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { companyDocuments: [{ action: ADD, data: document }] });
+  }
+
+  updateCompanyDocument(companyId: Id, document: AnyRecord): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: document }] });
+  }
+
+  deleteCompanyDocument(companyId: Id, document: AnyRecord, reason: string): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { companyDocuments: [{ action: DELETE, data: document, reason }] });
+  }
+
+  updateShareholderDocumentStatus(
+    companyId: Id,
+    shareholderId: Id,
+    id: Id,
+    status: EDocumentStatus,
+    typeId: Id,
+    link: string,
+    reason: string,
+  ): Promise<OnboardingAnswer> {
+    const data = { shareholderId, id, status, typeId, link };
+    return this.edit(companyId, { shareholderDocuments: [{ action: UPDATE, data, reason }] });
+  }
+
+  setShareholderDocPreApproveStatus(
+    companyId: Id,
+    shareholderId: Id,
+    id: Id,
+    preApproved: boolean,
+    typeId: Id,
+    link: string,
+  ): Promise<OnboardingAnswer> {
+    const data = { shareholderId, id, preApproved, typeId, link };
+    return this.edit(companyId, { shareholderDocuments: [{ action: UPDATE, data }] });
+  }
+
+  deleteShareholderDocuments(
+    companyId: Id,
+    shareholderId: Id,
+    id: Id,
+    status: EDocumentStatus,
+    typeId: Id,
+    link: string,
+    reason: string,
+  ): Promise<OnboardingAnswer> {
+    const data = { shareholderId, id, status, typeId, link };
+    return this.edit(companyId, { shareholderDocuments: [{ action: DELETE, data, reason }] });
+  }
+
+  addShareholderDocuments(companyId: Id, documents: AnyRecord[]): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: ADD, data })) });
+  }
+
+  updateShareholderDocuments(companyId: Id, documents: AnyRecord[]): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: UPDATE, data })) });
+  }
+
+  getOnboardingDocuments({
+    companyId,
+    showDefault,
+    token,
+  }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<AnyRecord> {
+    const query = showDefault ? { showDefault: 'true' } : {};
+    return this.api.get(`/companies/${companyId}/documentsToSubmit`, query, withToken(token));
+  }
+
+  generateFileDownloadLink(companyId: Id, link: string): Observable<{ url: string }> {
+    return this.api.post(endpoint(onboarding.downloadLink, { companyId }), { link });
+  }
+
+  getCompanyDocumentVerificationDetails(companyId: Id): Observable<{ documents: AnyRecord[] }> {
+    return this.api.get(endpoint(onboarding.documentChecks, { companyId }));
+  }
+
+  getShareholderDocumentVerificationDetails(companyId: Id, shareholderId: Id): Observable<{ documents: AnyRecord[] }> {
+    return this.api.get(endpoint(onboarding.shareholderDocumentChecks, { companyId, shareholderId }));
+  }
+
+  // Fraud, money laundering and risk
+
+  updateCompanyNationalFraudStatus(companyId: Id, status: string): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { company: { fraudCheck: { nationalDBStatus: status } } });
+  }
+
+  updateCompanyOnlineFraudStatus(companyId: Id, status: string): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { company: { fraudCheck: { onlineDataStatus: status } } });
+  }
+
+  updateCompanyAMLFlag(companyId: Id, flagKey: string, flagValue: boolean): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { company: { amlCheck: { [flagKey]: flagValue } } });
+  }
+
+  updateShareholderRiskStatus(companyId: Id, id: Id, risk: string): Promise<OnboardingAnswer> {
+    return this.updateShareholderDetails(companyId, { id, riskInfo: { risk } });
+  }
+
+  updateShareholderNationalDbFraudStatus(companyId: Id, id: Id, status: string): Promise<OnboardingAnswer> {
+    return this.updateShareholderDetails(companyId, { id, fraudCheck: { nationalDBStatus: status } });
+  }
+
+  updateShareholderOnlineFraudStatus(companyId: Id, id: Id, status: string): Promise<OnboardingAnswer> {
+    return this.updateShareholderDetails(companyId, { id, fraudCheck: { onlineDataStatus: status } });
+  }
+
+  fetchCompanyChecks(companyId: Id, types?: ECompanyCheckType[]): Promise<AnyRecord> {
+    return firstValueFrom(this.api.get<AnyRecord>(`/companies/${companyId}/checks`, typesQuery(types)));
+  }
+
+  fetchShareholderChecks(companyId: Id, shareholderId: Id, types?: EShareholderCheckType[]): Promise<AnyRecord> {
+    const path = `/companies/${companyId}/shareholders/${shareholderId}/checks`;
+    return firstValueFrom(this.api.get<AnyRecord>(path, typesQuery(types)));
+  }
+
+  fetchFraudDetails(companyId: Id): Promise<{ fraudCheck: AnyRecord }> {
+    return firstValueFrom(this.api.post<{ fraudCheck: AnyRecord }>(endpoint(onboarding.fraudCheck, { companyId })));
+  }
+
+  fetchAMLDetails(companyId: Id): Promise<{ amlCheck: AnyRecord }> {
+    return firstValueFrom(this.api.post<{ amlCheck: AnyRecord }>(endpoint(onboarding.amlCheck, { companyId })));
+  }
+
+  runShareholderFraudCheck(companyId: Id, shareholderId: Id): Promise<{ fraudCheck: AnyRecord }> {
+    return firstValueFrom(
+      this.api.post<{ fraudCheck: AnyRecord }>(
+        endpoint(onboarding.shareholderFraudCheck, { companyId, shareholderId }),
+      ),
+    );
+  }
+
+  runShareholderAMLCheck(companyId: Id, shareholderId: Id): Promise<{ amlCheck: AnyRecord }> {
+    return firstValueFrom(
+      this.api.post<{ amlCheck: AnyRecord }>(endpoint(onboarding.shareholderAmlCheck, { companyId, shareholderId })),
+    );
+  }
+
+  calculateRiskV4(companyId: Id): Promise<{ company: AnyRecord; shareholders: OnboardingShareholder[] }> {
+    return firstValueFrom(
+      this.api.post<{ company: AnyRecord; shareholders: OnboardingShareholder[] }>(
+        endpoint(onboarding.risk, { companyId }),
+      ),
+    );
+  }
+
+  updateCompanyFinalRiskStatus(companyId: Id, finalRisk: string): Promise<OnboardingAnswer> {
+    return firstValueFrom(this.api.put<OnboardingAnswer>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }));
+  }
+
+  listRiskFactors(query: object): Observable<any> {
+    return this.api.get('/riskfactors', query);
+  }
+
+  // Shareholders
+
+  updateShareholderDetails(companyId: Id, shareholder: AnyRecord): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { shareholders: [{ action: UPDATE, data: shareholder }] });
+  }
+
+  addShareholderDetails(companyId: Id, shareholder: AnyRecord): Promise<OnboardingAnswer> {
+    return this.edit(companyId, { shareholders: [{ action: ADD, data: shareholder }] });
+  }
+
+  shareVerificationLinkToShareholder({
+    companyId,
+    shareholderId,
+    ...delivery
+  }: AnyRecord): Observable<{ verificationLink: string }> {
+    return this.api.post(`/companies/${companyId}/shareholders/${shareholderId}/shareVerificationLink`, delivery);
+  }
+
+  // A shareholder with a verification link and no session
+
+  getCurrentShareholder(token: string): Observable<{ shareholderData: ShareholderData }> {
+    return this.api.get(onboarding.currentShareholder, {}, withToken(token));
+  }
+
+  updateShareholderDataSubject(data: ShareholderData): void {
+    this.shareholderDataSubject.next(data);
+  }
+
+  updateCurrentShareholder({ token, ...changes }: WithToken): Observable<{ shareholderData: ShareholderData }> {
+    return this.api.patch('/shareholders/current', changes, withToken(token));
+  }
+
+  generateShareholderFileDownloadLink(documentKey: string, token: string): Observable<{ url: string }> {
+    return this.api.put('/shareholders/current/generateDownloadLink', { documentKey }, withToken(token));
+  }
+
+  shareVerificationLinkWithSelf({ token, ...delivery }: WithToken): Observable<unknown> {
+    return this.api.post('/shareholders/current/shareVerificationLink', delivery, withToken(token));
+  }
+
+  startBiometricKYC({ token, ...capture }: WithToken): Observable<AnyRecord> {
+    return this.api.post('/shareholders/current/biometricVerification', capture, withToken(token));
+  }
+
+  // Changes to an owner's record, which operators approve
+
+  getProfileChanges(userRecordId: string, type: string): Observable<{ changes: FieldChange[] }> {
+    return this.main.get(endpoint(profileChanges.ofUser, { userRecordId }), { type });
+  }
+
+  deleteProfileChange(change: AnyRecord & { userRecordId: Id }): Promise<unknown> {
+    const { userRecordId } = change;
+    return firstValueFrom(this.main.delete(endpoint(profileChanges.ofUser, { userRecordId }), {}, change));
+  }
+
+  profileUpdate(request: ProfileChangeRequest): Promise<unknown> {
+    return firstValueFrom(this.main.post(profileChanges.all, request));
+  }
+
+  // What forms offer
+
+  async getIndustriesForAdmin(): Promise<AnyRecord[] | undefined> {
+    this.industries ??= (
+      await firstValueFrom(this.main.get<{ industries?: AnyRecord[] }>('/profile/onboarding/industries'))
+    ).industries;
+    return this.industries;
+  }
+
+  getIndustries(): Promise<{ industries: AnyRecord[] }> {
+    return firstValueFrom(this.api.get<{ industries: AnyRecord[] }>(onboarding.industries));
+  }
+
+  getAllIndustries(): Observable<{ items: Industry[] }> {
+    return this.api.get(onboarding.allIndustries);
+  }
+
+  listOnboardingQuestions(): Observable<any> {
+    return this.api.get(onboarding.questions);
+  }
+
+  getNumberOfTransactionsPerMonth(): Promise<{ noOfTransactions: string[] }> {
+    return firstValueFrom(this.api.get<{ noOfTransactions: string[] }>(onboarding.transactionsPerMonth));
+  }
+
+  getAveragePaymentPerMonth(): Promise<{ totalTransactions: string[] }> {
+    return firstValueFrom(this.api.get<{ totalTransactions: string[] }>(onboarding.paymentPerMonth));
+  }
+
+  getOfficialCountries(): Observable<CountryPair[]> {
+    return this.api.get(onboarding.countries);
+  }
+
+  async getCountryIsoCode(countryName: string): Promise<string | null> {
+    const countries = await firstValueFrom(this.getOfficialCountries());
+    return countries.find(([name]) => name === countryName)?.[1] ?? null;
+  }
+
+  /** @deprecated The registration sends its codes itself. */
+  sendOTP(email: string): Promise<any> {
+    return firstValueFrom(this.main.post('/profile/onboarding/send-otp', { email }));
+  }
+
+  /** @deprecated The registration checks its codes itself. */
+  verifyEmail(payload: object): Promise<any> {
+    return firstValueFrom(this.main.post('/profile/onboarding/verify-email', payload));
+  }
+
+  private edit(companyId: Id, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
+    return firstValueFrom(this.saveOnboardingData({ companyId, ...batch }));
+  }
+}
+
+function typesQuery(types?: string[]): { types?: string } {
+  return types?.length ? { types: JSON.stringify(types) } : {};
+}

@@ -1,0 +1,21 @@
+import { Directive, computed, input } from '@angular/core';
+
+import { EOnboardingStatusV4 } from './onboarding.record';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { Badge, BadgeKind, StatusBadge } from '@app/core/helpers/status.badge';
+
+const kinds: Readonly<Record<string, BadgeKind>> = {
+  [EOnboardingStatusV4.IN_PROGRESS]: 'warning',
+  [EOnboardingStatusV4.USER_COMPLETED]: 'secondary',
+  [EOnboardingStatusV4.APPROVED]: 'success',
+  [EOnboardingStatusV4.REJECTED]: 'error',
+};
+
+@Directive({ selector: '[onboardingStatus]' })
+export class OnboardingStatusDirective extends StatusBadge {
+  readonly status = input<string | null>();
+  protected readonly badge = computed((): Badge => [
+    new EnumFormatterPipe().transform(this.status()),
+    kinds[this.status() ?? ''] ?? 'light',
+  ]);
+}

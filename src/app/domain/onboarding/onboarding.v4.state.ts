@@ -1,0 +1,22 @@
+import type { OnboardingRecord } from './onboarding.record';
+import { openedFeature } from '@app/core/state/feature';
+
+/** A question of the business questionnaire. */
+export interface OnboardingQuestion {
+  id: number | string;
+  title: string;
+  type: string;
+  [field: string]: any;
+}
+
+export interface OnboardingV4State {
+  /** The checks that the signed-in client's company passes. */
+  onboardingData: OnboardingRecord | null;
+  onboardingQuestions: OnboardingQuestion[];
+}
+
+export const initialOnboardingV4State: OnboardingV4State = { onboardingData: null, onboardingQuestions: [] };
+
+export const ONBOARDING_V4_FEATURE = 'onboarding-v4';
+
+export const getOnboardingV4 = openedFeature<OnboardingV4State>(ONBOARDING_V4_FEATURE);

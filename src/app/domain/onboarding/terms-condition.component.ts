@@ -1,0 +1,95 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { finalize, firstValueFrom, map, tap } from 'rxjs';
+
+import type { UserRecord } from '@app/core/session/user.record';
+import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCardComponent } from '@brio/card.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+const FAILED = 'Some error ocurred. Please try again';
+const NONE = '<p>No Dcoument Available...</p>';
+
+/** The terms that hold for a client, to read and to download: those of `user`, else of the signed-in user. */
+@Component({
+  selector: 'app-terms-condition',
+  imports: [BrioButtonComponent, BrioCardComponent, BrioSkeletonComponent, BrioStateComponent, SanitizeHtmlPipe],
+  host: { class: 'block' },
+  template: `
+    <br-card heading="Terms and conditions">
+      <br-button
+        cardTools
+        label="Download"
+        icon="download"
+        variant="quiet"
+        size="sm"
+        [disabled]="!reader()"
+        [busy]="downloading()"
+        (onClick)="download()"
+      />
+      @if (terms.error()) {
+        <br-state kind="failed" heading="The terms did not load" (action)="terms.reload()" />
+      } @else if (terms.hasValue()) {
+        <div class="rich-text max-w-prose" [innerHTML]="terms.value() | sanitizeHtml"></div>
+      } @else if (terms.isLoading()) {
+        <span role="status" class="sr-only">Loading the terms</span>
+        @for (width of ['w-40', 'w-full', 'w-full', 'w-2/3']; track $index) {
+          <br-skeleton class="mb-3 h-3" [class]="width" />
+        }
+      }
+    </br-card>
+  `,
+})
+export class TermsConditionComponent {
+  readonly user = input<UserRecord | null>();
+
+  private readonly documents = inject(DocumentService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly signedIn = inject(Store).selectSignal(getUserProfileData);
+
+  protected readonly reader = computed(() => this.user() ?? this.signedIn());
+  protected readonly terms = rxResource({
+    params: () => this.reader()?.id,
+    stream: ({ params: id }) => this.fetchTemplate(id),
+  });
+  protected readonly downloading = signal(false);
+
+  async download(): Promise<void> {
+    const { id, profile } = this.reader()!;
+    this.downloading.set(true);
+    this.loader.setBusy();
+    try {
+      const { result } = await firstValueFrom(this.documents.getTermsConditionDocuments('download', id));
+      const link = result.Payload!.slice(1, -1); // it comes in quotes
+      const name = `Lumra Terms & Conditions-${profile?.firstName ?? ''}.pdf`;
+      await this.documents.downloadViaURL(link, name, 'application/pdf');
+    } catch (failure) {
+      this.tell(failure);
+    } finally {
+      this.loader.unsetBusy();
+      this.downloading.set(false);
+    }
+  }
+
+  private fetchTemplate(id: number) {
+    this.loader.setBusy();
+    return this.documents.getTermsConditionDocuments('display', id).pipe(
+      map((answer) => (answer?.result ? answer.result.attachment?.attachmentContent : NONE)),
+      tap({ error: (failure) => this.tell(failure) }),
+      finalize(() => this.loader.unsetBusy()),
+    );
+  }
+
+  private tell(failure: unknown): void {
+    this.toaster.error(messageOf(failure, FAILED));
+  }
+}

@@ -1,0 +1,38 @@
+/** The arithmetic of a conversion, free of store and services. */
+
+import { type Amount, fixed, multiply, readAmount } from '@app/core/format/amount';
+
+export interface TransactionLimits {
+  minimumTransactionAmount?: Amount;
+  maximumTransactionAmount?: Amount;
+  dailyLimit?: Amount;
+}
+
+/** An amount as it is shown and sent: two decimals, or none in a currency that knows none. */
+export function fixedPoint(amount: number, isDecimal = true): string {
+  return fixed(amount, isDecimal ? 2 : 0);
+}
+
+export function isMalformed(text: string): boolean {
+  return /[a-z\s]|\..*\./i.test(text);
+}
+
+export function holdsOnlyZero(text: string): boolean {
+  return parseFloat(text.replaceAll(',', '')) === 0;
+}
+
+/** Whether an amount breaks a limit; a missing limit never does. */
+export function breaksLimit(amount: number, limits: TransactionLimits): boolean {
+  const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = limits;
+  return amount < limit(least, 0) || amount > limit(most, Infinity) || amount > limit(daily, Infinity);
+}
+
+/** A marketplace fee in units of the currency sold. */
+export function feeOf(amount: number, percent?: Amount): number {
+  return percent ? multiply(multiply(amount, percent), 0.01) : 0;
+}
+
+function limit(value: Amount, missing: number): number {
+  const number = readAmount(value);
+  return Number.isNaN(number) ? missing : number;
+}

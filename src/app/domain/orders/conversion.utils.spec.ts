@@ -1,0 +1,174 @@
+import { Store } from '@ngrx/store';
+import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
+
+import { getCurrencyData } from '@app/core/state/index.selector';
+import { ConversionUtils, LiveQuote } from './conversion.utils';
+
+const limits = { minimumTransactionAmount: 10, maximumTransactionAmount: '5000', dailyLimit: 3000 };
+const open = { isPayinEnabled: true, isPayoutEnabled: true, isDecimal: true };
+const [gbp, usd, jpy] = [
+  { id: 1, currencyName: 'GBP', countryName: 'United Kingdom', currencySymbol: '£', ...open, ...limits },
+  { id: 2, currencyName: 'USD', countryName: 'United States', currencySymbol: '$', ...open, ...limits },
+  { id: 3, currencyName: 'JPY', countryName: 'Japan', currencySymbol: '¥', ...open, ...limits, isDecimal: false },
+];
+
+describe('ConversionUtils', () => {
+  const quote: LiveQuote = { rate: 2, rateAfterSpread: 1.9, unitSpread: 0.1, lfx_token: 'first' };
+
+  async function setUp(profile: any = null) {
+    const profiles = new BehaviorSubject(profile);
+    const store = { select: (selector: unknown) => (selector === getCurrencyData ? of([gbp, usd, jpy]) : profiles) };
+    const wallets = {
+      getCurrencies: () => Promise.resolve(),
+      getCurrencyDetails: (id: unknown) => of({ currency: [gbp, usd, jpy].find((one) => `${one.id}` === `${id}`)! }),
+    };
+    const quotes = { getLiveRate: vi.fn(async (): Promise<LiveQuote> => quote) };
+    const toaster = { warning: vi.fn(), info: vi.fn(), error: vi.fn() };
+    const orders = { createOrder: vi.fn((): any => of({ order: { id: 7 } })), convertWithinWallet: vi.fn() };
+    const loader = { setBusy: vi.fn(), unsetBusy: vi.fn() };
+    const engine = new ConversionUtils(
+      store as unknown as Store<any>,
+      wallets as any,
+      quotes,
+      toaster as any,
+      loader as any,
+      orders,
+    );
+    await engine.init(false);
+    return { engine, quotes, toaster, orders, profiles };
+  }
+
+  it.each([
+    // sell, custom rate, buy, may be ordered
+    ['1,000', undefined, '1900.00', true],
+    ['$100', undefined, '190.00', true],
+    ['5', undefined, '9.50', false],
+    ['3500', undefined, '6650.00', false],
+    ['3500', 1.5, '5250.00', true],
+    ['0.00', 1.5, '0.00', false],
+    ['12a', undefined, '', false],
+    ['1 000', undefined, '', false],
+    ['1.2.3', undefined, '', false],
+    ['', undefined, '', false],
+  ])('sells %s at %s for %s', async (sell, customRate, buy, possible) => {
+    const { engine } = await setUp();
+    await engine.getLiveRate();
+    engine.customRate.set(!!customRate);
+    engine.setRate(customRate);
+    engine.setSellAmount(sell);
+    engine.calculateSpread();
+    expect(engine.order().amountTo).toBe(buy);
+    expect(engine.disableExchangeButton()).toBe(!possible);
+  });
+
+  it('rounds as the currency is written, also after the currencies were exchanged', async () => {
+    const { engine } = await setUp();
+    await engine.setCurrencyTo(jpy);
+    engine.setSellAmount('10.25');
+    engine.calculateSpread();
+    expect(engine.order().amountTo).toBe('19');
+
+    await engine.swapCurrencies();
+    expect(engine.order()).toMatchObject({ currencyFrom: 3, currencyTo: 1, amountTo: '19.48' });
+  });
+
+  it('checks the daily limit also when the buy amount is typed', async () => {
+    const { engine } = await setUp();
+    await engine.getLiveRate();
+    engine.setBuyAmount('6650');
+    engine.calculateReverseSpread();
+    expect(engine.order().amountFrom).toBe('3500.00');
+    expect(engine.disableExchangeButton()).toBe(true);
+  });
+
+  it('applies only the answer to the newest question', async () => {
+    const { engine, quotes } = await setUp();
+    const slow = Promise.withResolvers<LiveQuote>();
+    quotes.getLiveRate.mockReturnValueOnce(slow.promise);
+    const older = engine.getLiveRate();
+    await engine.setCurrencyTo(jpy);
+    slow.resolve({ ...quote, rate: 9, lfx_token: 'old' });
+    await older;
+    expect(engine.lfx_token()).toBe('first');
+    expect(engine.originalRate()).toBe(2);
+  });
+
+  it('holds the order back while there is no rate', async () => {
+    const { engine, quotes, toaster, orders } = await setUp();
+    await engine.getLiveRate();
+    engine.setSellAmount('100');
+    engine.calculateSpread();
+    quotes.getLiveRate.mockRejectedValueOnce(new Error('offline'));
+    await engine.setCurrencyTo(jpy);
+
+    expect(toaster.warning).toHaveBeenCalledWith('Some error occured while fetching rates. Please try again later.');
+    expect(engine.order().amountTo).toBe('');
+    expect(engine.lfx_token()).toBeUndefined();
+    expect(engine.disableExchangeButton()).toBe(true);
+    await engine.submit();
+    expect(orders.createOrder).not.toHaveBeenCalled();
+  });
+
+  it("keeps the client's own rate through new quotes of the pair", async () => {
+    const { engine } = await setUp();
+    await engine.getLiveRate();
+    engine.customRate.set(true);
+    engine.setRate('2.2');
+    await engine.getLiveRate();
+    expect(engine.order().rate).toBe('2.2');
+    engine.resetCustomRate();
+    expect(engine.order().rate).toBe(2);
+  });
+
+  it('books once, however often it is pressed, and for two hours from then', async () => {
+    const { engine, orders } = await setUp();
+    const answer = new Subject();
+    orders.createOrder.mockReturnValue(answer);
+    await engine.getLiveRate();
+    engine.setSellAmount('1,000.50');
+    engine.calculateSpread();
+    vi.useFakeTimers({ now: Date.now() + 5 * 60 * 60 * 1000 });
+    const booked = engine.submit();
+    expect(await engine.submit()).toBeUndefined();
+    answer.next({ order: { id: 7 } });
+    expect(await booked).toEqual({ order: { id: 7 } });
+
+    expect(orders.createOrder).toHaveBeenCalledOnce();
+    expect(orders.createOrder.mock.calls[0]).toMatchObject([
+      {
+        currencyFrom: 1,
+        currencyTo: 2,
+        amountFrom: '1000.50',
+        amountTo: '1900.95',
+        spread: 100.05,
+        rate: 1.9,
+        customRate: 2,
+        isLiveRate: true,
+        lfx_token: 'first',
+        expiry: new Date(Date.now() + 2 * 60 * 60 * 1000),
+      },
+    ]);
+    vi.useRealTimers();
+  });
+
+  it.each([
+    ['Daily limit reached', 'info'],
+    ['Rate has moved', 'error'],
+  ] as const)('tells why an order was refused: %s', async (message, kind) => {
+    const { engine, orders, toaster } = await setUp();
+    await engine.getLiveRate();
+    orders.createOrder.mockReturnValue(throwError(() => ({ error: { message } })));
+    expect(await engine.submit()).toBeUndefined();
+    expect(toaster[kind]).toHaveBeenCalledWith(message);
+  });
+
+  it('starts with the usual pair of the client, and leaves a chosen one alone', async () => {
+    const profile = { profileSettings: { defaultCurrencies: { currencyFromId: 2, currencyToId: 3 } } };
+    const { engine, profiles } = await setUp(profile);
+    expect(engine.order()).toMatchObject({ currencyFrom: 2, currencyTo: 3 });
+    expect(engine.isDecimalAllowedCurrencyTo()).toBe(false);
+    await engine.setCurrencyTo(gbp as any, false);
+    profiles.next({ ...profile });
+    expect(engine.order()).toMatchObject({ currencyFrom: 2, currencyTo: 1 });
+  });
+});

@@ -1,0 +1,482 @@
+import { WritableSignal, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { Observable, Subscription, firstValueFrom } from 'rxjs';
+
+import type { AppState } from '@app/core/state/index.state';
+import { getCurrencyData, getUserProfileData } from '@app/core/state/index.selector';
+import { UserRecord } from '@app/core/session/user.record';
+import { Currency } from '@app/domain/currencies/currency';
+import type { LoaderService } from '@app/core/notices/loader.service';
+import type { ToasterService } from '@app/core/notices/toaster.service';
+import { digitsOf, multiply, numberOf, round } from '@app/core/format/amount';
+import { breaksLimit, feeOf, fixedPoint, holdsOnlyZero, isMalformed } from './conversion.rules';
+import { messageOf } from '@app/core/requests/failure';
+
+type CurrencyId = number | string;
+
+export interface LiveQuote {
+  rate: number | string;
+  rateAfterSpread: number | string;
+  unitSpread: number | string;
+  /** Binds an order to this quote, for 30 seconds. */
+  lfx_token: string;
+  expiry?: string;
+}
+
+/** The conversion being prepared. A screen may add fields; they travel with the order. */
+export interface ConversionOrder {
+  currencyFrom: CurrencyId;
+  currencyTo: CurrencyId;
+  amountFrom: string;
+  amountTo: string;
+  spread: number;
+  rate: number | string;
+  isLiveRate: boolean;
+  isCurrent: boolean;
+  /** Two hours after booking, unless set. */
+  expiry?: Date;
+  [field: string]: unknown;
+}
+
+interface Wallets {
+  getCurrencies(): Promise<void>;
+  getCurrencyDetails(id: CurrencyId): Observable<{ currency: Currency }>;
+}
+
+interface Quotes {
+  getLiveRate(from: Currency, to: Currency, bypassSubscriptionProcessing?: boolean): Promise<LiveQuote>;
+}
+
+interface Orders {
+  createOrder(order: ConversionOrder): Observable<any>;
+  convertWithinWallet(order: ConversionOrder): Observable<any>;
+}
+
+const HOUR = 60 * 60 * 1000;
+const MALFORMED = 'Amount format is invalid';
+
+/**
+ * One currency conversion while a screen prepares it: currencies, amounts, the live quote, limits, and the order.
+ * Each screen creates its own and destroys it when it leaves.
+ */
+export class ConversionUtils {
+  readonly order = signal<ConversionOrder>({
+    currencyFrom: '',
+    currencyTo: '',
+    amountFrom: '',
+    amountTo: '',
+    spread: 0,
+    rate: 0,
+    isLiveRate: true,
+    isCurrent: true,
+  });
+  readonly currencies = signal<Currency[] | undefined>(undefined);
+  readonly profile = signal<UserRecord | null>(null);
+  /** The order is placed at the client's own rate. */
+  readonly customRate = signal(false);
+
+  readonly originalRate = signal<number | undefined>(undefined);
+  readonly rateAfterSpread = signal<number | undefined>(undefined);
+  readonly unitSpread = signal<number | undefined>(undefined);
+  /** The lower of the quote's two rates. */
+  readonly lumra_rate = signal<number | undefined>(undefined);
+  /** The applied rate. */
+  readonly lumraRate = signal<number | undefined>(undefined);
+  readonly divison = signal<number | undefined>(undefined);
+  /** The house spread in per cent of the rate. */
+  readonly finalFee = signal<number | undefined>(undefined);
+  readonly lfx_token = signal<string | undefined>(undefined);
+  readonly selectedCurrency = signal<Currency | undefined>(undefined);
+  readonly otherCurrency = signal<Currency | undefined>(undefined);
+  /** Marketplace fee in units of the sell currency. */
+  readonly fees = signal(0);
+
+  readonly disableExchangeButton = signal<boolean | undefined>(undefined);
+  readonly disableCurrencySelectors = signal(false);
+  readonly showWarning = signal(false);
+  readonly amountFromInvalidFormat = signal<string | null>(null);
+  readonly amountToInvalidFormat = signal<string | null>(null);
+  readonly invalidAmountMessage = signal('');
+  readonly dailyLimitMessage = signal('');
+  readonly isDecimalAllowedCurrencyFrom = linkedSignal(() => this.currencyFrom()?.isDecimal !== false);
+  readonly isDecimalAllowedCurrencyTo = linkedSignal(() => this.currencyTo()?.isDecimal !== false);
+
+  carryForwardBeneficiary?: CurrencyId;
+  customReferenceLabel?: string;
+  submitted = false;
+  readonly minDate = new Date(Date.now() - HOUR);
+  readonly maxDate = new Date(Date.now() + 30 * 24 * HOUR);
+
+  private readonly subscriptions = new Subscription();
+  private defaultsApplied = false;
+  private isChosen = false;
+  private newestQuote = 0;
+  private pair = '';
+  private placing = false;
+
+  constructor(
+    private readonly store?: Store<AppState>,
+    private readonly wallets?: Wallets,
+    private readonly quotes?: Quotes,
+    private readonly toaster?: ToasterService,
+    private readonly loader?: LoaderService,
+    private readonly orders?: Orders,
+  ) {}
+
+  /** Spread as the client is shown it. */
+  static calc_transparent_spread(rate: number, rateAfterSpread: number) {
+    const conversationFeePerc = ((rate - rateAfterSpread) / rate) * 100;
+    return { lumraRate: rate, conversationFeePerc, conversionfeeFactor: conversationFeePerc / 100 };
+  }
+
+  async init(triggerRateCalculation = true): Promise<void> {
+    const quote = () => triggerRateCalculation && this.currencies() && void this.getLiveRate();
+    this.subscriptions.add(
+      this.store!.select(getUserProfileData).subscribe((profile) => {
+        this.profile.set(profile);
+        if (this.applyDefaults()) quote();
+      }),
+    );
+    this.subscriptions.add(
+      this.store!.select(getCurrencyData).subscribe((currencies) => {
+        if (!currencies.length) return;
+        this.currencies.set(currencies);
+        this.preselect();
+        quote();
+      }),
+    );
+    await this.wallets!.getCurrencies();
+    this.disableExchangeButton.set(!this.customRate());
+  }
+
+  /** Ends what `init` has begun. */
+  destroy(): void {
+    this.subscriptions.unsubscribe();
+    this.newestQuote++;
+  }
+
+  /** Asks for a quote of the chosen pair. Answers to older questions are dropped. */
+  async getLiveRate(): Promise<void> {
+    const asked = ++this.newestQuote;
+    this.forgetRate();
+    this.resolveCodes();
+    const [from, to] = [this.currencyFrom(), this.currencyTo()];
+    this.disableCurrencySelectors.set(!!from && !!to);
+    if (!from || !to) return;
+    this.changePair(`${from.id}/${to.id}`);
+
+    this.loader!.setBusy();
+    const answers = await Promise.all([
+      this.quotes!.getLiveRate(from, to, false),
+      firstValueFrom(this.wallets!.getCurrencyDetails(from.id)),
+      firstValueFrom(this.wallets!.getCurrencyDetails(to.id)),
+    ]).catch(() => undefined);
+    this.loader!.unsetBusy();
+
+    if (asked !== this.newestQuote) return;
+    if (answers) this.applyQuote(...answers);
+    else this.toaster!.warning('Some error occured while fetching rates. Please try again later.');
+    this.disableCurrencySelectors.set(false);
+    this.calculateSpread();
+  }
+
+  /** Works out the buy amount from the sell amount. */
+  calculateSpread(): void {
+    const text = this.order().amountFrom;
+    const sell = this.read(text, this.amountFromInvalidFormat);
+    this.showWarning.set(!!this.amountFromInvalidFormat());
+    const rate = this.applyRate();
+    if (sell === undefined) return;
+    if (!rate) return this.change({ amountTo: '' });
+
+    const currency = this.selectedCurrency();
+    this.change({
+      spread: multiply(this.unitSpread() ?? 0, sell),
+      amountTo: fixedPoint(multiply(rate, sell), this.isDecimalAllowedCurrencyTo()),
+    });
+    this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
+    if (!this.customRate() && currency) return this.disableExchangeButton.set(breaksLimit(sell, currency));
+    this.disableExchangeButton.set(sell === 0);
+    this.showWarning.set(sell === 0);
+  }
+
+  /** Works out the sell amount from the buy amount. */
+  calculateReverseSpread(): void {
+    const buy = this.read(this.order().amountTo, this.amountToInvalidFormat);
+    const rate = this.applyRate();
+    if (buy === undefined) return;
+    if (!rate) return this.change({ amountFrom: '' });
+
+    const sell = buy / rate;
+    const currency = this.currencyFrom();
+    this.change({
+      spread: multiply(this.unitSpread() ?? 0, sell),
+      amountFrom: fixedPoint(sell, this.isDecimalAllowedCurrencyFrom()),
+    });
+    this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
+    const limits = { ...currency, dailyLimit: this.selectedCurrency()?.dailyLimit };
+    this.disableExchangeButton.set(this.customRate() ? buy === 0 : breaksLimit(sell, limits));
+  }
+
+  async setCurrencyFrom(currency: Currency, triggerRateCalculation = true): Promise<void> {
+    const { amountFrom, currencyTo } = this.order();
+    this.isChosen = true;
+    this.change({ currencyFrom: currency.id, amountFrom: reformat(amountFrom, currency) });
+    const [other] = this.listCurrenciesTo() ?? [];
+    if (isSameId(currencyTo, currency.id) && other) this.change({ currencyTo: other.id });
+    if (triggerRateCalculation) await this.getLiveRate();
+  }
+
+  async setCurrencyTo(currency: Currency, triggerRateCalculation = true): Promise<void> {
+    if (!this.currencies()?.length) return;
+    const { amountTo, currencyFrom } = this.order();
+    this.isChosen = true;
+    this.change({ currencyTo: currency.id, amountTo: reformat(amountTo, currency) });
+    const [other] = this.listCurrenciesFrom() ?? [];
+    if (isSameId(currencyFrom, currency.id) && other) this.change({ currencyFrom: other.id });
+    if (triggerRateCalculation) await this.getLiveRate();
+  }
+
+  async swapCurrencies(): Promise<void> {
+    const { currencyFrom, currencyTo } = this.order();
+    this.isChosen = true;
+    this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom });
+    await this.getLiveRate();
+  }
+
+  /** Exchanges the currencies; each typed amount keeps its side. */
+  async interchangeCurrencies(): Promise<void> {
+    const { amountFrom, amountTo } = this.order();
+    this.change({
+      amountFrom: this.isDecimalAllowedCurrencyTo() ? amountFrom : reformat(amountFrom, { isDecimal: false }),
+      amountTo: this.isDecimalAllowedCurrencyFrom() ? amountTo : reformat(amountTo, { isDecimal: false }),
+    });
+    await this.swapCurrencies();
+  }
+
+  listCurrenciesFrom(exLater?: boolean): Currency[] | undefined {
+    return this.others()?.filter((currency) => exLater || currency.isPayinEnabled);
+  }
+
+  listCurrenciesTo(exLater?: boolean): Currency[] | undefined {
+    return this.others()?.filter((currency) => exLater || currency.isPayoutEnabled);
+  }
+
+  currencyFrom(): Currency | null {
+    return this.find(this.order().currencyFrom);
+  }
+
+  currencyTo(): Currency | null {
+    return this.find(this.order().currencyTo);
+  }
+
+  shouldShowReverseIcon(): boolean {
+    return !!this.currencyFrom()?.isPayoutEnabled && !!this.currencyTo()?.isPayinEnabled;
+  }
+
+  setRate(rate?: number | string): void {
+    if (rate) this.change({ rate });
+  }
+
+  resetCustomRate(): void {
+    this.change({ rate: this.originalRate() ?? 0 });
+  }
+
+  setAccountTo(id: CurrencyId): void {
+    this.carryForwardBeneficiary = id;
+  }
+
+  setSellAmount(amount: number | string): void {
+    this.change({ amountFrom: `${amount}` });
+  }
+
+  setBuyAmount(amount: number | string): void {
+    this.change({ amountTo: `${amount}` });
+  }
+
+  setOrderExpiry(expiry: Date): void {
+    this.change({ expiry });
+  }
+
+  /** Filters the keys of an amount field: only digits in a currency without decimals, anything in the others. */
+  checkDecimal(type: 'amountFrom' | 'amountTo', event: KeyboardEvent): boolean | null {
+    const free = type === 'amountTo' ? this.isDecimalAllowedCurrencyTo() : this.isDecimalAllowedCurrencyFrom();
+    return free ? null : /^\d$/.test(event.key);
+  }
+
+  /** Whether the sell amount breaks the currency's limits; the message says which. */
+  minMaxAmountInfo(): boolean {
+    const currency = this.currencies() && this.selectedCurrency();
+    if (!currency) return true;
+    const [least, most] = [currency.minimumTransactionAmount, currency.maximumTransactionAmount].map((limit) =>
+      round(limit),
+    );
+    const amount = Number(digitsOf(this.order().amountFrom));
+    const broken = amount > most ? (['Maximum', most] as const) : amount < least && (['Minimum', least] as const);
+    if (!broken) return false;
+    const [which, limit] = broken;
+    const { countryName, currencyName, currencySymbol } = currency;
+    this.invalidAmountMessage.set(
+      `${which} transaction amount for <strong>${countryName}[${currencyName}]</strong> is <strong>${limit} ${currencySymbol}</strong>`,
+    );
+    this.showWarning.set(true);
+    return true;
+  }
+
+  dailyLimitInfo(): boolean {
+    const currency = this.currencies() && this.selectedCurrency();
+    if (!Number(currency?.dailyLimit)) return false;
+    const { dailyLimit, currencyName } = currency!;
+    this.dailyLimitMessage.set(`Daily total transaction limit is <strong>${dailyLimit} ${currencyName}</strong><br>`);
+    return true;
+  }
+
+  isAmountFormatCorrect(text: string): boolean {
+    return isMalformed(text);
+  }
+
+  numberContainsOnlyZero(text: string): boolean {
+    return holdsOnlyZero(text);
+  }
+
+  submit(): Promise<any> {
+    return this.place((order) => this.orders!.createOrder(order));
+  }
+
+  quickWalletConversion(): Promise<any> {
+    return this.place((order) => this.orders!.convertWithinWallet(order));
+  }
+
+  /** Sends the order once: until its answer is in, a further press does nothing. */
+  private async place(send: (order: ConversionOrder) => Observable<unknown>): Promise<unknown> {
+    const rate = this.applyRate();
+    if (this.placing || !rate) return undefined;
+    if (this.profile()?.company?.isKYBDone === false) {
+      this.toaster!.warning('Please complete your KYC and profile to use LumraFX platform');
+      return undefined;
+    }
+    this.placing = true;
+    this.loader!.setBusy();
+    try {
+      return await firstValueFrom(send(this.payload(rate)));
+    } catch (failure) {
+      const message = messageOf(failure);
+      if (message.includes('Daily')) this.toaster!.info(message);
+      else this.toaster!.error(message);
+      return undefined;
+    } finally {
+      this.placing = false;
+      this.loader!.unsetBusy();
+    }
+  }
+
+  private payload(rate: number): ConversionOrder {
+    const order = this.order();
+    return {
+      ...order,
+      amountFrom: digitsOf(order.amountFrom),
+      amountTo: digitsOf(order.amountTo),
+      rate,
+      isLiveRate: !this.customRate(),
+      expiry: order.expiry ?? new Date(Date.now() + 2 * HOUR),
+      customRate: order.rate,
+      preselectPayment: this.carryForwardBeneficiary,
+      customReferenceLabel: this.customReferenceLabel,
+      lfx_token: this.lfx_token(),
+    };
+  }
+
+  private change(fields: Partial<ConversionOrder>): void {
+    this.order.update((order) => ({ ...order, ...fields }));
+  }
+
+  private find(id: CurrencyId): Currency | null {
+    return this.currencies()?.find((currency) => isSameId(currency.id, id)) ?? null;
+  }
+
+  private others(): Currency[] | undefined {
+    const { currencyFrom, currencyTo } = this.order();
+    return this.currencies()?.filter(({ id }) => !isSameId(id, currencyFrom) && !isSameId(id, currencyTo));
+  }
+
+  /** The client's usual pair, once; it never replaces a chosen currency. */
+  private applyDefaults(): boolean {
+    const { currencyFromId, currencyToId } = this.profile()?.profileSettings?.defaultCurrencies ?? {};
+    if (this.defaultsApplied || !currencyFromId || !currencyToId) return false;
+    this.defaultsApplied = true;
+    if (!this.isChosen) this.change({ currencyFrom: currencyFromId, currencyTo: currencyToId });
+    return !this.isChosen;
+  }
+
+  private preselect(): void {
+    const list = this.currencies()!;
+    const from = this.order().currencyFrom || list.find((one) => one.isPayinEnabled)?.id || '';
+    const to = this.order().currencyTo || list.find((one) => !isSameId(one.id, from) && one.isPayoutEnabled)?.id || '';
+    this.change({ currencyFrom: from, currencyTo: to });
+  }
+
+  /** A currency may have been given by its code. */
+  private resolveCodes(): void {
+    const idOf = (currency: CurrencyId) =>
+      /^\d/.test(`${currency}`)
+        ? currency
+        : (this.currencies()?.find((one) => one.currencyName === currency)?.id ?? currency);
+    const { currencyFrom, currencyTo } = this.order();
+    this.change({ currencyFrom: idOf(currencyFrom), currencyTo: idOf(currencyTo) });
+  }
+
+  /** The number typed. The order is held back until the amount has passed all checks. */
+  private read(text: string, invalidFormat: WritableSignal<string | null>): number | undefined {
+    const malformed = !!text.trim() && isMalformed(text);
+    invalidFormat.set(malformed ? MALFORMED : null);
+    this.fees.set(0);
+    this.disableExchangeButton.set(true);
+    return malformed ? undefined : numberOf(text);
+  }
+
+  private applyRate(): number | undefined {
+    this.lumraRate.set(this.customRate() ? Number(this.order().rate) || undefined : this.rateAfterSpread());
+    return this.lumraRate();
+  }
+
+  private forgetRate(): void {
+    for (const field of [this.lumra_rate, this.finalFee, this.originalRate, this.rateAfterSpread, this.lumraRate])
+      field.set(undefined);
+    if (!this.customRate()) this.disableExchangeButton.set(true);
+  }
+
+  /** What was known of another pair, its token and a rate typed for it included, says nothing of this one. */
+  private changePair(pair: string): void {
+    if (this.pair && this.pair !== pair) {
+      for (const field of [this.unitSpread, this.lfx_token, this.selectedCurrency, this.otherCurrency])
+        field.set(undefined);
+      this.change({ rate: 0 });
+    }
+    this.pair = pair;
+  }
+
+  private applyQuote(quote: LiveQuote, from: { currency: Currency }, to: { currency: Currency }): void {
+    const [rate, rateAfterSpread] = [Number(quote.rate), Number(quote.rateAfterSpread)];
+    this.lumra_rate.set(Math.min(rate, rateAfterSpread));
+    if (!this.customRate() || !this.order().rate) this.change({ rate });
+    this.originalRate.set(rate);
+    this.unitSpread.set(Number(quote.unitSpread));
+    this.rateAfterSpread.set(rateAfterSpread);
+    this.divison.set(rateAfterSpread / rate);
+    this.finalFee.set((1 - rateAfterSpread / rate) * 100);
+    this.selectedCurrency.set(from.currency);
+    this.lfx_token.set(quote.lfx_token);
+    this.otherCurrency.set(to.currency);
+  }
+}
+
+/** A typed amount in the decimals of another currency; what is no number stays as it is. */
+function reformat(text: string, { isDecimal }: Pick<Currency, 'isDecimal'>): string {
+  const amount = numberOf(text);
+  return amount === undefined ? text : fixedPoint(amount, isDecimal !== false);
+}
+
+/** Ids come as numbers or as their text. */
+function isSameId(one: CurrencyId, other: CurrencyId): boolean {
+  return `${one}` === `${other}`;
+}

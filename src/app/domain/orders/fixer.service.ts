@@ -1,0 +1,23 @@
+import { Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import type { Currency } from '@app/domain/currencies/currency';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import type { LiveQuote } from './conversion.utils';
+
+/** Asks for live quotes; each holds for 30 seconds. */
+@Service()
+export class FixerService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getLiveRate(
+    currencyFrom: Pick<Currency, 'id'>,
+    currencyTo: Pick<Currency, 'id'>,
+    bypassSubscriptionProcessing = false,
+  ): Promise<LiveQuote> {
+    return firstValueFrom(
+      this.api.post<LiveQuote>('/orders/exchange-rate', { bypassSubscriptionProcessing, currencyFrom, currencyTo }),
+    );
+  }
+}

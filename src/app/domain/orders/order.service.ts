@@ -1,0 +1,195 @@
+import { Service } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type {
+  AnyRecord,
+  ConversionPayment,
+  ConversionPayout,
+  Order,
+  OrderAnswer,
+  Page,
+  PaymentAnswer,
+} from '@app/domain/payments/money';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { ConversionOrder } from './conversion.utils';
+
+const { orders } = endpoints;
+
+type Id = number | string;
+
+export interface OrderRecipient {
+  orderID: Id;
+  accountID: Id | null;
+  deliverToWallet: boolean;
+  sendEmailToReceipient: boolean;
+  purposeId: Id;
+  customReferenceLabel?: string | null;
+  /** Storage key of the supporting document. */
+  key?: string | null;
+  lfx_token?: string;
+  overageFee?: number;
+  subscriptionId?: string;
+  usageId?: string;
+  otp?: string;
+}
+
+/** Books conversion orders, says who receives them and how they are paid, and carries the operators' actions on them. */
+@Service()
+export class OrderService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getOrdersForAdmin(query: { currencyToIds?: Id[]; currencyFromIds?: Id[] }): Observable<Page<Order>> {
+    const { currencyToIds, currencyFromIds } = query;
+    const joined = { currencyToIds: currencyToIds?.join(), currencyFromIds: currencyFromIds?.join() };
+    return this.api.get('/orders/active', { ...query, ...joined });
+  }
+
+  createOrder(order: Partial<ConversionOrder>): Observable<OrderAnswer> {
+    return this.api.post(orders.all, order);
+  }
+
+  convertWithinWallet(order: Partial<ConversionOrder>): Observable<OrderAnswer & { wallet?: Wallet }> {
+    return this.api.post(orders.withinWallet, order);
+  }
+
+  updateOrder(order: Partial<ConversionOrder> & { id: Id }): Observable<OrderAnswer> {
+    return this.api.put(endpoint(orders.one, { id: order.id }), order);
+  }
+
+  updateOrderRate(id: Id, rate: number): Observable<unknown> {
+    return this.api.patch(endpoint(orders.rate, { id }), { rate });
+  }
+
+  convertWithinWalletUnified(order: ConversionPayment, otp?: string): Observable<PaymentAnswer> {
+    const payment = { ...order, paymentType: 'convertWithinWallets' };
+    return this.api.post('/profile/payments/convertWithinWallets', payment, withCode(otp));
+  }
+
+  transferWithinWalletUnified(
+    sourceWalletId: number,
+    sourceAmount: number,
+    targetWalletId: number,
+    otp?: string,
+  ): Observable<PaymentAnswer> {
+    const payment = { paymentType: 'transferWithinWallets', sourceWalletId, sourceAmount, targetWalletId };
+    return this.api.post(orders.walletTransfer, payment, withCode(otp));
+  }
+
+  convertWalletPayoutUnified(order: ConversionPayout, otp?: string): Observable<PaymentAnswer> {
+    return this.api.post(orders.walletPayout, { ...order, paymentType: 'convertWalletPayout' }, withCode(otp));
+  }
+
+  addRecipient({ orderID, accountID, otp, ...recipient }: OrderRecipient): Observable<OrderAnswer> {
+    const path = recipient.deliverToWallet ? '/orders/recipient-as-wallet' : '/orders/recipient';
+    return this.api.post(path, { recipient: accountID, order: orderID, ...recipient }, withCode(otp));
+  }
+
+  getOrderByID(id: Id): Observable<OrderAnswer> {
+    return this.api.get(endpoint(orders.one, { id }));
+  }
+
+  getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
+    return this.api.get(endpoint(orders.byReference, { reference }));
+  }
+
+  archiveOrder(id: Id, reason: string, archive: boolean): Observable<unknown> {
+    return this.api.post(endpoint(orders.archive, { id }), { reason, archive });
+  }
+
+  cancelOrder(id: Id): Observable<unknown> {
+    return this.api.post(endpoint(orders.cancel, { id }));
+  }
+
+  getOrdersForCurrency(currencyToId: number, currencyFromId: number): Observable<{ orders: Order[] }> {
+    return this.api.get(orders.opposite, { currencyToId, currencyFromId });
+  }
+
+  getRecommendedOrders(currencyFromId: number, currencyToId: number, rate: number): Observable<Page<Order>> {
+    return this.api.get(orders.recommended, { currencyFromId, currencyToId, rate });
+  }
+
+  getOffersFromOrder(id: Id): Promise<{ offers: AnyRecord[] }> {
+    return firstValueFrom(this.api.get<{ offers: AnyRecord[] }>(endpoint(orders.offers, { id })));
+  }
+
+  getClosingTransaction(id: Id): Observable<{ transaction: AnyRecord }> {
+    return this.api.get(endpoint(orders.closing, { id }));
+  }
+
+  /** Records how the client pays an order. */
+  createTransaction(transaction: { order: Id }): Observable<OrderAnswer> {
+    return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
+  }
+
+  getTransactions(id: Id): Observable<{ transactions: AnyRecord[]; paymentApproval?: AnyRecord }> {
+    return this.api.get(endpoint(orders.transactions, { id }));
+  }
+
+  setTransactionState(id: Id, transactionState: string, extra: object = {}): Observable<OrderAnswer> {
+    return this.api.post(endpoint(orders.state, { id }), { transactionState, ...extra });
+  }
+
+  setTransactionStateFromReference(reference: string, transactionState: string): Observable<{ request: AnyRecord }> {
+    return this.api.post(endpoint(orders.referenceState, { reference }), { transactionState });
+  }
+
+  getTransactionState(reference: string): Observable<{ state: string }> {
+    return this.api.get(endpoint(orders.referenceState, { reference }));
+  }
+
+  transferToRecipient(transfer: object): Observable<OrderAnswer> {
+    return this.api.post(orders.toRecipient, transfer);
+  }
+
+  /** By an order's id, or by the reference of a request. */
+  transferToWallet(orderId: Id | null, reference?: string): Observable<{ order?: Order; request?: AnyRecord }> {
+    return this.api.post(orders.toWallet, { orderId, reference });
+  }
+
+  outwardAcknowledge(acknowledgement: object, id: Id): Observable<unknown> {
+    return this.api.post(endpoint(orders.outward, { id }), acknowledgement);
+  }
+
+  getAdditionalOrderDetails(id: Id): Observable<{ response: AnyRecord }> {
+    return this.api.get(endpoint(orders.details, { id }));
+  }
+
+  deleteFromPaymentRoutingQueue(reference: string): Promise<{ success: boolean }> {
+    return firstValueFrom(this.api.delete<{ success: boolean }>(endpoint(orders.routingQueue, { reference })));
+  }
+
+  getTransactionMonitoringResponse(reference: string): Promise<{ response: AnyRecord }> {
+    return firstValueFrom(this.api.get<{ response: AnyRecord }>(endpoint(orders.monitoring, { reference })));
+  }
+
+  generatePaymentPurposeDownloadLink(id: Id): Observable<{ link: string }> {
+    return this.api.post(endpoint(orders.purposeDocument, { id }));
+  }
+
+  fraudOrder(reference: string, percentage: number, loss: number, reason: string): Observable<unknown> {
+    return this.api.post(endpoint(orders.fraud, { reference }), { percentage, loss, reason });
+  }
+
+  revertFraudOrder(reference: string): Observable<unknown> {
+    return this.api.delete(endpoint(orders.fraud, { reference }));
+  }
+
+  getFraudOrderById(reference: string): Observable<{ fraudOrder: AnyRecord }> {
+    return this.api.get(endpoint(orders.fraud, { reference }));
+  }
+
+  refundPayoutOrder(
+    reference: string,
+    amount: number,
+    currency: number,
+    refundReason: string,
+    provider: string,
+    message: string,
+  ): Observable<unknown> {
+    const refund = { amount, currency, refundReason, provider, message };
+    return this.api.post(`/admin/refund-payout-order/${encodeURIComponent(reference)}`, refund);
+  }
+}

@@ -1,0 +1,68 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { provideRootStore } from '@app/core/state/root.features';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
+
+describe('PurposeOfPaymentComponent', () => {
+  const documentTypes = [{ id: 21, title: 'Payment for goods' }];
+  let backEnd: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  const requests = () => backEnd.match(({ params }) => params.get('isPurpose') === 'true');
+
+  async function show() {
+    const fixture = TestBed.createComponent(PurposeOfPaymentComponent);
+    await fixture.whenStable();
+    const press = async (key: string) => {
+      const field = fixture.nativeElement.querySelector('ng-select input');
+      field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+      await fixture.whenStable();
+    };
+    return { fixture, press, widget: fixture.componentInstance };
+  }
+
+  it('says that the purposes did not load, and loads them again when the empty list is opened', async () => {
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const { press, widget } = await show();
+    requests()[0].flush({ message: 'Back in a minute.' }, { status: 503, statusText: '-' });
+    await vi.waitUntil(() => error.mock.calls.length);
+    expect(error).toHaveBeenCalledWith('Back in a minute.');
+    await press('ArrowDown');
+    requests()[0].flush({ documentTypes });
+    await vi.waitUntil(() => document.querySelector('.ng-option')?.textContent.includes('goods'));
+    await press('Enter');
+    expect(widget.paymentPurpose()).toBe(21);
+  });
+
+  it('shows at once what another picker has loaded', async () => {
+    TestBed.inject(DocumentService).setPurposeDocs(documentTypes);
+    const { press } = await show();
+    await press('ArrowDown');
+    expect([requests().length, document.querySelector('.ng-option')?.textContent.trim()]).toEqual([
+      0,
+      'Payment for goods',
+    ]);
+  });
+
+  it('holds one file until it is removed', async () => {
+    const { fixture, widget } = await show();
+    const file = new File(['paid'], 'invoice.pdf');
+    const chooser = fixture.nativeElement.querySelector('[type=file]');
+    Object.defineProperty(chooser, 'files', { value: [file] });
+    chooser.dispatchEvent(new Event('change'));
+    await fixture.whenStable();
+    expect(widget.purposeDocument()).toBe(file);
+    fixture.nativeElement.querySelector('[aria-label="Remove invoice.pdf"]').click();
+    expect(widget.purposeDocument()).toBeUndefined();
+  });
+});

@@ -1,0 +1,81 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { DocumentType } from '@app/core/state/config.state';
+import { BrioFileDropComponent } from '@brio/file-drop.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { UploadService } from '@app/domain/documents/upload.service';
+import { messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+
+/** What a payment is for, with a document that supports it. The host reads the choice when it submits. */
+@Component({
+  selector: 'app-purpose-of-payment',
+  imports: [BrioFileDropComponent, BrioSelectComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <br-select
+      required
+      searchable
+      label="Purpose of payment"
+      placeholder="Select a purpose"
+      [loading]="loading()"
+      [options]="options()"
+      [(value)]="paymentPurpose"
+      (opened)="purposes().length || getPaymentPurposes()"
+    />
+    <br-file-drop
+      label="Supporting document (optional)"
+      [files]="files()"
+      (picked)="purposeDocument.set($event[0])"
+      (removed)="removeFile()"
+    />
+  `,
+})
+export class PurposeOfPaymentComponent {
+  /** The id of the chosen purpose. */
+  readonly paymentPurpose = signal<number | null>(null);
+  readonly purposeDocument = signal<File | undefined>(undefined);
+
+  private readonly documents = inject(DocumentService);
+  private readonly uploads = inject(UploadService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  protected readonly loading = this.action.busy;
+  protected readonly purposes = signal<DocumentType[]>(this.documents.getPurposeDocs());
+  protected readonly options = computed(() =>
+    this.purposes().map(({ id, title = '' }) => ({ name: title, value: id })),
+  );
+  private readonly upload = computed(() => {
+    const file = this.purposeDocument();
+    return file && this.uploads.take(file);
+  });
+  protected readonly files = computed(() => [this.upload() ?? []].flat());
+
+  constructor() {
+    if (!this.purposes().length) void this.getPaymentPurposes();
+  }
+
+  getPaymentPurposes(): Promise<void> {
+    return this.action.run(async () => {
+      try {
+        const { documentTypes } = await firstValueFrom(this.documents.getDocumentTypes(true));
+        this.documents.setPurposeDocs(documentTypes);
+        this.purposes.set(documentTypes);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, 'The purposes of payment could not be loaded. Please try again.'));
+      }
+    });
+  }
+
+  removeFile(): void {
+    this.purposeDocument.set(undefined);
+  }
+
+  /** Stores the document, if there is one, and names it. It goes once, however often the payment is tried. */
+  async documentKey(): Promise<string | null> {
+    return (await this.upload()?.send()) ?? null;
+  }
+}

@@ -1,0 +1,87 @@
+import { Component, computed, inject, output, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { AnyRecord } from './money';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { onSearch } from '@app/core/lists/on.search';
+import { BrioSelectComponent } from '@brio/select.component';
+
+/** Finds another business on the platform that can receive money, and the person there whose wallet it reaches. */
+@Component({
+  selector: 'v-to-lumra-customer',
+  imports: [BrioSelectComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <br-select
+      remote
+      label="Business"
+      placeholder="Search by name"
+      [loading]="companyLoading()"
+      [options]="options()"
+      [same]="sameBusiness"
+      [value]="selectedCompany()"
+      (searched)="companyInput.set($event)"
+      (valueChange)="selectCompany($event)"
+    />
+    @if (profiles().length > 1) {
+      <br-select
+        label="Person"
+        placeholder="Select who receives it"
+        [options]="people()"
+        [value]="selectedUser()"
+        (valueChange)="selectUser($event)"
+      />
+    }
+  `,
+})
+export class ToLumraCustomerComponent {
+  /** Nothing while the business is chosen, but not yet the person. */
+  readonly onRecipientSelected = output<AnyRecord | undefined>();
+
+  private readonly wallets = inject(WalletService);
+  protected readonly companyInput = signal('');
+  protected readonly companyLoading = signal(false);
+  protected readonly users = signal<AnyRecord[]>([]);
+  protected readonly selectedCompany = signal<AnyRecord | null>(null);
+  protected readonly profiles = signal<AnyRecord[]>([]);
+  protected readonly selectedUser = signal<AnyRecord | undefined>(undefined);
+  protected readonly options = computed(() =>
+    [...new Map(this.users().map((user) => [companyOf(user), user])).values()].map((value) => ({
+      name: value['companyName'],
+      detail: value['reference'],
+      value,
+    })),
+  );
+  protected readonly people = computed(() =>
+    this.profiles().map((value) => ({ name: `${value['firstName']} ${value['lastName']}`, value })),
+  );
+  protected readonly sameBusiness = (one?: AnyRecord, other?: AnyRecord) => companyOf(one) === companyOf(other);
+
+  constructor() {
+    onSearch(this.companyInput, (text) => void this.loadCompanies(text));
+  }
+
+  protected selectCompany(company: AnyRecord): void {
+    const profiles = this.users().filter((user) => this.sameBusiness(user, company));
+    this.selectedCompany.set(company);
+    this.profiles.set(profiles);
+    this.selectUser(profiles.length > 1 ? undefined : company);
+  }
+
+  protected selectUser(user?: AnyRecord): void {
+    this.selectedUser.set(user);
+    this.onRecipientSelected.emit(user);
+  }
+
+  private async loadCompanies(text: string): Promise<void> {
+    this.companyLoading.set(true);
+    const answer = await firstValueFrom(this.wallets.listUsersForWalletTransfer(text)).catch(() => undefined);
+    if (text !== this.companyInput()) return;
+    this.companyLoading.set(false);
+    this.users.set(answer?.users ?? []);
+  }
+}
+
+function companyOf(user?: AnyRecord): string {
+  return `${user?.['companyId'] ?? user?.id}`;
+}

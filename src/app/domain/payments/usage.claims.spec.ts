@@ -1,0 +1,32 @@
+import { TestBed } from '@angular/core/testing';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { usageClaims } from './usage.claims';
+
+const claim = (id: string) => ({ usage: { insertedUsage: { id } }, lfx_token: `token-${id}` });
+
+describe('usage claims', () => {
+  const start = () => TestBed.runInInjectionContext(() => usageClaims());
+
+  it('replace each other, also when the next choice comes before the answer', async () => {
+    const claims = start();
+    const request = vi.fn().mockResolvedValueOnce(claim('A')).mockResolvedValueOnce(claim('B'));
+    const first = claims.reserve(request);
+    await Promise.resolve();
+    await Promise.all([first, claims.reserve(request)]);
+    expect(request.mock.calls).toEqual([[{ id: undefined }], [{ id: 'A' }]]);
+    expect([claims.held()?.lfx_token, claims.busy()]).toEqual(['token-B', false]);
+  });
+
+  it('never go with another choice, whose own reservation has failed', async () => {
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const claims = start();
+    await claims.reserve(async () => claim('A'));
+    await claims.reserve(() => Promise.reject({ status: 500 }));
+    expect(claims.held()).toBeUndefined();
+    expect(error).toHaveBeenCalledWith('Failed to reserve claim. Please try again.');
+    const request = vi.fn().mockResolvedValue(claim('B'));
+    await claims.reserve(request);
+    expect(request).toHaveBeenCalledWith({ id: 'A' });
+  });
+});

@@ -1,0 +1,63 @@
+import { Signal, computed, inject, signal } from '@angular/core';
+
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+
+/** Asks for usage in place of the one that is named. */
+type Reservation = (existingUsage: { id?: string }) => Promise<UsageClaim>;
+
+export interface UsageClaims {
+  /** What is reserved for the newest choice; what an earlier one had never goes with another payment. */
+  readonly held: Signal<UsageClaim | undefined>;
+  readonly busy: Signal<boolean>;
+  /** Gives nothing when it failed, or when a newer choice has taken its place. */
+  reserve(request: Reservation): Promise<UsageClaim | undefined>;
+  clear(): void;
+}
+
+/** Reserves usage of the company's plan for a payment. At most one usage is reserved at a time. */
+export function usageClaims(): UsageClaims {
+  const toaster = inject(ToasterService);
+  const held = signal<UsageClaim | undefined>(undefined);
+  const [newest, answered] = [signal(0), signal(0)];
+  let usageId: string | undefined;
+  let last: Promise<unknown> = Promise.resolve();
+
+  const ask = async (request: Reservation, turn: number): Promise<UsageClaim | undefined> => {
+    if (turn !== newest()) return undefined;
+    try {
+      const claim = await request({ id: usageId });
+      usageId = claim.usage?.insertedUsage?.id;
+      if (turn !== newest()) return undefined;
+      held.set(claim);
+      return claim;
+    } catch (failure) {
+      toaster.error(messageOf(failure, 'Failed to reserve claim. Please try again.'));
+      return undefined;
+    } finally {
+      answered.update((latest) => Math.max(latest, turn));
+    }
+  };
+
+  const clear = () => {
+    held.set(undefined);
+    newest.update((turn) => turn + 1);
+    answered.set(newest());
+  };
+
+  return {
+    held: held.asReadonly(),
+    busy: computed(() => newest() > answered()),
+    clear,
+    reserve(request) {
+      held.set(undefined);
+      newest.update((turn) => turn + 1);
+      const turn = newest();
+      // One after the other, so that each replaces the one before it.
+      const claim = last.then(() => ask(request, turn));
+      last = claim;
+      return claim;
+    },
+  };
+}

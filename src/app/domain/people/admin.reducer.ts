@@ -1,0 +1,52 @@
+import { createReducer, on } from '@ngrx/store';
+
+import { removeById, replaceById } from '@app/core/lists/by.id';
+import * as actions from './admin.action';
+import { AdminState, initialAdminState } from './admin.state';
+
+export const adminReducers = createReducer(
+  initialAdminState,
+  on(actions.SetUsers, (state, { users }): AdminState => ({ ...state, users })),
+  on(actions.SetUserMetadata, (state, { userMetadata }): AdminState => ({ ...state, userMetadata })),
+  on(actions.SetWallets, (state, { wallets }): AdminState => ({ ...state, wallets })),
+  on(actions.SetAccounts, (state, { accounts }): AdminState => ({ ...state, accounts })),
+  on(actions.SetMessages, (state, { messages }): AdminState => ({ ...state, messages })),
+  on(actions.SetOffers, (state, { offers }): AdminState => ({ ...state, offers })),
+  on(actions.SetInternalOrder, (state, { internalOrderForOffer }): AdminState => ({ ...state, internalOrderForOffer })),
+  on(actions.SetBidderOrder, (state, { bidderOrder }): AdminState => ({ ...state, bidderOrder })),
+  on(actions.SetOwnerOrder, (state, { ownerOrder }): AdminState => ({ ...state, ownerOrder })),
+  on(actions.SetNotes, (state, { notes }): AdminState => ({ ...state, notes })),
+  on(actions.SetAuditLogs, (state, { auditLogs }): AdminState => ({ ...state, auditLogs })),
+  on(actions.SetAdminUsers, (state, { adminUsers }): AdminState => ({ ...state, adminUsers })),
+  on(actions.SetApplicantData, (state, { applicantV4 }): AdminState => ({ ...state, applicantV4 })),
+  on(actions.UpdateUser, (state, { user }): AdminState => ({ ...state, users: replaceById(state.users, user) })),
+  on(actions.UpdateWallet, (state, { wallet }): AdminState => ({
+    ...state,
+    wallets: replaceById(state.wallets, wallet),
+  })),
+  on(actions.UpdateAccount, (state, { account }): AdminState => ({
+    ...state,
+    accounts: replaceById(state.accounts, account),
+  })),
+  on(actions.UpdateNotes, (state, { note }): AdminState => ({ ...state, notes: replaceById(state.notes, note) })),
+  on(actions.AddUser, (state, { user }): AdminState => ({ ...state, users: [user, ...state.users] })),
+  on(actions.AddAccount, (state, { account }): AdminState => ({ ...state, accounts: [account, ...state.accounts] })),
+  on(actions.AddMessage, (state, { message }): AdminState => ({ ...state, messages: [message, ...state.messages] })),
+  on(actions.AddNotes, (state, { note }): AdminState => ({ ...state, notes: [note, ...state.notes] })),
+  on(actions.UpdateOffer, (state, { offer }): AdminState => ({
+    ...state,
+    offers: replaceById(state.offers, offer),
+    selectedOffers: replaceById(state.selectedOffers, offer),
+  })),
+  on(actions.ArchiveOffer, (state, { offer }): AdminState => ({
+    ...state,
+    offers: removeById(state.offers, offer.id),
+    selectedOffers: removeById(state.selectedOffers, offer.id),
+  })),
+  on(actions.ToggleSelectedOffer, (state, { offer, selected }): AdminState => {
+    const others = removeById(state.selectedOffers, offer.id);
+    return { ...state, selectedOffers: selected ? [...others, offer] : others };
+  }),
+  on(actions.ClearSelectedOffers, (state): AdminState => ({ ...state, selectedOffers: [] })),
+  on(actions.DeleteNotes, (state, { id }): AdminState => ({ ...state, notes: removeById(state.notes, id) })),
+);

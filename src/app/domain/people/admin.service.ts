@@ -1,0 +1,105 @@
+import { Service } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import type { AdminRecord } from './admin.state';
+import type { RolePermission } from '@app/core/permissions/client.team.permissions';
+import { environment } from '@env';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
+import type { EmailTemplate } from '@app/domain/messages/template';
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+
+/** A role as the back end sends it. */
+export interface AvailableRole {
+  id: number;
+  name: string;
+  permissions: RolePermission[];
+  parentRole?: { name: string };
+}
+
+interface UserAnswer {
+  user: UserRecord;
+}
+
+/** An e-mail that has been sent and recorded. */
+interface MessageAnswer {
+  message: AdminRecord;
+}
+
+type Id = number | string;
+
+const { companies, messages, users } = endpoints;
+
+/** The back-office operations that the client area shares. */
+@Service()
+export class AdminService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getCompanyPermissions(companyId: number): Observable<{ rolePermissions: RolePermission[] }> {
+    return this.api.get(endpoint(companies.permissions, { companyId }));
+  }
+
+  /** The roles of operators, or else those of clients, whose names hold the text. */
+  getAvailableAdminRoles(search: string, isAdmin = true): Observable<{ items: AvailableRole[] }> {
+    const role = isAdmin ? EPlatformAccessType.LUMRA_ADMIN : EPlatformAccessType.NORMAL_CLIENT;
+    return this.api.get('/admin/roles/available-roles', { search, role });
+  }
+
+  /** Creates an operator's account. */
+  saveUser(user: Partial<UserRecord>): Observable<UserAnswer> {
+    return this.api.post(users.operators, user);
+  }
+
+  /** Creates a member of a company's team, who gets an e-mail to set a password. */
+  saveUserProfile(user: Partial<UserRecord>, companyId: number): Observable<UserAnswer> {
+    return this.api.post(endpoint(companies.users, { companyId }), user);
+  }
+
+  updateUserProfile(
+    id: number,
+    companyId: number,
+    changes: Partial<UserRecord>,
+    code?: string,
+  ): Observable<UserAnswer> {
+    return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
+  }
+
+  /** The report is mailed later. */
+  getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
+    return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
+  }
+
+  getEmailTemplates(): Observable<{ templates: EmailTemplate[] }> {
+    return this.api.get(messages.templates);
+  }
+
+  /** `attachments` are the storage keys of uploaded files; `from` names a sender of `senders`. */
+  sendUserMessage(
+    id: Id,
+    subject: string,
+    message: string,
+    attachments: readonly string[],
+    from: string,
+  ): Observable<MessageAnswer> {
+    return this.api.post(endpoint(messages.toUser, { id }), { subject, message, attachments, from });
+  }
+
+  sendOrderMessage(
+    id: Id,
+    subject: string,
+    message: string,
+    attachments: readonly string[],
+  ): Observable<MessageAnswer> {
+    return this.api.post(endpoint(messages.aboutOrder, { id }), { subject, message, attachments });
+  }
+
+  /** About a transfer request. */
+  sendRequestMessage(
+    id: Id,
+    subject: string,
+    message: string,
+    attachments: readonly string[],
+  ): Observable<MessageAnswer> {
+    return this.api.post(endpoint(messages.aboutRequest, { id }), { subject, message, attachments });
+  }
+}

@@ -1,0 +1,48 @@
+import { Service, inject } from '@angular/core';
+
+import type { PanelHandle } from '@brio/panel.service';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+
+export interface UserPanelConfig {
+  /** Nobody yet when left out. */
+  user?: Partial<UserRecord>;
+  inEditMode?: boolean;
+  isAdminAccount?: boolean;
+  overrideCompanyId?: number;
+  isAdmin?: boolean;
+  availableRoles?: AnyRecord[];
+}
+
+const blankUser = () => ({
+  profile: { firstName: '', lastName: '', telephone: '', countryCode: '+44', email: '', password: '' },
+  profileSettings: { overrideTimeout: null },
+});
+
+/** Opens the panels for team members and operators. */
+@Service()
+export class AdminUserModalService {
+  bsModalRef?: PanelHandle;
+  private readonly panels = inject(SharedPanels);
+
+  show(config: UserPanelConfig): PanelHandle | undefined {
+    const inputs = { ...config, user: config.user ?? blankUser() };
+    this.bsModalRef = this.panels.open('AddUserProfileModalComponent', { inputs, size: 'lg' });
+    return this.bsModalRef;
+  }
+
+  resetPasswordModal(id: number, email: string): void {
+    this.bsModalRef = this.panels.open('ResetAdminPasswordComponent', { inputs: { id, email } });
+  }
+
+  showUserOptions(config: {
+    user: UserRecord;
+    loggedInUser: UserRecord;
+    isAdmin?: boolean;
+    availableRoles?: AnyRecord[];
+  }): void {
+    const inputs = { ...config, availableRoles: config.availableRoles ?? [] };
+    this.bsModalRef = this.panels.open('TeamOptionsComponent', { inputs, size: 'md' });
+  }
+}

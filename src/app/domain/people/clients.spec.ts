@@ -1,0 +1,241 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+import { Observable, of, throwError } from 'rxjs';
+
+import { Logout, SetToken } from '@app/core/session/auth.action';
+import type { AppState } from '@app/core/state/index.state';
+import { provideRootStore } from '@app/core/state/root.features';
+import { PanelService } from '@brio/panel.service';
+import { environment } from '@env';
+import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
+import { CCValidationService } from '@app/domain/recipients/cc.validation';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OtcService } from '@app/domain/marketplace/otc.service';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
+import { RegistrationService } from './registration.service';
+import { ReminderService } from '@app/domain/messages/reminder.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+const { apiUrl, onboardingApiUrl, subscriptionsApiUrl, otcDealsLink } = environment;
+
+describe('service clients', () => {
+  let backEnd: HttpTestingController;
+  let store: Store<AppState>;
+  const state = () => store.selectSignal((all) => all)();
+  const send = (call: unknown) =>
+    call instanceof Observable
+      ? call.subscribe({ error: () => undefined })
+      : Promise.resolve(call).catch(() => undefined);
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    store = TestBed.inject<Store<AppState>>(Store);
+  });
+
+  const payout = { walletID: 4, amount: 12.5, account: { id: 9, name: 'Oakline' }, purposeId: 3, key: null };
+
+  it.each<[string, () => unknown, string, string, unknown]>([
+    [
+      'a withdrawal',
+      () => TestBed.inject(WalletService).requestRefundUnifiedApi({ ...payout, otp: '123456' }),
+      'POST',
+      `${apiUrl}/profile/payments`,
+      {
+        paymentType: 'walletPayout',
+        sourceWalletId: 4,
+        sourceAmount: 12.5,
+        targetAccountId: 9,
+        purposeId: 3,
+        supportingDocS3Key: null,
+        verificationOTP: '123456',
+      },
+    ],
+    [
+      'a conversion between wallets',
+      () => TestBed.inject(OrderService).convertWithinWalletUnified({ paymentType: 'x', sourceWalletId: 1 } as any),
+      'POST',
+      `${apiUrl}/profile/payments/convertWithinWallets`,
+      { paymentType: 'convertWithinWallets', sourceWalletId: 1 },
+    ],
+    [
+      'the orders of operators',
+      () => TestBed.inject(OrderService).getOrdersForAdmin({ currencyFromIds: [1, 2, 3] }),
+      'GET',
+      `${apiUrl}/orders/active?currencyFromIds=1,2,3`,
+      null,
+    ],
+    [
+      'a search for a whole transaction',
+      () => TestBed.inject(TransactionHistoryService).searchByGroupTxn('a/../b ?'),
+      'GET',
+      `${apiUrl}/profile/transaction-history/search-by-group-txn/a%2F..%2Fb%20%3F`,
+      null,
+    ],
+    [
+      'allowances from January on',
+      () => TestBed.inject(LumraPricingService).getAllowancesBySubscriptionId('s1', 0),
+      'GET',
+      `${subscriptionsApiUrl}/subscriptions/s1/usages/allowances?zeroBasedMonthStart=0`,
+      null,
+    ],
+    [
+      'a settlement that is not forced',
+      () => TestBed.inject(OtcService).markInwardSettle(5, { forceDebit: false }),
+      'POST',
+      `${otcDealsLink}/deals/5/inwardSettle?forceDebit=false`,
+      { body: { forceDebit: false } },
+    ],
+    [
+      'a company search',
+      () => TestBed.inject(OnboardingService).searchCompanies({ companyName: 'A&B', countryCode: 'GB' }),
+      'POST',
+      `${onboardingApiUrl}/companies/search?companyName=A%26B&countryCode=GB`,
+      {},
+    ],
+    [
+      'documents of shareholders',
+      () => TestBed.inject(OnboardingService).addShareholderDocuments(7, [{ id: 1 }, { id: 2 }]),
+      'POST',
+      `${onboardingApiUrl}/companies/7`,
+      {
+        shareholderDocuments: [
+          { action: EPostActionRq.ADD, data: { id: 1 } },
+          { action: EPostActionRq.ADD, data: { id: 2 } },
+        ],
+      },
+    ],
+    [
+      'a link to a supporting document',
+      () => TestBed.inject(DocumentService).download(null, 3, 'stored-key', 'supportingDocs'),
+      'POST',
+      `${apiUrl}/profile/kyc/generate-download-link`,
+      { user: 3, token: 'stored-key', type: 'supportingDocs' },
+    ],
+  ])('asks for %s', (_, call, method, url, body) => {
+    send(call());
+    const { request } = backEnd.expectOne({ method, url });
+    expect(request.body).toEqual(body);
+  });
+
+  it('sends a code only when there is one', () => {
+    const wallets = TestBed.inject(WalletService);
+    for (const otp of [undefined, '123456']) {
+      wallets.requestRefundUnifiedApi({ ...payout, otp }).subscribe();
+      const { headers, body } = backEnd.expectOne(`${apiUrl}/profile/payments`).request;
+      expect([headers.get('X-MFA') ?? undefined, body.verificationOTP]).toEqual([otp, otp]);
+    }
+  });
+
+  it.each([
+    ['250.5', [{ amount: '100.25' }], { availableBalance: '150.25', totalBalance: '250.50' }],
+    ['0', [{ amount: '5' }], { availableBalance: '0.00', totalBalance: '0.00' }],
+    ['12', [], { availableBalance: '12.00', totalBalance: '12.00' }],
+  ])('splits a balance of %s with %o locked', async (balance, lockedBalance, expected) => {
+    const answer = TestBed.inject(WalletService).getWalletBalance({ id: 4, balance });
+    backEnd.expectOne(`${apiUrl}/profile/wallet/4/locked-balance`).flush({ lockedBalance });
+    expect(await answer).toEqual(expected);
+  });
+
+  it('takes the recipients as known only from a whole list', () => {
+    store.dispatch(SetToken('a'));
+    const wallets = TestBed.inject(WalletService);
+    const ask = (query: object, answer: object, status = 200) => {
+      wallets.getBeneficiaries(query as any).subscribe({ error: () => undefined });
+      backEnd.expectOne(({ url }) => url.endsWith('/wallet/accounts')).flush(answer, { status, statusText: '-' });
+      return wallets.areAccountsFetched;
+    };
+    const items = [{ id: 1 }];
+    expect(ask({ page: 1 }, { items, metadata: { total: 2 } })).toBe(false);
+    expect(ask({ page: 1, searchQuery: '' }, { items, metadata: { total: 1 } })).toBe(true);
+    expect(ask({}, {}, 500)).toBe(true);
+    expect(ask({ searchQuery: 'oak' }, { items, metadata: { total: 1 } })).toBe(false);
+    expect(state().config.recipients).toEqual(items);
+  });
+
+  it.each([
+    [{}, 'success', 'Transfer successful'],
+    [{ success: false, message: 'The offer has changed' }, 'warning', 'The offer has changed'],
+    [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
+  ] as const)('tells how a settlement answered with %o went', async (answer, kind, text) => {
+    const shown = vi.spyOn(TestBed.inject(ToasterService), kind);
+    const settled = TestBed.inject(OfferService).transfer(1, 2);
+    backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(answer);
+    await settled;
+    expect(shown.mock.calls).toEqual([[text]]);
+  });
+
+  it('loads the countries once in a session', () => {
+    const registration = TestBed.inject(RegistrationService);
+    const file = '/assets/json/country-iso-codes.json';
+    registration.getCountryISOCodes();
+    backEnd.expectOne(file).error(new ProgressEvent('error'));
+    registration.getCountryISOCodes();
+    backEnd.expectOne(file).flush([['United Kingdom', 'GB']]);
+    registration.getCountryISOCodes();
+    backEnd.expectNone(file);
+    expect(state().config.countries).toEqual([['United Kingdom', 'GB']]);
+  });
+
+  it('counts the reminders that an operator has not seen and may see', async () => {
+    const reminders = TestBed.inject(ReminderService);
+    const loaded = reminders.loadReminders('7', 1);
+    const note = (id: number, showToAll: boolean, authorUserRecordId: number, isSeenByUser = false) => ({
+      id,
+      isSeenByUser,
+      notes: { settings: { showToAll }, authorUserRecordId },
+    });
+    const page = [note(1, true, 3), note(2, false, 7), note(3, false, 3), note(4, true, 7, true)];
+    backEnd.expectOne(`${apiUrl}/admin/reminders/1`).flush({ reminders: page });
+    await loaded;
+    expect(reminders.reminders.map(({ id }) => id)).toEqual([1, 2, 4]);
+    expect(state().common).toMatchObject({ reminders: page, unreadReminderCount: 2 });
+    store.dispatch(Logout());
+    expect(reminders.reminders).toEqual([]);
+  });
+
+  it('labels account numbers in a fixed order', () => {
+    const rules = {
+      bankNumbers: [{ name: 'iban' }, { name: 'accountNumber' }],
+      routingCodes: [{ name: 'sort_code', validation: 6 }],
+    };
+    const labels = TestBed.inject(CCValidationService);
+    expect(labels.getAccountNumberLabel(rules, 'accountNumber')).toBe('A/c Number');
+    expect(labels.getPrimaryValidation(rules, 'routing')).toBe(6);
+    expect(labels.getPrimaryValidation(undefined, 'routing')).toBeUndefined();
+  });
+
+  it('tells that no code could be sent, and fails', async () => {
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const opened = TestBed.inject(OtpV2ModalService).open({ callbackFn: () => Promise.resolve() });
+    backEnd.expectOne(`${apiUrl}/profile/resend-otp`).flush(null, { status: 500, statusText: '-' });
+    await expect(opened).rejects.toMatchObject({ status: 500 });
+    expect(error).toHaveBeenCalledWith('Something went wrong. Please try again.');
+  });
+
+  it('opens no withdrawal from an account that is empty, or whose balance is not known', () => {
+    const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
+    const open = vi.spyOn(TestBed.inject(PanelService), 'open');
+    const panels = TestBed.inject(WalletModalService);
+    panels.withdrawMoney({ balance: of(0) });
+    panels.withdrawMoney({ balance: throwError(() => new Error()) });
+    expect(warning.mock.calls.flat()).toEqual([
+      'Balance is zero, please add money to account before withdrawing.',
+      'Error loading balance for this account',
+    ]);
+    expect(open).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,22 @@
+import { createSelector } from '@ngrx/store';
+
+import type { UserRecord } from '@app/core/session/user.record';
+import { isSameId } from '@app/core/lists/by.id';
+import { openedFeature } from '@app/core/state/feature';
+
+/** The clients that an operator has listed, and the one chosen among them. */
+export interface AdminClientsState {
+  items: UserRecord[];
+  activeUserId?: number | string | null;
+  /** The full record of the client under review. */
+  activeUser?: UserRecord | null;
+}
+
+export const ADMIN_CLIENTS_FEATURE = 'Admin Clients';
+
+const getClients = openedFeature<AdminClientsState>(ADMIN_CLIENTS_FEATURE);
+
+export const getActiveItem = createSelector(getClients, (clients) =>
+  clients?.items.find(({ id }) => isSameId(id, clients.activeUserId)),
+);
+export const getActiveUserObject = createSelector(getClients, (clients) => clients?.activeUser);

@@ -1,0 +1,126 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { provideEffects } from '@ngrx/effects';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { provideRootStore } from '@app/core/state/root.features';
+import { PanelService } from '@brio/panel.service';
+import { environment } from '@env';
+import { endpoints } from '@app/core/requests/endpoints';
+import * as industryEffects from '@app/domain/onboarding/industries.effects';
+import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
+import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
+import type { CompanyBasics } from './change-company-modal.component';
+import { CountrySelectorComponent } from './country-selector.component';
+
+async function settle(): Promise<void> {
+  for (let turn = 0; turn < 3; turn++) {
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  }
+}
+
+describe('changing a company', () => {
+  const industries = [
+    { name: 'Textiles', category: 'Wholesale' },
+    { name: 'Software', category: 'Technology' },
+  ];
+  const company = { name: 'Northgate', country: 'United Kingdom', category: 'Goods', subCategory: 'Textiles' };
+  let backEnd: HttpTestingController;
+  let saved: CompanyBasics[];
+
+  // What comes only when it is needed still has to be loaded.
+  beforeAll(
+    () =>
+      Promise.all([import('./change-company-modal.component'), import('@app/domain/onboarding/onboarding.service')]),
+    120_000,
+  );
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideEffects(industryEffects), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    saved = [];
+  });
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+
+  const button = (text: string) =>
+    [...document.querySelectorAll('button')].find((one) => one.textContent.trim() === text)!;
+
+  async function open(basics: Partial<CompanyBasics>, answer: object | null = { items: industries }): Promise<void> {
+    TestBed.inject(OnboardingModalService).showChangeCompanyModal(basics, (update) => saved.push(update));
+    const url = environment.onboardingApiUrl + endpoints.onboarding.allIndustries;
+    const request = await vi.waitUntil(() => backEnd.match(url)[0]);
+    request.flush(answer, answer ? undefined : { status: 500, statusText: '-' });
+    await settle();
+  }
+
+  async function rename(name: string): Promise<void> {
+    const field = document.querySelector<HTMLInputElement>('br-panel br-input input')!;
+    field.value = name;
+    field.dispatchEvent(new Event('input'));
+    await settle();
+  }
+
+  it.each([
+    ['known', { items: industries }, 'Wholesale'],
+    ['not loaded', null, 'Goods'],
+  ])('keeps the category of an industry that is %s', async (_, answer, category) => {
+    await open(company, answer);
+    expect(button('Save company').disabled).toBe(true);
+    await rename('Northgate Trading');
+    button('Save company').click();
+    expect(saved).toEqual([{ ...company, name: 'Northgate Trading', category }]);
+  });
+
+  it('saves nothing before a category is chosen, and then that one', async () => {
+    await open({ name: 'Northgate', country: 'United Kingdom' });
+    await rename('Northgate Trading');
+    button('Save company').click();
+    await settle();
+    expect([saved, document.querySelector('br-panel')!.textContent]).toEqual([
+      [],
+      expect.stringContaining('Choose a category.'),
+    ]);
+    const field = [...document.querySelectorAll<HTMLInputElement>('br-panel ng-select input')].at(-1)!;
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true }));
+    await settle();
+    [...document.querySelectorAll<HTMLElement>('.ng-option')].at(-1)!.click();
+    await settle();
+    button('Save company').click();
+    expect(saved).toMatchObject([{ category: 'Technology', subCategory: 'Software' }]);
+  });
+});
+
+@Component({
+  imports: [CountrySelectorComponent, ReactiveFormsModule, TelephoneInputComponent],
+  template: `
+    <v-country-selector label="Country" />
+    <v-country-selector label="Country" [formControl]="country" />
+    <v-telephone-input label="Phone" [country]="dialled()" [formControl]="telephone" />
+  `,
+})
+class HostComponent {
+  readonly country = new FormControl('Norway');
+  readonly dialled = signal('Norway');
+  readonly telephone = new FormControl('+47-40612345');
+}
+
+describe('countries in forms', () => {
+  it('show what the form writes, and tell it what the host changes', async () => {
+    const { componentInstance: host, nativeElement } = TestBed.createComponent(HostComponent);
+    const shown = () =>
+      [...nativeElement.querySelectorAll('ng-select')].map((one) => one.querySelector('.ng-value')?.textContent.trim());
+    await settle();
+    expect(shown()).toEqual(['United Kingdom', 'Norway', '+47']);
+    host.country.reset();
+    host.dialled.set('Sweden');
+    await settle();
+    expect(shown()).toEqual(['United Kingdom', undefined, '+46']);
+    expect(host.telephone.value).toBe('+46-40612345');
+  });
+});

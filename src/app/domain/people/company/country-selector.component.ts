@@ -1,0 +1,48 @@
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
+
+import { BrioControl, provideControl } from '@brio/control';
+import { BrioSelectComponent } from '@brio/select.component';
+import { COUNTRY_DATA } from '@app/core/countries/country.data';
+
+const names = new Set(COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name }) => name));
+const countries = [...names].map((name) => ({ name, value: name }));
+
+/** Chooses a country by its name. */
+@Component({
+  selector: 'v-country-selector',
+  imports: [BrioSelectComponent],
+  providers: [provideControl(() => CountrySelectorComponent)],
+  host: { class: 'block', '(focusout)': 'leave($event)' },
+  template: `
+    <br-select
+      [label]="label()"
+      [hint]="hint()"
+      [error]="problem()"
+      [state]="wrong() ? 'ERROR' : 'DEFAULT'"
+      [placeholder]="placeholder()"
+      [required]="required()"
+      [disabled]="inactive()"
+      [options]="countries"
+      [value]="selectedCountry()"
+      (valueChange)="selectCountry($event)"
+    />
+  `,
+})
+export class CountrySelectorComponent extends BrioControl<string> {
+  readonly countryName = input('United Kingdom');
+  readonly placeholder = input('Select a Country');
+  readonly onCountrySelected = output<string>();
+
+  /** The host changes it, the form writes it, and the user chooses; an empty name from the host changes nothing. */
+  readonly value = linkedSignal<string, string>({
+    source: this.countryName,
+    computation: (name, before) => name || before?.value || '',
+  });
+  protected readonly selectedCountry = computed(() => (names.has(this.value()) ? this.value() : null));
+  protected readonly countries = countries;
+
+  protected selectCountry(name: string): void {
+    this.onCountrySelected.emit(name);
+    this.enter(name);
+  }
+}

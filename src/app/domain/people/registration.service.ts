@@ -1,0 +1,84 @@
+import { HttpClient } from '@angular/common/http';
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { Observable, firstValueFrom, map } from 'rxjs';
+
+import { SetCountries } from '@app/core/state/config.action';
+import type { CountryPair } from '@app/core/state/config.state';
+import { environment } from '@env';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+
+/** A country of the application's own list, its name first. */
+type CountryEntry = [name: string, ...rest: unknown[]];
+
+/** Reference data for signing up and for many forms, and look-ups of people and companies. */
+@Service()
+export class RegistrationService {
+  private readonly http = inject(HttpClient);
+  private readonly store = inject(Store);
+  private readonly session = inject(AuthenticatorService);
+  private readonly api = backEndClient(environment.apiUrl);
+
+  constructor() {
+    this.getCountryISOCodes();
+  }
+
+  getCountryCodes(): Observable<CountryEntry[]> {
+    return this.http.get<CountryEntry[]>('/assets/json/country-codes.json');
+  }
+
+  getCountries(): Promise<string[]> {
+    return firstValueFrom(this.getFormattedCountries().pipe(map((countries) => countries.map(({ name }) => name))));
+  }
+
+  getFormattedCountries(): Observable<{ value: string; name: string }[]> {
+    return this.getCountryCodes().pipe(
+      map((countries) => countries.filter((entry) => entry?.length).map(([name]) => ({ value: name, name }))),
+    );
+  }
+
+  getJurisdictionCodes(): Observable<AnyRecord[]> {
+    return this.http.get<AnyRecord[]>('/assets/json/jurisdiction-codes.json');
+  }
+
+  /** Loads the pairs of country and code into the store, once in a session. */
+  getCountryISOCodes(): void {
+    if (this.session.isCountriesSet) return;
+    this.session.isCountriesSet = true;
+    this.http.get<CountryPair[]>('/assets/json/country-iso-codes.json').subscribe({
+      next: (countries) => this.store.dispatch(SetCountries(countries)),
+      error: () => (this.session.isCountriesSet = false),
+    });
+  }
+
+  getUserDetails(token: string): Observable<any> {
+    return this.api.get(`/users/${encodeURIComponent(token)}`);
+  }
+
+  updatePartialProfile(token: string, user: object): Observable<any> {
+    return this.api.post(`/users/${encodeURIComponent(token)}/update-partial-profile`, user);
+  }
+
+  search(query: string): Observable<any> {
+    return this.api.post('/users/search/companies', { query });
+  }
+
+  /** E-mail domains that may not register, in lower case. */
+  getBlacklistedDomains(): Observable<string[]> {
+    return this.api.get('/public-api/blacklisted-domains');
+  }
+
+  getBVNDetails(bvn: string): Observable<{ data?: AnyRecord }> {
+    return this.api.get('/profile/kyc/bvn', { bvn });
+  }
+
+  getOfficerBVNDetails(bvn: string, officerId: number | string): Observable<any> {
+    return this.api.get('/profile/kyc/officer-bvn', { bvn, officerId });
+  }
+
+  getCACDetails(query: object): Observable<any> {
+    return this.api.get('/profile/kyc/cac', query);
+  }
+}

@@ -1,0 +1,80 @@
+import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
+
+/** One permission of a screen, with an option for each level at which a role can hold it. */
+export interface PermissionRow {
+  id: number;
+  name: string;
+  entityType?: string;
+  controls: TeamPermission[];
+}
+
+export interface PermissionScreen extends TeamPermission {
+  isBeta: boolean;
+  childPermissions: PermissionRow[];
+}
+
+const BUTTON = 'button';
+const permissionsWithApproval = ['Make Payment To Account', 'Make Payment To Another Business'];
+const betaScreens = ['Cards', 'Collect Payment'];
+const levels = ['read', 'approve', 'write', 'write_approve'];
+
+/** The name of an option's control in the form. */
+export function getFormattedFieldName(
+  { id, entityType, name, accessLevel }: TeamPermission,
+  level = accessLevel,
+): string {
+  return [id, entityType, name, level].join('_');
+}
+
+export function isBeta(screenName: string): boolean {
+  return betaScreens.includes(screenName);
+}
+
+/** What a company can give to its team, by screen. A screen without permissions of its own is its only row. */
+export function screensOf(available: readonly TeamPermission[]): PermissionScreen[] {
+  const screens = Map.groupBy(
+    available.filter(({ parentId }) => !parentId),
+    ({ id }) => id,
+  );
+  return [...screens.values()].map((entries) => {
+    const [screen] = entries;
+    const children = available.filter(({ parentId }) => parentId === screen.id);
+    return { ...screen, isBeta: isBeta(screen.name), childPermissions: rowsOf(children.length ? children : entries) };
+  });
+}
+
+/** Whether a role has an option: of a permission it holds at several levels, the highest counts. */
+export function isGranted(option: TeamPermission, held: readonly TeamPermission[]): boolean {
+  const levelless = getFormattedFieldName(option, '');
+  const own = held.filter((entry) => getFormattedFieldName(entry, '') === levelless).map((entry) => entry.accessLevel);
+  const both = needsApproval(option) && own.includes('write') && own.includes('approve');
+  const highest = both ? 'write_approve' : levels.findLast((level) => own.includes(level));
+  return !!highest && option.accessLevel === highest;
+}
+
+/** The option of a row that gives most. */
+export function highestOption({ controls }: PermissionRow): TeamPermission {
+  return controls.reduce((high, option) => (rank(option) > rank(high) ? option : high));
+}
+
+function rowsOf(children: TeamPermission[]): PermissionRow[] {
+  return [...Map.groupBy(children, ({ name }) => name).values()].map((entries) => {
+    const [first] = entries;
+    const { id, name, entityType } = first;
+    const options = [
+      ...(entityType !== BUTTON && first.accessLevel === 'write' ? [{ ...first, accessLevel: 'read' }] : []),
+      ...entries,
+      ...(needsApproval(first) ? [{ ...first, accessLevel: 'write_approve' }] : []),
+    ];
+    const distinct = new Map(options.map((option) => [getFormattedFieldName(option), option]));
+    return { id, name, entityType, controls: [...distinct.values()] };
+  });
+}
+
+function needsApproval({ name, entityType }: TeamPermission): boolean {
+  return entityType === BUTTON && permissionsWithApproval.includes(name);
+}
+
+function rank({ accessLevel }: TeamPermission): number {
+  return levels.indexOf(accessLevel ?? '');
+}

@@ -1,0 +1,113 @@
+import { TestBed } from '@angular/core/testing';
+
+import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
+import { RolesPermissionsComponent } from './roles-permissions.component';
+
+function permission(id: number, name: string, type: string, levels: string, parentId?: number): TeamPermission[] {
+  return levels.split(' ').map((accessLevel) => ({ id, name, entityType: type, parentId, accessLevel }));
+}
+
+const payment = (levels: string) => permission(2, 'Make Payment To Account', 'button', levels, 1);
+const available = [
+  ...permission(1, 'Send Money', 'menu', 'read write'),
+  ...payment('write approve'),
+  ...permission(3, 'At Lumra Rate', 'submenu', 'write', 1),
+  ...permission(4, 'Cards', 'menu', 'read write'),
+  ...permission(5, 'Transaction History', 'menu', 'read'),
+];
+
+describe('RolesPermissionsComponent', () => {
+  function show(permissions: TeamPermission[], inputs: object = {}) {
+    const fixture = TestBed.createComponent(RolesPermissionsComponent);
+    const all = { role: { name: 'Payroll', permissions }, availablePermissions: available, ...inputs };
+    for (const [name, value] of Object.entries(all)) fixture.componentRef.setInput(name, value);
+    fixture.detectChanges();
+    return fixture.componentInstance;
+  }
+  const states = ({ permissionsForm }: RolesPermissionsComponent, id: number) =>
+    Object.entries(permissionsForm().controls)
+      .filter(([key]) => key.startsWith(`${id}_`))
+      .map(
+        ([key, { value, enabled }]) =>
+          `${key.split('_').slice(3).join('_')}${value ? ' on' : ''}${enabled ? '' : ' locked'}`,
+      );
+
+  it('shows one screen for each top-level permission, with all its levels', () => {
+    const screens = show([]).reArrangedPermissions();
+    const options = screens.map(({ name, isBeta, childPermissions }) => [
+      name,
+      isBeta,
+      ...childPermissions.map((row) => row.controls.map(({ accessLevel }) => accessLevel).join()),
+    ]);
+    expect(options).toEqual([
+      ['Send Money', false, 'write,approve,write_approve', 'read,write'],
+      ['Cards', true, 'read,write'],
+      ['Transaction History', false, 'read'],
+    ]);
+  });
+
+  it.each([
+    ['nothing', [], ['write', 'approve', 'write_approve'], ['read', 'write']],
+    ['one level', payment('write'), ['write on', 'approve', 'write_approve'], ['read', 'write']],
+    ['both levels', payment('write approve'), ['write', 'approve', 'write_approve on'], ['read', 'write']],
+    [
+      'reading',
+      permission(3, 'At Lumra Rate', 'submenu', 'read', 1),
+      ['write', 'approve', 'write_approve'],
+      ['read on', 'write'],
+    ],
+    [
+      'reading and writing',
+      permission(3, 'At Lumra Rate', 'submenu', 'read write', 1),
+      ['write', 'approve', 'write_approve'],
+      ['read', 'write on'],
+    ],
+  ])('starts from a role that holds %s', (_, held, payments, rates) => {
+    const matrix = show(held, { isEdit: true });
+    expect([states(matrix, 2), states(matrix, 3)]).toEqual([payments, rates]);
+  });
+
+  it.each([
+    ['nobody edits', {}],
+    ['a built-in role', { isEdit: true, role: { name: 'CLIENT_READER', permissions: [] } }],
+    ["the owner's role", { isEdit: true, isClientAdminRole: true }],
+  ])('is locked where %s', (_, inputs) => {
+    expect(show([], inputs).permissionsForm().disabled).toBe(true);
+  });
+
+  it('gives a whole screen and takes it back', () => {
+    const matrix = show(payment('write'), { isEdit: true });
+    matrix.toggleScreen('Send Money', { checked: true });
+    expect(matrix.getToggleStatus('Send Money')).toBe(true);
+    expect(states(matrix, 2)).toEqual(['write on locked', 'approve locked', 'write_approve on']);
+    expect(states(matrix, 3)).toEqual(['read locked', 'write on']);
+    matrix.toggleScreen('Send Money', { checked: false });
+    expect(matrix.getToggleStatus('Send Money')).toBe(false);
+    expect([...states(matrix, 2), ...states(matrix, 3)]).toEqual([
+      'write',
+      'approve',
+      'write_approve',
+      'read',
+      'write',
+    ]);
+  });
+
+  it('tells full access by the highest level that is offered', () => {
+    const history = permission(5, 'Transaction History', 'menu', 'read');
+    expect([[], history].map((held) => show(held).getToggleStatus('Transaction History'))).toEqual([false, true]);
+  });
+
+  it('locks the other options of a permission while one is on', () => {
+    const matrix = show([], { isEdit: true });
+    const [read] = matrix.reArrangedPermissions()[1].childPermissions[0].controls;
+    const box = matrix.permissionsForm().controls['4_menu_Cards_read'];
+    for (const [isOn, expected] of [
+      [true, ['read on', 'write locked']],
+      [false, ['read', 'write']],
+    ] as const) {
+      box.setValue(isOn);
+      matrix.disableAlternateOptions(read);
+      expect(states(matrix, 4)).toEqual(expected);
+    }
+  });
+});

@@ -1,0 +1,251 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { SetProfile } from '@app/core/session/auth.action';
+import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import type { AppState } from '@app/core/state/index.state';
+import { provideRootStore } from '@app/core/state/root.features';
+import { PanelService } from '@brio/panel.service';
+import { environment } from '@env';
+import { EUserProfileType } from '@app/core/session/user.profile';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminUserModalService, UserPanelConfig } from '@app/domain/people/admin.user.modal.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+
+const user = (userType: EUserProfileType, roleName: string, telephone = '2079460218') =>
+  ({
+    id: 7,
+    companyId: 501,
+    roleId: 12,
+    roleName,
+    profile: {
+      firstName: 'Jonas',
+      lastName: 'Reid',
+      email: 'jonas@northgate.example',
+      countryCode: '+44',
+      telephone,
+      userType,
+    },
+    profileSettings: { overrideTimeout: null },
+  }) as UserRecord;
+const reader = user(EUserProfileType.CLIENT_READER, 'CLIENT_READER');
+const owner = user(EUserProfileType.CLIENT_SUPER_ADMIN, 'CLIENT_SUPER_ADMIN');
+const operator = user(EUserProfileType.ADMIN, 'Compliance');
+const availableRoles = [
+  { id: 12, name: 'CLIENT_READER', permissions: [] },
+  { id: 16, name: 'Payroll', permissions: [] },
+];
+
+describe('AddUserProfileModalComponent', () => {
+  let backEnd: HttpTestingController;
+  let store: Store<AppState>;
+  let told: string[];
+  const base = environment.apiUrl;
+  const panel = () => document.querySelector('br-panel');
+
+  // The first panels still have to be loaded.
+  beforeAll(
+    () => Promise.all([import('./add-user-profile-modal.component'), import('@app/core/codes/verify.component')]),
+    120_000,
+  );
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    store = TestBed.inject<Store<AppState>>(Store);
+    told = [];
+    const toaster = TestBed.inject(ToasterService);
+    for (const kind of ['success', 'warning', 'error'] as const)
+      vi.spyOn(toaster, kind).mockImplementation((text) => void told.push(text));
+  });
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+
+  async function settle(): Promise<void> {
+    for (let turn = 0; turn < 3; turn++) {
+      await new Promise((resolve) => setTimeout(resolve));
+      TestBed.tick();
+    }
+  }
+
+  async function open(config: UserPanelConfig): Promise<void> {
+    TestBed.inject(AdminUserModalService).show({ availableRoles, ...config });
+    await vi.waitUntil(panel);
+    await settle();
+  }
+
+  function field(label: string): HTMLInputElement {
+    const found = [...document.querySelectorAll('label')].find((one) => one.textContent.trim() === label)!;
+    return document.getElementById(found.htmlFor) as HTMLInputElement;
+  }
+
+  async function fill(entries: Record<string, string>): Promise<void> {
+    for (const [label, text] of Object.entries(entries)) {
+      field(label).value = text;
+      field(label).dispatchEvent(new Event('input'));
+    }
+    await settle();
+  }
+
+  async function choose(role: string): Promise<void> {
+    field('Role').dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true }));
+    await settle();
+    [...document.querySelectorAll<HTMLElement>('.ng-option')].find((one) => one.textContent.includes(role))!.click();
+    await settle();
+  }
+
+  async function press(label: string): Promise<void> {
+    [...document.querySelectorAll('button')].find((one) => one.textContent.trim() === label)!.click();
+    await settle();
+  }
+
+  async function answer(method: string, path: string, body: object = { user: reader }, status = 200): Promise<any> {
+    const sent = backEnd.expectOne({ method, url: base + path });
+    sent.flush(body, { status, statusText: '-' });
+    await settle();
+    return sent.request.body;
+  }
+
+  it('adds a member with the role as their type', async () => {
+    await open({ isAdmin: false, overrideCompanyId: 501 });
+    expect(panel()!.textContent).toContain('Add Team Member');
+    await fill({
+      'First name': 'Ines',
+      'Last name': 'Duarte',
+      Email: 'ines@northgate.example',
+      'Phone number': '20 7946 0300',
+    });
+    await press('Add team member');
+    expect(told).toEqual(['Please select role']);
+    await choose('Payroll');
+    await press('Add team member');
+    expect(await answer('POST', '/companies/501/users')).toMatchObject({
+      roleId: 16,
+      roleName: 'Payroll',
+      profile: {
+        firstName: 'Ines',
+        countryCode: '+44',
+        telephone: '2079460300',
+        userType: 'Payroll',
+        status: 'ACTIVE',
+      },
+    });
+    expect(told[1]).toBe('Profile added successfully. An email has been sent to the user to setup password.');
+    expect(panel()).toBeNull();
+  });
+
+  it('shows a refusal and keeps what was typed', async () => {
+    await open({ inEditMode: true, isAdminAccount: true, user: operator });
+    await fill({ 'First name': 'Ines' });
+    await press('Save changes');
+    await answer('PATCH', '/users/7', { message: 'Someone uses this email address already.' }, 409);
+    await press('Save changes');
+    await answer('PATCH', '/users/7', {}, 500);
+    expect(told).toEqual([
+      'Someone uses this email address already.',
+      'We are sorry, but an error has occurred. We are looking into it.',
+    ]);
+    expect(field('First name').value).toBe('Ines');
+  });
+
+  it("updates the signed-in operator's own session", async () => {
+    store.dispatch(SetProfile(operator));
+    await open({ inEditMode: true, isAdminAccount: true, user: operator });
+    await press('Save changes');
+    const renamed = { ...operator, profile: { ...operator.profile, firstName: 'Ines' } };
+    expect(Object.keys(await answer('PATCH', '/users/7', { user: renamed }))).toEqual([
+      'id',
+      'profile',
+      'profileSettings',
+      'roleId',
+    ]);
+    expect(store.selectSignal(getUserProfileData)()?.profile?.firstName).toBe('Ines');
+  });
+
+  it('asks operators to approve what changes for the owner, and only that', async () => {
+    await open({ inEditMode: true, isAdmin: false, user: owner });
+    await fill({ 'Phone number': '20 7946 0300' });
+    await press('Request changes');
+    const change = { field: 'telephone', changes: { oldValue: '2079460218', newValue: '2079460300' } };
+    expect(await answer('POST', '/profile/changes')).toEqual({
+      action: [{ ...change, status: 'pending', type: 'userDetails' }],
+      userRecordId: 7,
+      status: 'pending',
+    });
+    await open({ inEditMode: true, isAdmin: false, user: owner });
+    await press('Request changes');
+    expect(told).toEqual(['User profile change request raised.', 'No details updated.']);
+    expect(panel()).toBeNull();
+  });
+
+  it('changes a member once the client has entered the right code', async () => {
+    await open({ inEditMode: true, isAdmin: false, user: reader });
+    await choose('Payroll');
+    await press('Save changes');
+    await answer('POST', '/profile/resend-otp', { mode: 'sms' });
+    const dialog = () => document.querySelector('v-verify');
+    await vi.waitUntil(dialog);
+    await settle();
+    expect(panel()).toBeNull();
+    for (const [code, status] of [
+      ['111111', 403],
+      ['246810', 200],
+    ] as const) {
+      const paste = Object.assign(new Event('paste', { bubbles: true }), { clipboardData: { getData: () => code } });
+      dialog()!.querySelector('input')!.dispatchEvent(paste);
+      await settle();
+      const sent = backEnd.expectOne(`${base}/companies/501/users/7`);
+      expect([sent.request.headers.get('X-MFA'), sent.request.body.roleId]).toEqual([code, 16]);
+      sent.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
+      await settle();
+      expect(dialog()?.textContent.includes('This code is not right.')).toBe(status === 403 || undefined);
+    }
+    expect(told).toEqual(['Profile updated successfully.']);
+  });
+
+  it("finds another role for a client's owner, which bounds what the company can give", async () => {
+    const permission = { id: 4, name: 'Cards', entityType: 'menu', parentId: null };
+    await open({ inEditMode: true, user: owner });
+    field('Role').value = 'own';
+    field('Role').dispatchEvent(new Event('input'));
+    const query = `${base}/admin/roles/available-roles?search=own&role=NORMAL_CLIENT`;
+    const search = await vi.waitUntil(() => backEnd.match(query)[0]);
+    search.flush({ items: [{ id: 11, name: 'Owner', permissions: [{ permission, accessLevel: 'write' }] }] });
+    await settle();
+    document.querySelector<HTMLElement>('.ng-option')!.click();
+    await settle();
+    expect(document.querySelector('app-roles-permissions')!.textContent).toContain('Cards');
+    await press('Save changes');
+    expect(await answer('PATCH', '/users/7')).toMatchObject({
+      roleId: 11,
+      profile: { userType: 'CLIENT_SUPER_ADMIN' },
+    });
+    expect(store.selectSignal(getAvailableTeamPermissions)()).toMatchObject([{ name: 'Cards', accessLevel: 'write' }]);
+  });
+
+  it('sends a telephone as it was unless it is changed', async () => {
+    const member = user(EUserProfileType.CLIENT_READER, 'CLIENT_READER', '20-7946-0218');
+    await open({ inEditMode: true, user: member });
+    await press('Save changes');
+    expect((await answer('PATCH', '/users/7')).profile.telephone).toBe('20-7946-0218');
+  });
+
+  it.each([
+    ['29', false],
+    ['30', true],
+    ['32400', true],
+    ['32401', false],
+    ['', true],
+  ])('with a sign-out after "%s" seconds, saving goes on: %s', async (seconds, passes) => {
+    await open({ inEditMode: true, user: { ...reader, profileSettings: { overrideTimeout: 1800 } } });
+    await fill({ 'Sign out when idle for': seconds });
+    await press('Save changes');
+    const sent = backEnd.match(`${base}/users/7`).map(({ request }) => request.body.profileSettings.overrideTimeout);
+    expect(sent).toEqual(passes ? [seconds ? Number(seconds) : null] : []);
+  });
+});

@@ -1,0 +1,204 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Store } from '@ngrx/store';
+
+import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { getAuthData } from '@app/core/state/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { EUserProfileType } from '@app/core/session/user.profile';
+import type { UserRecord } from '@app/core/session/user.record';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { CustomFormValidators } from '@app/core/forms/custom.form.validators';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { RolesPermissionsComponent, TeamRole } from '@app/domain/people/roles-permissions/roles-permissions.component';
+import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
+import { RoleSearchComponent } from './role-search.component';
+import { UserProfileSaves } from './user.profile.saves';
+
+const roleNames = new EnumFormatterPipe();
+
+/** Adds or edits one person: an operator, or a member of a client's team. */
+@Component({
+  selector: 'app-add-user-profile-modal',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    ReactiveFormsModule,
+    RoleSearchComponent,
+    RolesPermissionsComponent,
+    SentenceCasePipe,
+    TelephoneInputComponent,
+  ],
+  templateUrl: './add-user-profile-modal.component.html',
+})
+export class AddUserProfileModalComponent implements OnInit {
+  readonly user = input.required<UserRecord>();
+  readonly inEditMode = input<boolean | undefined>(false);
+  /** The person is an operator. */
+  readonly isAdminAccount = input<boolean | undefined>(false);
+  /** The one who edits is an operator. */
+  readonly isAdmin = input<boolean | undefined>(true);
+  /** The company of a new team member. */
+  readonly overrideCompanyId = input<number>();
+  readonly availableRoles = input<TeamRole[] | undefined>([]);
+
+  readonly getTitle = computed(
+    () => `${this.inEditMode() ? 'Update' : 'Add'} ${this.isAdminAccount() ? 'Admin User' : 'Team Member'}`,
+  );
+  /** The person owns the client's account. */
+  readonly isClientSuperAdmin = computed(() => this.user().profile?.userType === EUserProfileType.CLIENT_SUPER_ADMIN);
+  readonly showAdminRolesDropdown = computed(
+    () => this.isAdmin() && (this.isAdminAccount() || this.isClientSuperAdmin()),
+  );
+  readonly showClientTeamMemberRolesDropdown = computed(() => !this.isAdminAccount() && !this.isClientSuperAdmin());
+  readonly submitChangesForApproval = computed(
+    () => this.inEditMode() && !this.isAdmin() && !this.isAdminAccount() && this.isClientSuperAdmin(),
+  );
+
+  protected readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
+  private readonly saves = inject(UserProfileSaves);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  private readonly session = inject(Store).selectSignal(getAuthData);
+  private readonly teamPermissions = inject(Store).selectSignal(getAvailableTeamPermissions);
+  protected readonly offersReset = computed(
+    () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === 'Super Admin',
+  );
+
+  /** What the record holds already passes as it is. */
+  private readonly opened = { email: '', telephone: '' };
+  protected readonly adminUserForm = new FormGroup({
+    firstName: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    lastName: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    email: new FormControl('', {
+      nonNullable: true,
+      validators: [
+        Validators.required,
+        (control) => (control.value === this.opened.email ? null : CustomFormValidators.validateEmail(control)),
+      ],
+    }),
+    telephone: new FormControl('', {
+      nonNullable: true,
+      validators: (control) =>
+        control.value === this.opened.telephone ? null : CustomFormValidators.validatePhone(control),
+    }),
+    overrideTimeout: new FormControl<number | null>(null, [Validators.min(30), Validators.max(32400)]),
+  });
+
+  protected readonly chosenRole = signal<TeamRole | undefined>(undefined);
+  readonly selectedRole = computed(() => this.chosenRole() ?? this.ownRole());
+  protected readonly roleOptions = computed(() =>
+    (this.availableRoles() ?? []).map((role) => ({ name: roleNames.transform(role.name, 'role'), value: role })),
+  );
+  protected readonly isSameRole = (one: TeamRole, other?: TeamRole) => one.id === other?.id;
+  /** All that the company can give to its team. A role found among all roles brings its own. */
+  readonly clientSuperAdminPermissions = computed(() => {
+    const found = this.showAdminRolesDropdown() ? this.chosenRole()?.permissions : undefined;
+    return found ?? (this.isAdminAccount() ? [] : this.teamPermissions());
+  });
+  private readonly ownRole = computed((): TeamRole | undefined => {
+    const { roleId: id, roleName: name } = this.user();
+    if (!name) return undefined;
+    const role = this.availableRoles()?.find((one) => one.name === name);
+    return { id, name, permissions: this.isClientSuperAdmin() ? this.teamPermissions() : role?.permissions };
+  });
+
+  ngOnInit(): void {
+    const { profile = {}, profileSettings } = this.user();
+    const { firstName = '', lastName = '', email = '', countryCode, telephone } = profile;
+    Object.assign(this.opened, {
+      email,
+      telephone: telephone ? `${countryCode}-${telephone.replace(/\D/g, '')}` : '',
+    });
+    const overrideTimeout = profileSettings?.overrideTimeout ?? null;
+    this.adminUserForm.setValue({ firstName, lastName, ...this.opened, overrideTimeout });
+  }
+
+  onSubmit(): void {
+    if (this.adminUserForm.controls.overrideTimeout.invalid) return;
+    const role = this.selectedRole();
+    if (!role?.id || !role.name) return this.toaster.warning('Please select role');
+    if (this.adminUserForm.valid) this.run(() => this.save(this.edited(role)));
+  }
+
+  protected resetMFA(): void {
+    const { id, profile } = this.user();
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: `Reset the authenticator of ${profile?.firstName}?`,
+        text: 'The codes of the authenticator app stop working at once. A new one can be set up after signing in.',
+        verb: 'Reset authenticator',
+        wayOut: 'Keep authenticator',
+        danger: true,
+        action: () => this.run(() => this.saves.resetMFA(id)),
+      },
+    });
+  }
+
+  /** Without a number, nothing can be saved. */
+  protected disableForm(): boolean {
+    return !/-\d/.test(this.adminUserForm.controls.telephone.value);
+  }
+
+  protected disallowDecimalInput(event: InputEvent): void {
+    if (/\D/.test(event.data ?? '')) event.preventDefault();
+  }
+
+  /** Closes the panel once the action has succeeded; after a failure all that was typed stays. */
+  private run(action: () => Promise<void>): Promise<void> {
+    return this.action.run(async () => {
+      try {
+        await action();
+        this.panel.close();
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure, SORRY));
+      }
+    });
+  }
+
+  private save(user: UserRecord): Promise<void> {
+    if (this.isAdminAccount())
+      return this.inEditMode() ? this.saves.updateOperator(user) : this.saves.addOperator(user);
+    if (!this.inEditMode()) return this.saves.addMember(user, this.overrideCompanyId()!);
+    if (this.isAdmin())
+      return this.saves.updateMember(user, this.isClientSuperAdmin() ? this.selectedRole()?.permissions : undefined);
+    return this.isClientSuperAdmin()
+      ? this.saves.requestOwnerChange(this.user(), user)
+      : this.saves.updateMemberWithCode(user);
+  }
+
+  private edited(role: TeamRole): UserRecord {
+    const { overrideTimeout, telephone, ...names } = this.adminUserForm.getRawValue();
+    const user = this.user();
+    const profile = { ...user.profile, ...names };
+    if (telephone !== this.opened.telephone) [profile.countryCode, profile.telephone] = partsOf(telephone);
+    if (!this.isAdminAccount() && !this.isClientSuperAdmin()) profile.userType = role.name as EUserProfileType;
+    return {
+      ...user,
+      roleId: role.id,
+      roleName: role.name,
+      profile,
+      profileSettings: { ...user.profileSettings, overrideTimeout },
+    };
+  }
+}
+
+/** The dial code, and the number behind the last hyphen. */
+function partsOf(telephone: string): [string, string] {
+  const hyphen = telephone.lastIndexOf('-');
+  return [telephone.slice(0, hyphen), telephone.slice(hyphen + 1)];
+}

@@ -1,0 +1,57 @@
+import { Component, booleanAttribute, computed, inject, input, model, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+
+import { BrioSelectComponent } from '@brio/select.component';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { AdminService } from '@app/domain/people/admin.service';
+import { onSearch } from '@app/core/lists/on.search';
+import { UserRolesUtils } from '@app/core/permissions/user.roles.utils';
+import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permissions.component';
+
+/** Finds a role by its name, among those of operators or of clients. */
+@Component({
+  selector: 'app-role-search',
+  imports: [BrioSelectComponent, EnumFormatterPipe],
+  host: { class: 'block' },
+  template: `
+    <br-select
+      remote
+      required
+      label="Role"
+      placeholder="Search for a role"
+      [loading]="found.isLoading()"
+      [options]="options()"
+      [same]="isSame"
+      [value]="role()"
+      (searched)="typed.set($event ?? '')"
+      (valueChange)="role.set($event)"
+    >
+      <ng-template #chosen let-option>{{ option.name | enumFormatter: 'role' }}</ng-template>
+      <ng-template #option let-option>{{ option.name | enumFormatter: 'role' }}</ng-template>
+    </br-select>
+  `,
+})
+export class RoleSearchComponent {
+  readonly role = model<TeamRole>();
+  readonly ofOperators = input(false, { transform: booleanAttribute });
+
+  protected readonly typed = signal('');
+  private readonly text = signal<string | undefined>(undefined);
+  private readonly admin = inject(AdminService);
+  protected readonly found = rxResource({
+    params: () => this.text(),
+    stream: ({ params }) => this.admin.getAvailableAdminRoles(params, this.ofOperators()),
+  });
+  protected readonly options = computed(() => {
+    const roles = this.found.hasValue() ? this.found.value().items : [];
+    return roles.map(({ id, name, permissions }) => ({
+      name,
+      value: { id, name, permissions: UserRolesUtils.reArrangePermissions(permissions) },
+    }));
+  });
+  protected readonly isSame = (one: TeamRole, other?: TeamRole) => one.id === other?.id;
+
+  constructor() {
+    onSearch(this.typed, (text) => this.text.set(text));
+  }
+}

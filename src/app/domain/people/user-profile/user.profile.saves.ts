@@ -1,0 +1,99 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { updateUser } from '@app/domain/people/clients.action';
+import { AddUser, UpdateUser } from '@app/domain/people/admin.action';
+import { SetProfile } from '@app/core/session/auth.action';
+import { isSameId } from '@app/core/lists/by.id';
+import { addClientTeam, updateClientTeam } from '@app/domain/people/client.team';
+import { TeamPermission, setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { EUserStatus } from '@app/core/session/user.profile';
+import type { UserRecord } from '@app/core/session/user.record';
+import { EProfileActionStatus, EProfileActionType } from '@app/domain/onboarding/profile.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { DeepCompare } from '@app/core/helpers/deep.compare';
+
+/** The ways to save a person. Each tells the lists and the user what came of it; a failure is the caller's to show. */
+@Service()
+export class UserProfileSaves {
+  private readonly admin = inject(AdminService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly store = inject(Store);
+  private readonly toaster = inject(ToasterService);
+
+  async addOperator(operator: UserRecord): Promise<void> {
+    const { user } = await firstValueFrom(this.admin.saveUser(activated(operator)));
+    this.store.dispatch(AddUser(user));
+    this.toaster.success('Profile added successfully.');
+  }
+
+  async updateOperator(operator: UserRecord): Promise<void> {
+    const { user } = await firstValueFrom(this.session.updateUser(changesOf(operator)));
+    this.showOperator(user);
+    this.toaster.success('Profile updated successfully.');
+  }
+
+  async resetMFA(id: number): Promise<void> {
+    const { user } = await firstValueFrom(this.session.resetUserMFA(id));
+    this.showOperator(user);
+    this.toaster.success('MFA profile deleted successfully');
+  }
+
+  async addMember(member: UserRecord, companyId: number): Promise<void> {
+    const { user } = await firstValueFrom(this.admin.saveUserProfile(activated(member), companyId));
+    this.store.dispatch(addClientTeam({ user }));
+    this.toaster.success('Profile added successfully. An email has been sent to the user to setup password.');
+  }
+
+  /** What an operator changes holds at once. A company can give its team what its owner's role allows. */
+  async updateMember(member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<void> {
+    const { user } = await firstValueFrom(this.session.updateUser(changesOf(member)));
+    this.store.dispatch(updateClientTeam({ user }));
+    this.store.dispatch(updateUser({ user }));
+    if (ownerPermissions)
+      this.store.dispatch(setAvailableTeamPermissions({ permissions: ownerPermissions, reArrangePermissions: false }));
+    this.toaster.success('Profile updated successfully.');
+  }
+
+  /** A client confirms with a one-time code; done once it is asked for. */
+  updateMemberWithCode(member: UserRecord): Promise<void> {
+    return this.codes.open({
+      callbackFn: async (code) => {
+        const update = this.admin.updateUserProfile(member.id, member.companyId!, changesOf(member), code);
+        const { user } = await firstValueFrom(update);
+        this.store.dispatch(updateClientTeam({ user }));
+        this.toaster.success('Profile updated successfully.');
+      },
+    });
+  }
+
+  /** Changes to the owner of a company wait for an operator. */
+  async requestOwnerChange(before: UserRecord, after: UserRecord): Promise<void> {
+    const changes = new DeepCompare().getUpdatedFields(before.profile!, after.profile!);
+    if (!changes.length) return this.toaster.warning('No details updated.');
+    const status = EProfileActionStatus.PENDING;
+    const action = changes.map((change) => ({ ...change, status, type: EProfileActionType.USER_DETAILS }));
+    await this.onboarding.profileUpdate({ action, userRecordId: before.id, status });
+    this.toaster.success('User profile change request raised.');
+  }
+
+  private showOperator(user: UserRecord): void {
+    this.store.dispatch(UpdateUser(user));
+    if (isSameId(user.id, this.session.profile?.id)) this.store.dispatch(SetProfile(user));
+  }
+}
+
+function activated(user: UserRecord): UserRecord {
+  return { ...user, profile: { ...user.profile, status: EUserStatus.ACTIVE } };
+}
+
+function changesOf({ id, profile, profileSettings, roleId }: UserRecord) {
+  return { id, profile, profileSettings, roleId };
+}

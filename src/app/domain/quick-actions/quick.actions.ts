@@ -1,0 +1,125 @@
+import { inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NgxPermissionsService } from 'ngx-permissions';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import type { IconName } from '@brio/icon-names';
+
+export interface QuickAction {
+  /** Shown, and the key of the action. */
+  title: string;
+  icon: IconName;
+  /** For operators, and for them alone. */
+  isAdmin: boolean;
+  /** Of these one is enough. */
+  permission?: readonly string[];
+}
+
+/** A way to a page. Its label names it in web analytics. */
+export interface Shortcut extends QuickAction {
+  path: string;
+  label: string;
+}
+
+const client = { isAdmin: false };
+const operator = { isAdmin: true };
+const may = CorePermission;
+
+export const quickActions: readonly QuickAction[] = [
+  { ...client, title: 'Send money at lumra rate', icon: 'send', permission: may.writeExchangeNowMenu },
+  { ...client, title: 'Send money at desired rate', icon: 'currency_exchange', permission: may.writeExchangeLaterMenu },
+  { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
+  { ...client, title: 'Add beneficiary account', icon: 'account_balance', permission: may.addBeneficiaryAccount },
+  { ...client, title: 'Refer a business', icon: 'redeem', permission: may.writeReferralsMenu },
+  { ...operator, title: 'Process order', icon: 'swap_horiz' },
+  { ...operator, title: 'Process KYC', icon: 'fact_check' },
+];
+
+export const ADD_MONEY = 'add_money_to_wallet';
+export const PLANS = 'subscriptions';
+
+export const shortcuts: readonly Shortcut[] = [
+  {
+    ...client,
+    title: 'Add money',
+    icon: 'add',
+    permission: may.addFunds,
+    path: '/platform/e-wallets',
+    label: ADD_MONEY,
+  },
+  {
+    ...client,
+    title: 'Wallets',
+    icon: 'account_balance_wallet',
+    permission: may.showWalletsMenu,
+    path: '/platform/e-wallets',
+    label: 'wallets',
+  },
+  {
+    ...client,
+    title: 'Exchange now',
+    icon: 'currency_exchange',
+    permission: may.showExchangeNowMenu,
+    path: '/platform/order',
+    label: 'exchange_now',
+  },
+  {
+    ...client,
+    title: 'Transactions',
+    icon: 'swap_horiz',
+    permission: may.showTransactionHistoryMenu,
+    path: '/platform/transactions',
+    label: 'transactions',
+  },
+  {
+    ...client,
+    title: 'Payment links',
+    icon: 'link',
+    permission: may.showPaymentLinkMenu,
+    path: '/platform/payment-links',
+    label: 'payment_links',
+  },
+  {
+    ...client,
+    title: 'Your plan',
+    icon: 'analytics',
+    permission: may.showSubscriptionsMenu,
+    path: '/platform/subscriptions',
+    label: PLANS,
+  },
+  {
+    ...operator,
+    title: 'Orders',
+    icon: 'swap_horiz',
+    permission: may.showTransaction,
+    path: '/admin/transactions/exchange',
+    label: 'orders',
+  },
+  {
+    ...operator,
+    title: 'Onboarding',
+    icon: 'fact_check',
+    permission: may.showOnboarding,
+    path: '/admin/users/onboarding',
+    label: 'onboarding',
+  },
+  {
+    ...operator,
+    title: 'Reports',
+    icon: 'analytics',
+    permission: may.showReports,
+    path: '/admin/analytics/reports',
+    label: 'reports',
+  },
+];
+
+/** Tells what the user may do. It follows the permissions, which may come after the screen. */
+export function permitted(): (action: QuickAction, isAdmin: boolean) => boolean {
+  const rights = inject(AppDataService);
+  const held = toSignal(inject(NgxPermissionsService).permissions$);
+  return (action, isAdmin) => {
+    held();
+    return action.isAdmin === isAdmin && (!action.permission || rights.checkIfPermissionExist(action.permission));
+  };
+}

@@ -1,0 +1,63 @@
+import { Component, booleanAttribute, computed, input, output } from '@angular/core';
+
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import type { IBankAccount } from './bank.account';
+import { AccountUtils } from './account.utils';
+
+/** One bank account of a list to choose from. */
+@Component({
+  selector: 'app-account-row',
+  imports: [BrioIconButtonComponent],
+  host: {
+    class: 'relative flex items-center rounded-md pr-1 transition-colors duration-quick',
+    '[class]': "active() ? 'bg-brand-soft' : 'hover:bg-sunken'",
+  },
+  template: `
+    <button
+      type="button"
+      class="flex min-h-14 min-w-0 flex-1 items-center gap-3 rounded-md py-2 pl-3 text-left"
+      [attr.aria-pressed]="active()"
+      (click)="chosen.emit()"
+    >
+      <span
+        class="inline-flex size-4.5 shrink-0 items-center justify-center rounded-full border bg-raised"
+        [class]="active() ? 'border-brand' : 'border-line-strong'"
+      >
+        @if (active()) {
+          <span class="size-2.5 rounded-full bg-brand"></span>
+        }
+      </span>
+      <span class="min-w-0 flex-1">
+        <span class="block truncate font-bold">{{ title() }}</span>
+        <span class="block truncate text-sm text-ink-soft">{{ details() }}</span>
+      </span>
+      @if (note(); as note) {
+        <span class="br-badge br-badge-warning">{{ note }}</span>
+      }
+      @if (showCountry()) {
+        <span class="truncate text-sm text-ink-soft max-sm:hidden">{{ account().country }}</span>
+      }
+    </button>
+    @if (showEdit()) {
+      <br-icon-button icon="edit" size="sm" [label]="'Edit ' + title()" (onClick)="edited.emit()" />
+    } @else {
+      <span class="w-2"></span>
+    }
+  `,
+})
+export class AccountRowComponent {
+  readonly account = input.required<IBankAccount>();
+  readonly active = input(false, { transform: booleanAttribute });
+  readonly showCountry = input(true, { transform: booleanAttribute });
+  readonly showEdit = input(false, { transform: booleanAttribute });
+  /** Why it cannot be chosen now. */
+  readonly note = input('');
+  readonly chosen = output<void>();
+  readonly edited = output<void>();
+
+  protected readonly title = computed(() => AccountUtils.getTitle(this.account()));
+  protected readonly details = computed(() => {
+    const { bankName, accountNumber } = this.account();
+    return [bankName, accountNumber].filter(Boolean).join(', ');
+  });
+}

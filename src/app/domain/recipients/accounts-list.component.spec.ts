@@ -1,0 +1,43 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { provideRootStore } from '@app/core/state/root.features';
+import { RecipientModalService } from './recipient.modal.service';
+import { AccountsListComponent } from './accounts-list.component';
+
+it('a list of accounts finds, chooses and edits, each account as what it is', async () => {
+  TestBed.configureTestingModule({
+    imports: [NgxPermissionsModule.forRoot()],
+    providers: [provideRootStore(), provideHttpClient()],
+  });
+  const fixture = TestBed.createComponent(AccountsListComponent);
+  const accounts = Array.from({ length: 12 }, (_, id) => ({
+    id,
+    representativeName: `Payee ${id}`,
+    isSelfAccount: id === 11,
+  }));
+  const show = vi.spyOn(TestBed.inject(RecipientModalService), 'show').mockReturnValue();
+  const chosen = vi.fn();
+  fixture.componentInstance.onAccountSelectedCallback.subscribe(chosen);
+  fixture.componentRef.setInput('accounts', accounts);
+  fixture.componentRef.setInput('showEditButton', true);
+  const press = async (name: string) => {
+    await fixture.whenStable();
+    const buttons: HTMLButtonElement[] = [...fixture.nativeElement.querySelectorAll('button')];
+    buttons.find((button) => (button.ariaLabel ?? button.textContent).trim().startsWith(name))!.click();
+  };
+
+  await press('Edit Payee 1');
+  await press('Next page');
+  await press('Payee 11');
+  await press('Edit Payee 11');
+  expect(chosen.mock.calls).toEqual([[{ id: 11 }]]);
+  expect(show.mock.calls.map(([{ entityName, account }]) => [entityName, account?.id])).toEqual([
+    ['recipient', 1],
+    ['account', 11],
+  ]);
+  fixture.componentInstance['searchText'].set('payee 7');
+  await fixture.whenStable();
+  expect(fixture.nativeElement.querySelectorAll('app-account-row')).toHaveLength(1);
+});

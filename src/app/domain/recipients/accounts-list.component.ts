@@ -1,0 +1,109 @@
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioStateComponent } from '@brio/state.component';
+import type { IBankAccount } from './bank.account';
+import { RecipientModalService } from './recipient.modal.service';
+import { AccountUtils } from './account.utils';
+import { AccountRowComponent } from './account-row.component';
+
+/** The host's bank accounts, to choose one. The host also adds new ones. */
+@Component({
+  selector: 'app-accounts-list',
+  imports: [AccountRowComponent, BrioButtonComponent, BrioInputComponent, BrioPaginationComponent, BrioStateComponent],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    <div class="flex flex-wrap items-center justify-end gap-3">
+      @if (showSearchBar()) {
+        <br-input
+          hideLabel
+          type="search"
+          class="min-w-40 flex-1"
+          placeholder="Search"
+          [label]="'Search ' + noun() + 's'"
+          [(value)]="searchText"
+        />
+      }
+      <br-button variant="secondary" icon="add" [label]="'Add ' + noun()" (onClick)="onAddAccountCallback.emit()" />
+    </div>
+    @if (found().length) {
+      <div class="flex flex-col gap-1">
+        @for (account of rows(); track account.id) {
+          <app-account-row
+            [account]="account"
+            [active]="account.id === activeAccount()"
+            [note]="isAdmin() && account.adminVerified !== 'approved' ? 'Not approved yet' : ''"
+            [showCountry]="showCountry()"
+            [showEdit]="showEditButton()"
+            (chosen)="onAccountSelected(account.id)"
+            (edited)="showEditModal(account)"
+          />
+        }
+      </div>
+      <br-pagination
+        [label]="'Pages of ' + noun() + 's'"
+        [page]="page()"
+        [total]="found().length"
+        (pageChange)="onPageChange({ page: $event })"
+      />
+    } @else if (searchText()) {
+      <br-state
+        kind="unmatched"
+        text="Try another name or number."
+        [heading]="'No ' + noun() + 's match'"
+        (action)="searchText.set('')"
+      />
+    } @else {
+      <br-state [heading]="'No ' + noun() + 's yet'" text="Add the first one to choose it here." />
+    }
+  `,
+})
+export class AccountsListComponent {
+  readonly accounts = input<readonly IBankAccount[]>();
+  /** The id of the chosen account. */
+  readonly activeAccount = input<IBankAccount['id'] | null>();
+  /** What the texts call an entry, in the singular. */
+  readonly accountTerminology = input<string>();
+  readonly showSearchBar = input(false, { transform: booleanAttribute });
+  readonly showCountry = input(true, { transform: booleanAttribute });
+  readonly showEditButton = input(false, { transform: booleanAttribute });
+  /** Operators also see what waits for their approval. */
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  readonly onAccountSelectedCallback = output<{ id: IBankAccount['id'] }>();
+  readonly onAddAccountCallback = output<void>();
+  readonly emitPageChangeEvent = output<{ page: number }>();
+
+  protected readonly noun = computed(() => this.accountTerminology()?.toLowerCase() || 'account');
+  protected readonly searchText = signal('');
+  protected readonly found = computed(() => {
+    const text = this.searchText().trim().toLowerCase();
+    return (this.accounts() ?? []).filter((account) =>
+      `${AccountUtils.getTitle(account)} ${account.accountNumber}`.toLowerCase().includes(text),
+    );
+  });
+  protected readonly page = linkedSignal({ source: this.found, computation: () => 1 });
+  protected readonly rows = computed(() => this.found().slice((this.page() - 1) * 10, this.page() * 10));
+
+  private readonly panels = inject(RecipientModalService);
+
+  onAccountSelected(id: IBankAccount['id']): void {
+    this.onAccountSelectedCallback.emit({ id });
+  }
+
+  showEditModal(account: IBankAccount): void {
+    this.panels.show({
+      inEditMode: true,
+      isAdminAccount: false,
+      account,
+      entityName: account.isSelfAccount ? 'account' : 'recipient',
+      hideMyAccountSetting: true,
+    });
+  }
+
+  protected onPageChange(event: { page: number }): void {
+    this.page.set(event.page);
+    this.emitPageChangeEvent.emit(event);
+  }
+}

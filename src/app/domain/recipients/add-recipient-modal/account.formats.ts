@@ -1,0 +1,71 @@
+import { Signal, computed, inject, linkedSignal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { finalize, tap } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { AccountRules, CCValidationService } from '@app/domain/recipients/cc.validation';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { messageOf } from '@app/core/requests/failure';
+
+/** A way to name an account, such as by IBAN and Swift. */
+interface AccountFormat {
+  id: number | string;
+  entityType: string;
+  rules: AccountRules;
+}
+
+interface FormatQuery {
+  /** Nothing is loaded until both are known. */
+  place: Signal<{ currencyName: string; countryCode: string } | undefined>;
+  entityType: Signal<string>;
+  /** The format that the record has been saved with. */
+  saved: Signal<AccountFormat['id'] | null | undefined>;
+}
+
+/** The account formats on offer for a currency and a country. Those of another pair never stay. */
+export function accountFormats({ place, entityType, saved }: FormatQuery) {
+  const wallet = inject(WalletService);
+  const names = inject(CCValidationService);
+  const loader = inject(LoaderService);
+  const toaster = inject(ToasterService);
+
+  const answer = rxResource({
+    params: place,
+    stream: ({ params }) => {
+      loader.setBusy();
+      return wallet.getAccountRequirements(params.currencyName, params.countryCode).pipe(
+        tap({ error: (failure) => failure.error?.message && toaster.warning(messageOf(failure)) }),
+        finalize(() => loader.unsetBusy()),
+      );
+    },
+  });
+  const offered = computed((): AccountFormat[] => {
+    const formats: unknown = answer.hasValue() ? answer.value()?.instructions : [];
+    return Array.isArray(formats) ? formats.filter(isFormat).filter((one) => one.entityType === entityType()) : [];
+  });
+  const chosen = linkedSignal(() => {
+    const kept = offered().find(({ id }) => isSameId(id, saved()));
+    return (kept ?? offered()[0])?.id ?? null;
+  });
+
+  return {
+    chosen,
+    choices: computed(() => offered().map(({ id, rules }) => ({ id, name: nameOf(rules) }))),
+    rules: computed(() => offered().find(({ id }) => id === chosen())?.rules),
+    loading: answer.isLoading,
+    failed: computed(() => !!answer.error()),
+    reload: () => answer.reload(),
+  };
+
+  function nameOf({ bankNumbers, routingCodes }: AccountRules): string {
+    return [...bankNumbers, ...routingCodes]
+      .map(({ name }) => names.getFriendlyName(name) ?? names.toSentenceCase(name))
+      .join(' + ');
+  }
+}
+
+function isFormat(given: Partial<AccountFormat> | null): given is AccountFormat {
+  return Array.isArray(given?.rules?.bankNumbers) && Array.isArray(given.rules.routingCodes);
+}

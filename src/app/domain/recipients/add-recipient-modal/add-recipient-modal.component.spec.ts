@@ -1,0 +1,299 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { SetCountries, SetCurrencies } from '@app/core/state/config.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { NoticesService } from '@brio/notices.service';
+import { PanelService } from '@brio/panel.service';
+import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { RecipientModalService, RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
+import type { AddRecipientModalComponent } from './add-recipient-modal.component';
+
+const pound = { id: 1, currencyName: 'GBP', countryName: 'United Kingdom' };
+const euro = { id: 2, currencyName: 'EUR', countryName: 'Eurozone' };
+const dollar = { id: 4, currencyName: 'USD', countryName: 'United States' };
+const australian = { id: 17, currencyName: 'AUD', countryName: 'Australia' };
+
+const format = (id: number, entityType: string, number: string, code: string, validation?: string) => ({
+  id,
+  entityType,
+  rules: { bankNumbers: [{ name: number }], routingCodes: [{ name: code, validation }] },
+});
+const formats = [
+  format(1, 'company', 'accountNumber', 'sort_code', '^[0-9]{6}$'),
+  format(2, 'individual', 'accountNumber', 'sort_code'),
+  format(3, 'company', 'iban', 'bicSwift'),
+];
+
+const saved = {
+  id: 901,
+  currency: pound,
+  currencyId: 1,
+  beneficiaryEntityType: 'company',
+  beneficiaryCompanyName: 'Oakline',
+  beneficiaryCountryCode: 'GB',
+  accountNumber: '31926819',
+  nationalId: '204417',
+  bankName: 'Pennine Bank',
+  ccValidationId: 3,
+  ffcBankName: 'Rheinhafer Bank',
+  isSelfAccount: false,
+};
+
+// The panel's code takes its time on the first opening.
+describe('the panel for a recipient', { timeout: 20_000 }, () => {
+  let backEnd: HttpTestingController;
+  let store: Store;
+  let dispatched: Action[];
+  let sendsCode: ReturnType<typeof vi.spyOn>;
+  const panel = () => document.querySelector('app-add-recipient-modal')!;
+  const field = (label: string) => {
+    const found = [...panel().querySelectorAll('label')].find(({ textContent }) => textContent.trim() === label)!;
+    return document.getElementById(found.htmlFor) as HTMLInputElement;
+  };
+  const notice = () => TestBed.inject(NoticesService).lastText;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    store = TestBed.inject(Store);
+    store.dispatch(SetCurrencies([pound, euro, australian]));
+    store.dispatch(
+      SetCountries([
+        ['United Kingdom', 'GB'],
+        ['Germany', 'DE'],
+        ['United States', 'US'],
+        ['Australia', 'AU'],
+      ]),
+    );
+    dispatched = [];
+    TestBed.inject(ScannedActionsSubject).subscribe((action) => dispatched.push(action));
+    sendsCode = vi
+      .spyOn(TestBed.inject(OtpV2ModalService), 'open')
+      .mockImplementation(async ({ callbackFn }) => void callbackFn('246810'));
+  });
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+
+  async function open(config: Partial<RecipientPanelConfig> = {}): Promise<AddRecipientModalComponent> {
+    TestBed.inject(RecipientModalService).show({ entityName: 'recipient', ...config });
+    await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
+    return TestBed.inject(RecipientModalService).bsModalRef!['dialog']!.componentInstance;
+  }
+
+  async function settle(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  }
+
+  async function answer(currencyName: string, country: string, instructions: object[] = formats): Promise<void> {
+    await settle();
+    const isAsked = `/currencies/${currencyName}/account-requirements`;
+    const asked = backEnd.expectOne(({ url }) => url.endsWith(isAsked));
+    expect(asked.request.params.get('beneficiaryCountryCode')).toBe(country);
+    asked.flush({ instructions });
+    await settle();
+  }
+
+  function type(values: Record<string, string>): void {
+    for (const [label, value] of Object.entries(values)) {
+      field(label).value = value;
+      field(label).dispatchEvent(new Event('input'));
+    }
+  }
+
+  async function submit(): Promise<void> {
+    panel().querySelector<HTMLButtonElement>('button[type=submit]')!.click();
+    await settle();
+  }
+
+  it('offers the formats for the kind of holder, and starts with the Australian dollar', async () => {
+    const { formats } = (await open()) as any;
+    await answer('AUD', 'AU');
+    expect(formats.choices().map(({ name }: { name: string }) => name)).toEqual([
+      'A/c Number + Sort Code',
+      'IBAN + Swift',
+    ]);
+    expect(formats.chosen()).toBe(1);
+  });
+
+  it('sends a new recipient with its code, and hands it to the lists', async () => {
+    await open({ defaultCurrency: pound, modalContextUserId: '102' });
+    await answer('GBP', 'GB');
+    type({ 'Company name': 'Oakline', 'A/c Number': '31926819', 'Sort Code': '20-44-17', 'Bank name': 'Pennine' });
+    type({ Address: '12 Corn Exchange' });
+    await submit();
+    const sent = backEnd.expectOne(({ method }) => method === 'POST');
+    expect(sent.request.headers.get('X-MFA')).toBe('246810');
+    expect(sent.request.body).toMatchObject({
+      currency: 'GBP',
+      currencyId: 1,
+      country: 'United Kingdom',
+      isSelfAccount: false,
+      ccValidationId: 1,
+      nationalId: '204417',
+      ffcBankName: null,
+      ffcAccountNumber: null,
+      bankAddress: '12 Corn Exchange',
+      bankCountryCode: 'GB',
+      modalContextUserId: '102',
+    });
+    dispatched = [];
+    sent.flush({ account: saved });
+    await settle();
+    expect(dispatched).toEqual([
+      { type: '[Config] Add recipient', recipient: saved },
+      { type: '[Platform Beneficiary] Add My Recipient', payload: saved },
+    ]);
+    expect(panel()).toBeNull();
+  });
+
+  it('keeps the format and the intermediary bank of a saved record, from the first moment on', async () => {
+    const { formats, hasFFCInfo } = (await open({ inEditMode: true, account: saved })) as any;
+    expect(hasFFCInfo()).toBe(true);
+    await answer('GBP', 'GB');
+    expect(formats.chosen()).toBe(3);
+    await submit();
+    const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
+  });
+
+  it('never mixes the formats of two currencies or countries', async () => {
+    const component = (await open({ defaultCurrency: pound })) as any;
+    await settle();
+    const late = backEnd.expectOne(({ url }) => url.includes('/GBP/'));
+    type({ 'Bank name': 'Pennine' });
+    component.setCurrency(2);
+    await settle();
+    expect(late.cancelled).toBe(true);
+    expect(component.formats.choices()).toEqual([]);
+    // The euro is at home in no single country: the one that was chosen stays.
+    await answer('EUR', 'GB', [formats[2]]);
+    expect([component.formats.chosen(), field('Bank name').value]).toEqual([3, '']);
+    component.countryCode.set('DE');
+    await settle();
+    expect(component.formats.chosen()).toBeNull();
+    const refused = { status: 422, statusText: 'Refused' };
+    backEnd.expectOne(({ url }) => url.includes('/EUR/')).flush({ message: 'Germany is on hold.' }, refused);
+    await settle();
+    expect([component.formats.choices(), notice()]).toEqual([[], 'Germany is on hold.']);
+  });
+
+  it('asks for the country before any code is sent', async () => {
+    await open({ defaultCurrency: euro });
+    await answer('EUR', 'EU', []);
+    type({ 'Company name': 'Oakline', 'Account number': '1', 'Bank code': '1', 'Bank name': 'Pennine' });
+    await submit();
+    expect([sendsCode.mock.calls.length, notice()]).toEqual([0, 'Please choose the country of the bank.']);
+  });
+
+  it('fills in the bank that a code names, and says so when there is none', async () => {
+    await open({ defaultCurrency: pound });
+    await answer('GBP', 'GB');
+    const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));
+    type({ 'Bank name': 'Typed', City: 'Leeds', 'Sort Code': '204417' });
+    const found = await lookUp();
+    expect(found.request.body).toEqual({ countryCode: 'GB', nationalId: '204417', accountNumber: null });
+    found.flush({ success: true, bankName: 'Pennine Bank' });
+    await settle();
+    expect([field('Bank name').value, field('City').value]).toEqual(['Pennine Bank', 'Leeds']);
+    type({ 'Sort Code': '999999' });
+    (await lookUp()).flush({ success: false });
+    await settle();
+    expect(panel().textContent).toContain('Sorry, could not find bank detail. Please check again.');
+  });
+
+  it('asks in the new interface how to pay, and then for what that way needs', async () => {
+    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 4 });
+    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    store.dispatch(SetCurrencies([pound, euro, australian, dollar]));
+    await answer('USD', 'US', []);
+    type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', 'Bank code': '021407912' });
+    type({ 'Bank name': 'Hudson', Street: '5 Pier Road' });
+    await submit();
+    expect(notice()).toBe('Please choose how to pay.');
+
+    panel().querySelectorAll<HTMLInputElement>('br-radio-group[label="How to pay"] input')[0].click();
+    store.dispatch(SetCurrencies([pound, euro, australian, { ...dollar }])); // a list that loads anew changes no choice
+    await submit();
+    for (const fault of ['letters and spaces only', 'Enter the city of the bank', 'Enter the postcode'])
+      expect(panel().textContent).toContain(fault);
+    expect(sendsCode).not.toHaveBeenCalled();
+
+    type({ 'Company name': 'Oakline and Sons', 'State or province': 'NY' });
+    const [bank, home] = ['br-input[formControlName=beneficiaryCity]', 'app-recipient-address'];
+    const fill = (place: string, value: string) => {
+      const input = panel().querySelector<HTMLInputElement>(`${place} input`)!;
+      input.value = value;
+      input.dispatchEvent(new Event('input'));
+    };
+    fill(bank, 'New York');
+    fill(`${home} [formControlName=beneficiaryCity]`, 'Boston');
+    fill(`${home} [formControlName=beneficiaryPostcode]`, '02110');
+    fill(`${home} [formControlName=beneficiaryStateOrProvince]`, 'MA');
+    (TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!.componentInstance as any).form.controls.home
+      .get('beneficiaryCountryCode')
+      .setValue('US');
+    await submit();
+    expect(backEnd.expectOne(({ method }) => method === 'POST').request.body).toMatchObject({
+      paymentMode: 'LOCAL',
+      bankCountryCode: 'US',
+      bankCity: 'New York',
+      beneficiaryAddress: '5 Pier Road',
+      beneficiaryCity: 'Boston',
+    });
+  });
+
+  it('lets a saved name stand in the new interface, whatever its letters', async () => {
+    const account = { ...saved, beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' };
+    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', inEditMode: true, account });
+    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    await answer('GBP', 'GB');
+    await submit();
+    const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    expect(body).toMatchObject({ beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' });
+  });
+
+  it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {
+    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 2 });
+    const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));
+    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    await answer('EUR', 'EU', []);
+    type({ 'Account number': 'DE89 3704 0044 0532 0130 00' });
+    const late = await lookUp();
+    type({ 'Account number': 'DE02 1203 0000 0000 2020 51' });
+    const bank = { bankName: 'Crédit & Söhne', bic: 'RHHADEFF', country: 'germany' };
+    (await lookUp()).flush({ success: true, ...bank });
+    await settle();
+    expect(late.cancelled).toBe(true);
+    expect(field('Bank name').value).toBe('Credit  Sohne');
+    await answer('EUR', 'DE', []);
+    expect(field('Bank code').value).toBe('RHHADEFF');
+  });
+
+  it("saves the platform's own account without a code, and tells when that fails", async () => {
+    const config = { inEditMode: true, isAdminAccount: true, entityName: 'account' as const };
+    await open({ ...config, account: { ...saved, fundType: 'wallets' } });
+    await answer('GBP', 'GB');
+    const update = async () => {
+      await submit();
+      return backEnd.expectOne(({ method }) => method === 'PUT');
+    };
+    (await update()).flush({ message: 'This account is in use.' }, { status: 409, statusText: 'Conflict' });
+    await settle();
+    expect([notice(), panel() !== null]).toEqual(['This account is in use.', true]);
+    dispatched = [];
+    (await update()).flush({ account: saved });
+    await settle();
+    expect(dispatched.filter(({ type }) => !type.startsWith('[Common]'))).toEqual([
+      { type: '[Admin] Update account', account: saved },
+    ]);
+    expect([sendsCode.mock.calls.length, panel()]).toEqual([0, null]);
+  });
+});

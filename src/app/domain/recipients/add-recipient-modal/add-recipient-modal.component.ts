@@ -1,0 +1,286 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  OnInit,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { filter } from 'rxjs';
+
+import { getCompanyName } from '@app/core/state/index.selector';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CCValidationService } from '@app/domain/recipients/cc.validation';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { BankDetails } from '@app/domain/recipients/validator.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { messageOf } from '@app/core/requests/failure';
+import { isIban } from '@app/domain/recipients/iban';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSame } from '@app/core/lists/on.search';
+import { accountFormats } from './account.formats';
+import { accountPlace } from './account.place';
+import { bankFields, bankOf } from './bank.fields';
+import { bankLookUp } from './bank.look.up';
+import { fitting } from './fitting';
+import { IntermediaryBankComponent } from './intermediary-bank.component';
+import { PlatformAccountComponent } from './platform-account.component';
+import { RecipientAddressComponent } from './recipient-address.component';
+import { known, recipientForm } from './recipient.form';
+import { recordOf } from './recipient.record';
+import { RecipientSaves } from './recipient.saves';
+
+/** Adds or edits a bank account: a recipient's, the client's own, or one of the platform's. */
+@Component({
+  selector: 'app-add-recipient-modal',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    IntermediaryBankComponent,
+    PlatformAccountComponent,
+    ReactiveFormsModule,
+    RecipientAddressComponent,
+  ],
+  templateUrl: './add-recipient-modal.component.html',
+})
+export class AddRecipientModalComponent implements OnInit {
+  readonly inEditMode = input(false, { transform: booleanAttribute });
+  readonly entity = input<'account' | 'recipient'>('recipient');
+  /** The record to edit. */
+  readonly account = input<IBankAccount>();
+  /** The currency of a new account. */
+  readonly currency = input<Currency>();
+  /** The same by its id, for those who know no more. */
+  readonly preselectedCurrencyId = input<number>();
+  /** An operator keeps one of the platform's own accounts. */
+  readonly isAdminAccount = input(false, { transform: booleanAttribute });
+  /** The client for whom an operator acts. */
+  readonly modalContextUserId = input<string>();
+  readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
+  /** The way of payment is chosen too, and decides on countries, names and addresses. */
+  readonly byPaymentMode = input(false, { transform: booleanAttribute });
+
+  protected readonly panel = inject(DialogRef);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly wallet = inject(WalletService);
+  private readonly names = inject(CCValidationService);
+  private readonly saves = inject(RecipientSaves);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  protected readonly companyName = inject(Store).selectSignal(getCompanyName);
+  protected readonly place = accountPlace(this);
+  protected readonly modes = this.place.modes;
+  protected readonly countryCode = this.place.countryCode;
+  protected readonly owner = linkedSignal(() => this.entity());
+  protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
+  /** Payments go through an intermediary bank. */
+  protected readonly hasFFCInfo = linkedSignal(() => {
+    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account() ?? {};
+    return !!(ffcBankName || ffcBankAddress || ffcAccountNumber || ffcRoutingNumber);
+  });
+
+  protected readonly formats = accountFormats({
+    place: computed(
+      () => {
+        const [currency, countryCode] = [this.place.activeCurrency(), this.countryCode()];
+        return currency && countryCode ? { currencyName: currency.currencyName, countryCode } : undefined;
+      },
+      { equal: isSame },
+    ),
+    entityType: this.entityType,
+    saved: computed(() => this.account()?.ccValidationId),
+  });
+  /** Some formats have no code of the bank: there the account number names it too. */
+  protected readonly labels = computed(() => {
+    const rules = this.formats.rules();
+    if (!rules) return { accountNumber: 'Account number', nationalId: 'Bank code' };
+    return {
+      accountNumber: this.names.getAccountNumberLabel(rules, 'accountNumber') ?? 'Account number',
+      nationalId: this.names.getAccountNumberLabel(rules, 'nationalId'),
+    };
+  });
+
+  protected readonly needsAddress = computed(() => this.modes.needsAddress(this.countryCode()));
+  protected readonly form = recipientForm({
+    ruleOf: (name) => this.ruleOf(name),
+    isPlain: this.byPaymentMode,
+    needsAddress: this.needsAddress,
+  });
+  protected readonly submitted = signal(false);
+  protected readonly bank = bankLookUp((bank) => this.fillIn(bank));
+
+  protected readonly noun = computed(() => {
+    if (this.isAdminAccount()) return 'platform account';
+    return this.owner() === 'account' ? 'bank account' : 'recipient';
+  });
+
+  constructor() {
+    inject(RegistrationService).getCountryISOCodes();
+    this.wallet.getCurrencies().catch((failure) => this.toaster.warning(messageOf(failure)));
+    effect(() => this.askForWhatIsShown());
+    const { accountNumber, nationalId } = this.form.controls;
+    this.bank.follow(nationalId.valueChanges, () => {
+      const countryCode = this.countryCode();
+      if (!countryCode || !nationalId.valid || this.hasIban()) return undefined;
+      return { countryCode, nationalId: this.written('nationalId') };
+    });
+    this.bank.follow(accountNumber.valueChanges.pipe(filter(() => this.hasIban())), () => ({
+      countryCode: this.countryCode() ?? '',
+      nationalId: nationalId.value,
+      accountNumber: accountNumber.value,
+    }));
+  }
+
+  ngOnInit(): void {
+    const account = known(this.account() ?? {});
+    const bank = this.byPaymentMode() ? bankOf(account) : {};
+    this.form.patchValue({ ...account, ...bank, home: account, ffc: account, platform: account }, { emitEvent: false });
+  }
+
+  /** Another currency has other accounts. */
+  protected setCurrency(id: number): void {
+    this.place.setCurrency(id);
+    const { accountNumber, bankName, nationalId, ...rest } = this.form.controls;
+    const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, beneficiaryStateOrProvince } = rest;
+    const address = [beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, beneficiaryStateOrProvince];
+    const ofBank = [accountNumber, bankName, nationalId, ...(this.byPaymentMode() ? address : [])];
+    for (const control of ofBank) control.reset();
+  }
+
+  protected setIntermediary(isThere: boolean): void {
+    this.hasFFCInfo.set(isThere);
+    if (isThere) this.form.controls.ffc.patchValue(known(this.bank.found()?.ffcDetails ?? {}));
+  }
+
+  protected onSubmit(): void {
+    this.submitted.set(true);
+    this.form.markAllAsTouched();
+    if (!this.place.activeCurrency()) this.toaster.warning('Please choose the currency.');
+    else if (this.modes.choices().length && !this.modes.chosen()) this.toaster.warning('Please choose how to pay.');
+    else if (!this.place.country()) this.toaster.warning('Please choose the country of the bank.');
+    else if (this.form.valid && !this.formats.loading()) void this.action.run(() => this.save());
+    this.showFirstError();
+  }
+
+  private async save(): Promise<void> {
+    // Why no code could be sent has been told by then.
+    if (!this.isAdminAccount())
+      return this.codes.open({ callbackFn: (code) => this.update(code) }).catch(() => undefined);
+    await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
+  }
+
+  private async update(code?: string): Promise<void> {
+    const saved = this.account();
+    const record = this.record(saved);
+    await (saved ? this.saves.update({ ...record, id: saved.id }, code) : this.saves.add(record, code));
+    this.toaster.success(saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`);
+    this.panel.close();
+  }
+
+  private record(saved?: IBankAccount) {
+    const [country, beneficiaryCountryCode] = this.place.country()!;
+    const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
+    const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };
+    if (this.labels().nationalId) typed.nationalId = this.written('nationalId');
+    return recordOf(saved, typed, {
+      isSelfAccount: this.owner() === 'account',
+      isAdminAccount: this.isAdminAccount(),
+      beneficiaryEntityType: this.entityType(),
+      currency,
+      currencyId,
+      country,
+      beneficiaryCountryCode,
+      ccValidationId: this.formats.chosen(),
+      ...known({
+        modalContextUserId: this.modalContextUserId(),
+        paymentMode: this.modes.chosen(),
+        paymentCapabilities: this.bank.found()?.paymentCapabilities,
+      }),
+    });
+  }
+
+  private ruleOf(name: 'accountNumber' | 'nationalId'): unknown {
+    return this.names.getPrimaryValidation(this.formats.rules(), name) ?? this.modes.ruleOf(name);
+  }
+
+  private hasIban(): boolean {
+    return this.byPaymentMode() && isIban(this.form.controls.accountNumber.value);
+  }
+
+  /** An IBAN names the bank's code and country as well. */
+  private fillIn(bank: BankDetails): boolean {
+    const { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = bank;
+    if (!this.byPaymentMode()) {
+      this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }));
+      return true;
+    }
+    this.form.controls.beneficiaryAddress.markAsDirty();
+    this.form.patchValue(known(bankFields(bank, this.countryCode())));
+    if (!this.hasIban()) return true;
+    this.form.patchValue(known({ nationalId: bank.bic }));
+    const country = this.place.bankCountries().find(({ name }) => name.toLowerCase() === bank.country?.toLowerCase());
+    if (country) this.countryCode.set(country.value);
+    return !!country;
+  }
+
+  /** The number as its rule wants it. */
+  private written(name: 'accountNumber' | 'nationalId'): string {
+    const { value } = this.form.controls[name];
+    return fitting(value, this.ruleOf(name)) ?? value;
+  }
+
+  /** A field that is not shown cannot hold the form back, and a new format judges anew. */
+  private askForWhatIsShown(): void {
+    const { controls } = this.form;
+    const isCompany = this.entityType() === 'company';
+    const shown: [AbstractControl, boolean][] = [
+      [controls.beneficiaryCompanyName, isCompany],
+      [controls.beneficiaryFirstName, !isCompany],
+      [controls.beneficiaryLastName, !isCompany],
+      [controls.accountNumber, true],
+      [controls.nationalId, !!this.labels().nationalId],
+      [controls.home, this.byPaymentMode()],
+      [controls.ffc, this.hasFFCInfo()],
+      [controls.platform, this.isAdminAccount()],
+    ];
+    for (const [control, isShown] of shown) control[isShown ? 'enable' : 'disable']({ emitEvent: false });
+  }
+
+  private showFirstError(): void {
+    afterNextRender(() => this.host.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus(), {
+      injector: this.injector,
+    });
+  }
+}

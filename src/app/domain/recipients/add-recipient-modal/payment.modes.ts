@@ -1,0 +1,48 @@
+import { Signal, computed, linkedSignal } from '@angular/core';
+
+import { ADD_BENEFICIARY_DATA, PaymentMode } from '@app/domain/recipients/beneficiary.data';
+
+const texts: Record<PaymentMode['mode'], { label: string; detail: string }> = {
+  LOCAL: {
+    label: 'Local payment',
+    detail:
+      "The beneficiary's bank is located in the domestic country of the currency. For example, US Dollars being sent to the USA.",
+  },
+  INTERNATIONAL: {
+    label: 'International payment',
+    detail:
+      'The beneficiary’s bank is located outside the domestic country of the currency. For example, US Dollars being sent to Hong Kong.',
+  },
+};
+
+/** The ways to pay an account in a currency, and what the chosen one asks for. Without a currency there are none. */
+export function paymentModes(currency: Signal<string | undefined>, saved: Signal<string | null | undefined>) {
+  const offered = computed(() => ADD_BENEFICIARY_DATA[currency() ?? ''] ?? []);
+  const first = computed(() => {
+    const modes = offered();
+    return (modes.find(({ mode }) => mode === saved()) ?? (modes.length === 1 ? modes[0] : undefined))?.mode ?? null;
+  });
+  const chosen = linkedSignal(() => first());
+  const mode = computed(() => offered().find((one) => one.mode === chosen()));
+
+  return {
+    chosen,
+    choices: computed(() => offered().map(({ mode: value }) => ({ value, ...texts[value] }))),
+    /** Where the bank may be; nothing when it may be anywhere. */
+    countries: computed(() => {
+      const countries = mode()?.bank.countries;
+      return countries === 'ALL_COUNTRIES' ? undefined : countries;
+    }),
+    firstCountry: () => {
+      const { countries, defaultCountry } = mode()?.bank ?? {};
+      return Array.isArray(countries) && countries.length === 1 ? countries[0].value : defaultCountry;
+    },
+    ruleOf: (name: 'accountNumber' | 'nationalId') =>
+      mode()?.bank[name === 'nationalId' ? 'bankCode' : name]?.validation,
+    needsAddress: (bankCountry?: string) => {
+      const { requiredRule, required, addressMandatoryCountries = [] } = mode()?.beneficiary.address ?? {};
+      if (requiredRule !== 'bankCountryRule') return !!required;
+      return addressMandatoryCountries.some(({ value }) => value === bankCountry);
+    },
+  };
+}

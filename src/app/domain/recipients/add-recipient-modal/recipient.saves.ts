@@ -1,0 +1,44 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { AddAccount, UpdateAccount } from '@app/domain/people/admin.action';
+import {
+  addMyAccount,
+  addMyRecipient,
+  deleteMyAccount,
+  deleteMyRecipient,
+  updateMyAccount,
+  updateMyRecipient,
+} from '@app/domain/recipients/beneficiaries.action';
+import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/core/state/config.action';
+import type { Recipient } from '@app/core/state/config.state';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import type { recordOf } from './recipient.record';
+
+/** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
+@Service()
+export class RecipientSaves {
+  private readonly wallet = inject(WalletService);
+  private readonly store = inject(Store);
+
+  async add(record: ReturnType<typeof recordOf>, code?: string): Promise<void> {
+    const { account } = await firstValueFrom(this.wallet.addAccount(record, code));
+    if (record.isAdminAccount) return this.store.dispatch(AddAccount(account));
+    this.store.dispatch(AddRecipient(account));
+    this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
+  }
+
+  async update(record: ReturnType<typeof recordOf> & Recipient, code?: string): Promise<void> {
+    const { account } = await firstValueFrom(this.wallet.updateAccount(record, code));
+    if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
+    this.store.dispatch(UpdateRecipient(account));
+    this.store.dispatch((record.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
+  }
+
+  async remove({ id, isSelfAccount }: Recipient, code: string): Promise<void> {
+    await firstValueFrom(this.wallet.deleteAccount(id, code));
+    this.store.dispatch(DeleteRecipient(id));
+    this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
+  }
+}

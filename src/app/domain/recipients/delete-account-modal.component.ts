@@ -1,0 +1,48 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input } from '@angular/core';
+
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import type { IBankAccount } from './bank.account';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AccountUtils } from './account.utils';
+import { RecipientSaves } from './add-recipient-modal/recipient.saves';
+
+/** Asks before a bank account is deleted, and for a code then. It stays open until the account is gone. */
+@Component({
+  selector: 'delete-account-modal',
+  imports: [BrioConfirmationComponent],
+  template: `
+    <br-confirmation
+      danger
+      [heading]="'Delete ' + noun() + '?'"
+      [text]="name() + ' leaves your list. Payments that are on their way are not affected.'"
+      [verb]="'Delete ' + noun()"
+      [wayOut]="'Keep ' + noun()"
+      [action]="confirm"
+    />
+  `,
+})
+export class DeleteAccountModalComponent {
+  readonly account = input.required<IBankAccount>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly saves = inject(RecipientSaves);
+  private readonly toaster = inject(ToasterService);
+
+  protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
+  protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
+
+  protected readonly confirm = async (): Promise<boolean> => {
+    // Why no code could be sent has been told by then.
+    await this.codes.open({ callbackFn: (code) => this.delete(code) }).catch(() => undefined);
+    return false;
+  };
+
+  private async delete(code: string): Promise<void> {
+    await this.saves.remove(this.account(), code);
+    this.toaster.success('Account removed successfully');
+    this.panel.close();
+  }
+}

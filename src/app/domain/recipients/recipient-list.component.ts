@@ -1,0 +1,53 @@
+import { Component, booleanAttribute, inject, input, linkedSignal, output } from '@angular/core';
+
+import type { IBankAccount } from './bank.account';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AccountRowComponent } from './account-row.component';
+
+/** Accounts to choose from. Those that operators have not approved yet are refused. */
+@Component({
+  selector: 'app-recipient-list',
+  imports: [AccountRowComponent],
+  host: { class: 'flex flex-col gap-1' },
+  template: `
+    @for (account of accounts(); track account.id) {
+      <app-account-row
+        [account]="account"
+        [active]="account.id === chosenAccount()"
+        [note]="isApproved(account) ? '' : 'Not approved yet'"
+        [showCountry]="showCountry()"
+        [showEdit]="allowEdit() && isStored(account)"
+        (chosen)="onAccountSelected(account)"
+        (edited)="onEdit.emit(account)"
+      />
+    }
+  `,
+})
+export class RecipientListComponent {
+  readonly accounts = input<readonly IBankAccount[]>([]);
+  /** The id of the chosen account. */
+  readonly activeAccount = input<IBankAccount['id'] | null>();
+  readonly showCountry = input(true, { transform: booleanAttribute });
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+  readonly onAccountSelectedCallback = output<IBankAccount>();
+  readonly onEdit = output<IBankAccount>();
+
+  protected readonly chosenAccount = linkedSignal(() => this.activeAccount());
+  private readonly toaster = inject(ToasterService);
+
+  onAccountSelected(account: IBankAccount): void {
+    if (!this.isApproved(account))
+      return this.toaster.warning('Account is not approved yet. Please select other account or connect with LumraFX.');
+    this.chosenAccount.set(account.id);
+    this.onAccountSelectedCallback.emit(account);
+  }
+
+  protected isApproved(account: IBankAccount): boolean {
+    return !this.isStored(account) || account.adminVerified === 'approved';
+  }
+
+  /** A client's own virtual account is no stored record: there is nothing to approve or to edit. */
+  protected isStored({ bankName, isSelfAccount }: IBankAccount): boolean {
+    return bankName !== 'Clearbank' || typeof isSelfAccount === 'boolean';
+  }
+}

@@ -1,0 +1,151 @@
+import { signal } from '@angular/core';
+import { BehaviorSubject, Observable, Subscription, finalize, map } from 'rxjs';
+
+import type { IBankAccount } from './bank.account';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Order, Page } from '@app/domain/payments/money';
+import type { LoaderService } from '@app/core/notices/loader.service';
+import type { RecipientModalService } from './recipient.modal.service';
+import type { WalletService } from '@app/domain/wallets/wallet.service';
+import { AccountUtils, VirtualAccount } from './account.utils';
+
+export interface NewRecipientConfig {
+  /** An operator adds the account for the client whose order this is. */
+  isAdminTryingToAddUserAccount?: boolean;
+  order?: Order;
+  isEdit?: boolean;
+  currency?: Currency;
+  callback?: () => void;
+}
+
+/** Loads the bank accounts that money can go to, page by page. Each picker has its own. */
+export class RecipientActions {
+  /** The accounts of the page on show. */
+  readonly recipientsOutputStream = new BehaviorSubject<IBankAccount[]>([]);
+  readonly recipientParams = {
+    listAll: false,
+    isSelfAccount: false,
+    currencyId: null as number | null,
+    searchQuery: '',
+    accountId: null as number | string | null,
+  };
+  page = 1;
+  pageSize = 5;
+  isVirtualAccount = false;
+  order?: Order;
+  total?: number;
+  readonly loading = signal(false);
+  readonly failed = signal(false);
+  private running?: Subscription;
+
+  constructor(
+    private readonly wallet: WalletService,
+    private readonly loader: LoaderService,
+    private readonly panels: RecipientModalService,
+  ) {}
+
+  setPage(page: number): void {
+    this.page = page;
+    this.refresh();
+  }
+
+  setPageSize(size: number): void {
+    this.pageSize = size;
+    this.setPage(1);
+  }
+
+  setSearchQuery(query: string): void {
+    this.recipientParams.searchQuery = query;
+    this.setPage(1);
+  }
+
+  setEntityType(entity?: string): void {
+    this.recipientParams.isSelfAccount = entity === 'account';
+  }
+
+  setCurrencyTo(id: number | null): void {
+    this.recipientParams.currencyId = id;
+  }
+
+  setPreselectedRecipient(accountId: number | string | null): void {
+    this.recipientParams.accountId = accountId;
+  }
+
+  setVirtualAccountRequest(isVirtualAccount: boolean): void {
+    this.isVirtualAccount = isVirtualAccount;
+  }
+
+  sendOrderObject(order?: Order): void {
+    this.order = order;
+  }
+
+  transformParameters(): Record<string, unknown> {
+    const { isSelfAccount, searchQuery, currencyId, accountId, listAll } = this.recipientParams;
+    return {
+      customPageSize: this.pageSize,
+      page: this.page,
+      listAll,
+      isSelfAccount,
+      ...(!isSelfAccount && { userId: this.order?.['userRecord']?.id }),
+      ...(searchQuery && { searchQuery }),
+      ...(currencyId && { currencyId }),
+      ...(accountId && { accountId }),
+    };
+  }
+
+  /** Loads the page anew. Only the newest request counts; when it fails, the page on show stays. */
+  refresh(): void {
+    this.running?.unsubscribe();
+    this.loader.setBusy();
+    this.loading.set(true);
+    this.failed.set(false);
+    this.running = this.request()
+      .pipe(
+        finalize(() => {
+          this.loader.unsetBusy();
+          this.loading.set(false);
+        }),
+      )
+      .subscribe({
+        next: ({ items, metadata }) => {
+          this.total = metadata?.total ?? 0;
+          this.recipientsOutputStream.next(items);
+        },
+        error: () => this.failed.set(true),
+      });
+  }
+
+  /** Loads the first page for another client or currency. What was on show cannot be chosen any more. */
+  restart(): void {
+    this.total = 0;
+    this.recipientsOutputStream.next([]);
+    this.setPage(1);
+  }
+
+  /** Calls back once the list may hold a new account. */
+  addRecipient(config: NewRecipientConfig): void {
+    const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback } = config;
+    if (isAdminTryingToAddUserAccount && order)
+      return this.panels.showAdminAddAccount(`${order['userRecord'].id}`, order['currencyTo'], callback);
+    this.panels.show({
+      inEditMode: isEdit,
+      defaultCurrency: order?.['currencyTo'] ?? currency,
+      entityName: this.recipientParams.isSelfAccount ? 'account' : 'recipient',
+    });
+    if (callback) this.panels.bsModalRef?.closed.subscribe(callback);
+  }
+
+  private request(): Observable<Page<IBankAccount>> {
+    const query = this.transformParameters();
+    if (!this.isVirtualAccount) return this.wallet.getBeneficiaries(query);
+    const { currencyId } = this.recipientParams;
+    return this.wallet.getAllVirtualAccounts(query).pipe(
+      map(({ items, metadata }) => ({
+        items: items
+          .filter((account) => account['currencyId'] === currencyId)
+          .map((account) => AccountUtils.convertVirtualAccountToRealAccount(account as VirtualAccount)),
+        metadata,
+      })),
+    );
+  }
+}

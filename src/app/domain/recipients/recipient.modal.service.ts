@@ -1,0 +1,69 @@
+import { Service, inject } from '@angular/core';
+import { Subject, filter, take } from 'rxjs';
+
+import type { Recipient } from '@app/core/state/config.state';
+import type { PanelHandle } from '@brio/panel.service';
+import type { Currency } from '@app/domain/currencies/currency';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+
+export interface RecipientPanelConfig {
+  inEditMode?: boolean;
+  isAdminAccount?: boolean;
+  /** The client for whom an operator acts. */
+  modalContextUserId?: string;
+  /** The user's own bank account, or somebody else's. */
+  entityName: 'account' | 'recipient';
+  account?: Recipient;
+  /** The currency of a new account, or its id. */
+  defaultCurrency?: Currency;
+  preselectedCurrencyId?: number;
+  isMyAccount?: boolean;
+  hideMyAccountSetting?: boolean;
+}
+
+/** Opens the panels that add, change and delete bank accounts. */
+@Service()
+export class RecipientModalService {
+  bsModalRef?: PanelHandle;
+  /** The form asks for the way of payment too. */
+  protected readonly byPaymentMode: boolean = false;
+  private readonly panels = inject(SharedPanels);
+  /** What the last panel says of its changes, if it says anything. */
+  private refreshed?: Subject<boolean>;
+
+  show(config: RecipientPanelConfig): void {
+    this.refreshed = undefined;
+    const { inEditMode, entityName, account, defaultCurrency, isMyAccount, ...rest } = config;
+    this.bsModalRef = this.panels.open('AddRecipientModalComponent', {
+      inputs: {
+        ...rest,
+        byPaymentMode: this.byPaymentMode,
+        inEditMode,
+        entity: isMyAccount ? 'account' : entityName,
+        ...(inEditMode ? { account } : { currency: defaultCurrency }),
+      },
+    });
+  }
+
+  showDeleteModal({ account }: { account: Recipient }): void {
+    this.refreshed = undefined;
+    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs: { account }, dialog: true });
+  }
+
+  /** For an operator, who adds an account for a client. */
+  showAdminAddAccount(userId: string, currency: Currency, callback?: () => void): void {
+    const refreshed = new Subject<boolean>();
+    this.refreshed = refreshed;
+    this.bsModalRef = this.panels.open('AddUserAccountComponent', {
+      inputs: { userId, currency },
+      outputs: { emitRefreshEvent: (isChanged) => refreshed.next(isChanged) },
+      size: 'xl',
+    });
+    this.refresh(callback);
+  }
+
+  /** Calls back once the last panel has changed something. */
+  refresh(callback?: () => void): void {
+    if (callback) this.refreshed?.pipe(take(1), filter(Boolean)).subscribe(() => callback());
+  }
+}

@@ -1,0 +1,139 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+
+import { provideRootStore } from '@app/core/state/root.features';
+import { NoticesService } from '@brio/notices.service';
+import { PanelService } from '@brio/panel.service';
+import { RecipientsComponent } from './recipients.component';
+
+const approved = { adminVerified: 'approved', isSelfAccount: false };
+const oakline = { id: 1, beneficiaryEntityType: 'company', beneficiaryCompanyName: 'Oakline', ...approved };
+const amelia = {
+  id: 2,
+  beneficiaryEntityType: 'individual',
+  beneficiaryFirstName: 'Amelia',
+  beneficiaryLastName: 'Hart',
+  bankName: 'Clearbank',
+  isSelfAccount: false,
+};
+
+describe('choice of a recipient', () => {
+  let fixture: ComponentFixture<RecipientsComponent>;
+  let backEnd: HttpTestingController;
+  const chosen = vi.fn();
+  const rows = () =>
+    [...fixture.nativeElement.querySelectorAll('app-account-row .font-bold')].map(({ textContent }) => textContent);
+  const choose = (index: number) =>
+    fixture.nativeElement.querySelectorAll('app-account-row')[index].querySelector('button').click();
+
+  /** The only request under way, answered or looked at. */
+  async function sent(path = '/profile/wallet/accounts') {
+    await fixture.whenStable();
+    return backEnd.expectOne(({ url }) => url.endsWith(path));
+  }
+
+  async function answer(items: object[], total = items.length): Promise<void> {
+    (await sent()).flush({ items, metadata: { total } });
+    await fixture.whenStable();
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
+    backEnd = TestBed.inject(HttpTestingController);
+    fixture = TestBed.createComponent(RecipientsComponent);
+    chosen.mockReset();
+    fixture.componentInstance.onAccountSelectedCallback.subscribe(chosen);
+  });
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+
+  it('asks for the accounts that an order can go to', async () => {
+    const order = { id: 5, userRecord: { id: 101 }, currencyTo: { id: 3 }, preselectPayment: 7 };
+    fixture.componentRef.setInput('order', order);
+    const { params } = (await sent()).request;
+    expect(Object.fromEntries(params.keys().map((key) => [key, params.get(key)]))).toEqual({
+      customPageSize: '5',
+      page: '1',
+      listAll: 'false',
+      isSelfAccount: 'false',
+      userId: '101',
+      currencyId: '3',
+      accountId: '7',
+    });
+  });
+
+  it('refuses what operators have not approved, whatever its bank is called', async () => {
+    await answer([oakline, amelia]);
+    expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
+    choose(1);
+    expect(chosen).not.toHaveBeenCalled();
+    expect(TestBed.inject(NoticesService).lastText).toBe(
+      'Account is not approved yet. Please select other account or connect with LumraFX.',
+    );
+    choose(0);
+    expect(chosen.mock.calls).toEqual([[oakline]]);
+  });
+
+  it('takes any virtual account in the currency', async () => {
+    fixture.componentRef.setInput('isVirtualAccount', true);
+    fixture.componentRef.setInput('currency', { id: 3 });
+    const account = (accountReference: string, currencyId: number) => ({
+      accountReference,
+      currencyId,
+      name: 'Payroll',
+    });
+    const items = [account('BA-1', 3), account('BA-2', 1), account('BA-3', 1)];
+    (await sent('/profile/bank-accounts')).flush({ items, metadata: { total: 3 } });
+    await fixture.whenStable();
+    expect(rows()).toEqual(['Payroll']);
+    choose(0);
+    expect(chosen.mock.calls[0][0]).toMatchObject({ id: 'BA-1', bankName: 'Clearbank' });
+  });
+
+  it('offers nothing of another currency, not even from a late answer', async () => {
+    fixture.componentRef.setInput('currency', { id: 1 });
+    await answer([oakline]);
+    fixture.componentInstance['actions'].setPage(2);
+    const late = await sent();
+    fixture.componentRef.setInput('currency', { id: 2 });
+    await fixture.whenStable();
+    expect(rows()).toEqual([]);
+    late.flush({ items: [oakline] });
+    const { request } = await sent();
+    expect([request.params.get('currencyId'), request.params.get('page')]).toEqual(['2', '1']);
+    expect(rows()).toEqual([]);
+  });
+
+  it('searches from three characters on, and lists all again without any', async () => {
+    await answer([oakline]);
+    const { componentInstance } = fixture;
+    const search = (text: string) => {
+      componentInstance['searchQuery'].set(text);
+      componentInstance.search();
+    };
+    search('oa');
+    backEnd.expectNone(() => true);
+    search('oak');
+    expect((await sent()).request.params.get('searchQuery')).toBe('oak');
+    search('');
+    expect((await sent()).request.params.has('searchQuery')).toBe(false);
+  });
+
+  it('keeps the page when the next one does not load, and loads again once the add panel has closed', async () => {
+    await answer([oakline], 12);
+    fixture.componentInstance['actions'].setPage(2);
+    (await sent()).flush({}, { status: 500, statusText: 'Error' });
+    await fixture.whenStable();
+    expect([rows(), fixture.nativeElement.textContent]).toEqual([['Oakline'], expect.stringContaining('Try again')]);
+    fixture.componentInstance.addRecipient();
+    backEnd.match(({ url }) => url.includes('/wallet/accounts'));
+    TestBed.inject(PanelService).closeAll();
+    await answer([oakline, amelia]);
+    expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
+  });
+});

@@ -1,0 +1,142 @@
+import { Component, booleanAttribute, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { IBankAccount } from './bank.account';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/payments/money';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { RecipientModalService } from './recipient.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { isSame, onSearch } from '@app/core/lists/on.search';
+import { RecipientActions } from './recipient.actions';
+import { RecipientListComponent } from './recipient-list.component';
+
+/** Where money goes: the client's recipients, own accounts or virtual accounts, to search, add, edit and choose. */
+@Component({
+  selector: 'app-recipients',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPaginationComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    RecipientListComponent,
+  ],
+  host: { class: 'flex flex-col gap-4' },
+  templateUrl: './recipients.component.html',
+})
+export class RecipientsComponent {
+  /** The id of the chosen account. */
+  readonly activeAccount = input<IBankAccount['id'] | null>();
+  /** "account" for the client's own accounts, else recipients. */
+  readonly entityType = input<'account' | 'recipient'>('recipient');
+  readonly showCountry = input(true, { transform: booleanAttribute });
+  /** An operator works on the order of a client. */
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  readonly order = input<Order>();
+  readonly currency = input<Currency>();
+  readonly isVirtualAccount = input(false, { transform: booleanAttribute });
+  readonly onAccountSelectedCallback = output<IBankAccount>();
+  /** It may soon be another account, or have to be approved anew. */
+  readonly edited = output<IBankAccount>();
+  /** What the user does with the list, for the analytics of its host. */
+  readonly used = output<'PAGE_CHANGE' | 'PAGE_SIZE_CHANGE' | 'REFRESH_BENEFICIARY' | 'ADD_BENEFICIARY'>();
+
+  private readonly panels = inject(RecipientModalService);
+  private readonly permissions = inject(AppDataService);
+  protected readonly actions = new RecipientActions(inject(WalletService), inject(LoaderService), this.panels);
+  protected readonly accounts = toSignal(this.actions.recipientsOutputStream, { requireSync: true });
+
+  protected readonly searchQuery = signal('');
+  protected readonly noun = computed(() => (this.entityType() === 'account' ? 'account' : 'recipient'));
+  protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
+
+  /** Whose accounts are listed, and in which currency. */
+  private readonly filter = computed(
+    () => ({
+      entityType: this.entityType(),
+      isVirtualAccount: this.isVirtualAccount(),
+      userId: this.order()?.['userRecord']?.id,
+      currencyId: this.currency()?.id ?? this.order()?.['currencyTo']?.id ?? null,
+      accountId: this.order()?.['preselectPayment'] ?? null,
+    }),
+    { equal: isSame },
+  );
+
+  constructor() {
+    onSearch(this.searchQuery, () => this.search());
+    effect(() => {
+      const { entityType, isVirtualAccount, currencyId, accountId } = this.filter();
+      this.actions.sendOrderObject(untracked(this.order));
+      this.actions.setEntityType(entityType);
+      this.actions.setCurrencyTo(currencyId);
+      this.actions.setPreselectedRecipient(accountId);
+      this.actions.setVirtualAccountRequest(isVirtualAccount);
+      untracked(() => this.actions.restart());
+    });
+  }
+
+  /** One or two characters are too few to search for. */
+  search(): void {
+    const text = this.searchQuery().trim();
+    const isNew = text !== this.actions.recipientParams.searchQuery;
+    if (!isNew || (text && text.length < 3)) return;
+    this.actions.setSearchQuery(text);
+    this.used.emit('REFRESH_BENEFICIARY');
+  }
+
+  protected setPage(page: number): void {
+    this.actions.setPage(page);
+    this.used.emit('PAGE_CHANGE');
+  }
+
+  protected setPageSize(size: number): void {
+    this.actions.setPageSize(size);
+    this.used.emit('PAGE_SIZE_CHANGE');
+  }
+
+  protected clearSearch(): void {
+    this.searchQuery.set('');
+    this.search();
+  }
+
+  addRecipient(): void {
+    this.used.emit('ADD_BENEFICIARY');
+    this.actions.addRecipient({
+      isAdminTryingToAddUserAccount: this.isAdmin(),
+      order: this.order(),
+      isEdit: false,
+      currency: this.currency(),
+      callback: () => this.actions.refresh(),
+    });
+  }
+
+  showEditModal(account: IBankAccount): void {
+    this.edited.emit(account);
+    this.panels.show({
+      inEditMode: true,
+      isAdminAccount: false,
+      account,
+      entityName: this.entityType(),
+      hideMyAccountSetting: true,
+    });
+    this.panels.bsModalRef?.closed.subscribe(() => this.actions.refresh());
+  }
+
+  allowPermission(): boolean {
+    return this.permissions.checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
+  }
+
+  protected allowEdit(): boolean {
+    return this.permissions.checkIfPermissionExist(CorePermission.updateBeneficiaryAccount);
+  }
+}

@@ -1,0 +1,30 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+export interface BankDetails {
+  success: boolean;
+  bankName?: string;
+  beneficiaryCity?: string;
+  beneficiaryAddress?: string;
+  beneficiaryPostcode?: string;
+  beneficiaryStateOrProvince?: string;
+  /** The bank's international code, and the name of its country. */
+  bic?: string;
+  country?: string;
+  paymentCapabilities?: unknown;
+  /** The bank that passes payments on to this one. */
+  ffcDetails?: { ffcBankName?: string; ffcBankAddress?: string };
+}
+
+/** Looks a bank up by its national identifier. */
+@Service()
+export class ValidatorService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getBankName(countryCode: string, nationalId: string, accountNumber: string | null = null): Observable<BankDetails> {
+    return this.api.post('/vendors/bank-details', { countryCode, nationalId, accountNumber });
+  }
+}

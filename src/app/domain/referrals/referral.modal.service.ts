@@ -1,0 +1,22 @@
+import { Service, inject } from '@angular/core';
+
+import type { PanelHandle } from '@brio/panel.service';
+import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
+
+/** Opens the panels that invite a business and take feedback. */
+@Service()
+export class ReferralModalService {
+  bsModalRef?: PanelHandle;
+  private readonly panels = inject(SharedPanels);
+
+  invite(): void {
+    this.bsModalRef = this.panels.open('InviteBusinessComponent', { size: 'md' });
+  }
+
+  feedback(isOld = false): void {
+    const panel: PanelHandle | undefined = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
+      outputs: onceTrue('emitCloseEvent', () => panel?.close()),
+    });
+    this.bsModalRef = panel;
+  }
+}

@@ -1,0 +1,16 @@
+import { Directive, computed, input } from '@angular/core';
+
+import { Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
+
+const badges: Badges = {
+  pending: ['Invited', 'light'],
+  accepted: ['Active', 'success'],
+};
+
+@Directive({ selector: '[referralStatus]' })
+export class ReferralStatusDirective extends StatusBadge {
+  readonly status = input<string | null>();
+  /** Changes nothing: an archived referral keeps its state. */
+  readonly archive = input<boolean | null>();
+  protected readonly badge = computed(() => badgeOf(badges, this.status()));
+}

@@ -1,0 +1,32 @@
+import { Service } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+export interface Invoice {
+  id: string;
+  createdAt: string;
+  isRefunded?: boolean;
+  [field: string]: any;
+}
+
+/** What companies are billed for their plans. */
+@Service()
+export class LumraInvoicesService {
+  private readonly api = backEndClient(`${environment.invoicesApiUrl}/invoices`);
+
+  getAllCompanyInvoices({
+    companyId,
+    params,
+  }: {
+    companyId: number | string;
+    params: { limit: number; skip: number; startDate?: string; endDate?: string };
+  }): Observable<{ items: Invoice[]; totalCount: number }> {
+    return this.api.get(`/${companyId}`, params);
+  }
+
+  refundInvoice(companyId: string, invoiceId: string): Promise<any> {
+    return firstValueFrom(this.api.post(`/${companyId}/${invoiceId}/refund`));
+  }
+}

@@ -1,0 +1,29 @@
+import { OverageFeeTypes } from './lumra.subscriptions';
+import type { PlanAllowances, PlanUsages, UsageClaim } from '@app/domain/wallets/wallet';
+
+/** Never below 0, and 0 when either figure is missing. */
+const difference = (whole?: number | null, part?: number | null) => Math.max(0, (whole ?? NaN) - (part ?? NaN) || 0);
+
+export const PricingUtils = {
+  totalLocalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
+    difference(plan?.lumralocalAllowance, usage?.lumralocalSystemAddedUsages),
+
+  totalInternationalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
+    difference(plan?.lumrainternationalAllowance, usage?.lumrainternationalSystemAddedUsages),
+
+  remainingLocalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
+    difference(PricingUtils.totalLocalAllowances(plan, usage), usage?.lumralocalUsages),
+
+  remainingInternationalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
+    difference(PricingUtils.totalInternationalAllowances(plan, usage), usage?.lumrainternationalUsages),
+
+  /** Whether the plan still covers a payment with this kind of overage fee. */
+  isAllowanceLeft(feeType?: string | null, claim?: UsageClaim | null): boolean {
+    const type = feeType?.toUpperCase();
+    const { plan, usage } = claim ?? {};
+    if (type === OverageFeeTypes.LOCAL) return PricingUtils.remainingLocalAllowances(plan, usage?.allowances) > 0;
+    if (type === OverageFeeTypes.INTERNATIONAL)
+      return PricingUtils.remainingInternationalAllowances(plan, usage?.allowances) > 0;
+    return false;
+  },
+};

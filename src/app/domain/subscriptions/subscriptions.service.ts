@@ -1,0 +1,56 @@
+import { Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { SubscriptionItem } from './subscriptions.feature';
+import { environment } from '@env';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import type { PricingPlan } from './pricing.service';
+
+const { subscriptions } = endpoints;
+
+/** The client company's own side of plans and subscriptions. */
+@Service()
+export class LumraSubscriptionsService {
+  private readonly api = backEndClient(environment.subscriptionsApiUrl);
+
+  getUserSubscriptionPlans(): Promise<{ items: SubscriptionItem[] }> {
+    return firstValueFrom(this.api.get<{ items: SubscriptionItem[] }>(subscriptions.own));
+  }
+
+  getAllSubscriptionPlans(): Promise<{ items: PricingPlan[] }> {
+    return firstValueFrom(this.api.get<{ items: PricingPlan[] }>(subscriptions.plans));
+  }
+
+  getPlanDetails(id: string): Promise<PricingPlan> {
+    return firstValueFrom(this.api.get<PricingPlan>(endpoint(subscriptions.plan, { id })));
+  }
+
+  getAllowancesBySubscriptionId(
+    id: string,
+  ): Promise<{ items: { year: number; month: number; allowances: AnyRecord }[] }> {
+    return firstValueFrom(
+      this.api.get<{ items: { year: number; month: number; allowances: AnyRecord }[] }>(
+        endpoint(subscriptions.allowances, { id }),
+      ),
+    );
+  }
+
+  upgradeSubscription(companyId: string, planId: string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(subscriptions.upgrade, { companyId }), { planId }));
+  }
+
+  downgradeSubscription(companyId: string, planId: string): Promise<{ newSubscription: { startedAt: string } }> {
+    return firstValueFrom(
+      this.api.post<{ newSubscription: { startedAt: string } }>(endpoint(subscriptions.downgrade, { companyId }), {
+        planId,
+      }),
+    );
+  }
+
+  /** Gives back a usage claim that a payment did not use. */
+  reverseUsageAsync(subscriptionId: string, usageId: string): Promise<unknown> {
+    return firstValueFrom(this.api.delete(endpoint(subscriptions.usage, { id: subscriptionId, usageId })));
+  }
+}

@@ -1,0 +1,56 @@
+import { accountAdditionalDetails } from './account.notes';
+import type { VirtualAccount } from './wallet';
+
+export interface AccountLine {
+  label: string;
+  value: string;
+}
+
+/** The partner's notes on an account. */
+export function notesOf({ provider, accountMode }: VirtualAccount, currencyName?: string) {
+  return accountAdditionalDetails.findLast(
+    (note) => note.vendor === provider && note.local_or_global === accountMode && note.currency === currencyName,
+  );
+}
+
+/** The details that a payer needs, as the partner names them. */
+export function accountLines(account: VirtualAccount, bankAddress = ''): AccountLine[] {
+  const { provider = '', accountMode, name, sortCode, accountNumber, iban, metadata } = account;
+  const isLocalClearbank = provider === 'Clearbank' && accountMode === 'LOCAL';
+  const lines: Record<string, [string, string | undefined][]> = {
+    Clearbank: isLocalClearbank
+      ? [
+          ['Reciepient Sort Code', sortCode],
+          ['Account Number', accountNumber],
+          ['Bank', provider],
+        ]
+      : [
+          ['Reciepient BIC', 'CLRBGB22'],
+          ['IBAN', iban],
+          ['Bank', provider],
+          ['Intermediary BIC', 'CHASGB2L'],
+        ],
+    CFSB: [
+      ['ACH Routing Code', sortCode],
+      ['Account Number', accountNumber],
+      ['Wire Routing Number', metadata?.secondarySortCode],
+      ['Bank', 'Community Federal Savings Bank'],
+    ],
+    Providus: [
+      ['Account Number', accountNumber],
+      ['Bank', 'Providus Bank'],
+    ],
+  };
+  const others: [string, string | undefined][] = [
+    ['Reciepient BIC', sortCode],
+    ['IBAN', accountNumber],
+    ['Bank', provider],
+  ];
+  return [['Account Name', name] as const, ...(lines[provider] ?? others), ['Bank Address', bankAddress] as const].map(
+    ([label, value]) => ({ label, value: value ?? '' }),
+  );
+}
+
+export function linesToText(lines: readonly AccountLine[]): string {
+  return lines.map(({ label, value }) => `${label}: ${value}`).join('\n');
+}

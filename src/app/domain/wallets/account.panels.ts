@@ -1,0 +1,96 @@
+import { inject } from '@angular/core';
+import { Observable, take } from 'rxjs';
+
+import type { PanelHandle } from '@brio/panel.service';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { AnyRecord } from '@app/domain/payments/money';
+import type { Wallet } from './wallet';
+import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields } from './send.options';
+import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
+import { ToasterService } from '@app/core/notices/toaster.service';
+
+/** A bank account with the stream that asks for its balance. */
+export interface BankAccount extends AnyRecord {
+  balance: Observable<number>;
+}
+
+export interface AddMoneyOptions {
+  activeWallet?: Wallet;
+  selectedCurrencyId?: number | string | null;
+  previousRequest?: AnyRecord;
+  isAdmin?: boolean;
+  overrideUser?: AnyRecord;
+}
+
+/** The panels for wallets and bank accounts that are the same wherever they are opened from. */
+export abstract class AccountPanels {
+  /** The panel opened last. */
+  bsModalRef?: PanelHandle;
+
+  protected readonly panels = inject(SharedPanels);
+  private readonly toaster = inject(ToasterService);
+
+  transferMoney(activeWallet: Wallet): void {
+    this.bsModalRef = this.panels.open('TransferMoneyComponent', { inputs: { activeWallet } });
+  }
+
+  sendAndExchange(options: SendAndExchangeOptions = {}): void {
+    this.bsModalRef = this.panels.open('SendMoneyShellComponent', {
+      inputs: sendAndExchangeFields(options),
+      outputs: onceTrue('emitRefreshEvent', options.callback),
+      size: 'md',
+    });
+  }
+
+  /** Sends at the platform's rate. */
+  sendMoney(options: SendOptions = {}): void {
+    this.bsModalRef = this.panels.open('SendMoneyComponent', {
+      inputs: sendFields(options),
+      outputs: onceTrue('emitRefreshEvent', options.callback),
+      size: 'lg',
+    });
+  }
+
+  convertWithinWallet(currencyFrom?: Currency, balance?: string): void {
+    const inputs = { currencyFromProp: currencyFrom, balance };
+    this.bsModalRef = this.panels.open('WalletExchangeComponent', { inputs });
+  }
+
+  /** Reads the account's balance first: an empty one has nothing to withdraw. */
+  withdrawMoney(account: BankAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
+    account.balance.pipe(take(1)).subscribe({
+      next: (bal) => {
+        if (!Number(bal))
+          return this.toaster.warning('Balance is zero, please add money to account before withdrawing.');
+        const inputs = { account, bal, isSelfAccount, transferToSelfWallet };
+        this.bsModalRef = this.panels.open('WithdrawMoneyComponent', { inputs });
+      },
+      error: () => this.toaster.warning('Error loading balance for this account'),
+    });
+  }
+
+  withdrawMoneyFromBeneficiaries(accountTo: AnyRecord, accountsFrom: AnyRecord[], fromBeneficiaries: boolean): void {
+    const inputs = { accountsFrom, fromBeneficiaries, accountTo };
+    this.bsModalRef = this.panels.open('WithdrawMoneyComponent', { inputs });
+  }
+
+  withdrawMoneyFromWallet(wallet: Wallet, isSelfAccount = true, account?: AnyRecord): void {
+    const inputs = { activeWallet: wallet, isSelfAccount, account };
+    this.bsModalRef = this.panels.open('WithdrawFromWalletComponent', { inputs });
+  }
+
+  viewDetails(account: AnyRecord): void {
+    this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs: { account } });
+  }
+
+  downloadBankStatement(account: AnyRecord): void {
+    this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs: { account, downloadStatement: true } });
+  }
+
+  deleteWallet(activeWallet: Wallet, allowEdit = true): void {
+    this.bsModalRef = this.panels.open('ArchiveWalletModalComponent', {
+      inputs: { activeWallet, allowEdit },
+      dialog: true,
+    });
+  }
+}

@@ -1,0 +1,41 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { SetCurrencies } from '@app/core/state/config.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { NoticesService } from '@brio/notices.service';
+import type { Wallet } from './wallet';
+import { WalletModalService } from './wallet.modal.service';
+
+const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
+
+// The panel's code takes its time on the first opening.
+it('adds a wallet in the first free currency, and stays open when that is refused', { timeout: 20_000 }, async () => {
+  TestBed.configureTestingModule({
+    imports: [NgxPermissionsModule.forRoot()],
+    providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+  });
+  const backEnd = TestBed.inject(HttpTestingController);
+  const notice = () => TestBed.inject(NoticesService).lastText;
+  TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+  TestBed.inject(WalletModalService).addWallet([{ currency: currencies[0] } as Wallet], '102');
+  const panel = () => document.querySelector('app-add-wallet-modal');
+  const add = async () => {
+    const button = panel()!.querySelector<HTMLButtonElement>('br-button:last-of-type button')!;
+    await vi.waitFor(() => expect(button.ariaBusy).toBeNull());
+    button.click();
+    return backEnd.expectOne(({ method }) => method === 'POST');
+  };
+
+  await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
+  const first = await add();
+  expect(first.request.body).toEqual({ currencyId: 2, userRecordId: '102', customReferenceLabel: 'EUR Wallet' });
+  first.flush({ message: 'Your plan has no room for it.' }, { status: 422, statusText: 'Refused' });
+  await vi.waitFor(() => expect(notice()).toBe('Your plan has no room for it.'));
+  (await add()).flush({ clientRequest: { id: 4 } });
+  await vi.waitFor(() => expect(panel()).toBeNull());
+  expect(notice()).toBe('Request to add wallet submitted successfully');
+});

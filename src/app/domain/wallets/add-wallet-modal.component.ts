@@ -1,0 +1,97 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { getCurrencyData } from '@app/core/state/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStateComponent } from '@brio/state.component';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Wallet } from './wallet';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from './wallet.service';
+import { messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+
+/** Adds a wallet in a currency that the client does not hold yet. */
+@Component({
+  selector: 'app-add-wallet-modal',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioStateComponent, CurrencySelectorComponent],
+  template: `
+    <br-panel heading="Add wallet" [busy]="busy()">
+      @if (activeCurrency(); as currency) {
+        <div>
+          <p class="mb-1.5 text-sm font-bold">Currency</p>
+          <app-currency-selector
+            insideSidepanel
+            [activeCurrency]="currency"
+            [currencies]="currencies()"
+            [disableCurrencySelectors]="busy()"
+            (onClick)="activeCurrency.set($event)"
+          />
+        </div>
+        <br-input
+          optional
+          label="Wallet name"
+          hint="Your team finds the wallet by this name."
+          [placeholder]="defaultLabel()"
+          [(value)]="customReferenceLabel"
+        />
+      } @else if (known().length) {
+        <br-state heading="No currency is left" text="There is a wallet in every currency already." />
+      }
+      <ng-container panelFooter>
+        <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
+        <br-button label="Add wallet" [busy]="busy()" [disabled]="!activeCurrency()" (onClick)="add()" />
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class AddWalletModalComponent {
+  readonly existingWallets = input<readonly Wallet[]>();
+  /** For whom the wallet is added; the signed-in user when left out. */
+  readonly userId = input<number | string | null>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly wallet = inject(WalletService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  protected readonly known = inject(Store).selectSignal(getCurrencyData);
+  protected readonly currencies = computed(() => {
+    const held = new Set(this.existingWallets()?.map(({ currency }) => currency.id));
+    return this.known().filter(({ id }) => !held.has(id));
+  });
+  protected readonly activeCurrency = linkedSignal<Currency | undefined>(() => this.currencies()[0]);
+  protected readonly customReferenceLabel = signal('');
+  protected readonly defaultLabel = computed(() => `${this.activeCurrency()?.currencyName} Wallet`);
+
+  constructor() {
+    this.wallet.getCurrencies().catch((failure) => this.toaster.warning(messageOf(failure)));
+  }
+
+  /** A company whose team approves its changes gets a request in place of the wallet. */
+  protected add(): Promise<void> {
+    return this.action.run(async () => {
+      const wallet = {
+        currencyId: this.activeCurrency()!.id,
+        userRecordId: `${this.userId() ?? this.session.profile?.id}`,
+        customReferenceLabel: this.customReferenceLabel().trim() || this.defaultLabel(),
+      };
+      try {
+        const answer = await firstValueFrom(this.wallet.addWallets(wallet));
+        if (answer.wallet) this.toaster.success('New wallet added successfully');
+        if (answer.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
+        this.panel.close();
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+}

@@ -1,0 +1,54 @@
+import { Component, inject, input } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { ClipboardService } from '@app/core/helpers/clipboard.service';
+import { AccountLine, linesToText } from './account.details';
+
+/** Details to copy, one by one or all together. */
+@Component({
+  selector: 'app-detail-lines',
+  imports: [BrioButtonComponent, BrioIconButtonComponent],
+  host: { class: 'block' },
+  template: `
+    <dl class="divide-y divide-line">
+      @for (line of lines(); track line.label) {
+        @if (line.value) {
+          <div class="grid min-h-12 grid-cols-[1fr_auto] content-center items-center gap-x-3 py-1.5">
+            <dt class="text-xs text-ink-soft">{{ line.label }}</dt>
+            <dd class="min-w-0 font-bold wrap-anywhere">{{ line.value }}</dd>
+            <dd class="col-start-2 row-span-2 row-start-1 flex">
+              <br-icon-button
+                size="sm"
+                icon="content_copy"
+                [label]="'Copy ' + line.label"
+                (onClick)="copy(line.value)"
+              />
+            </dd>
+          </div>
+        }
+      }
+    </dl>
+    <br-button
+      class="mt-3"
+      variant="secondary"
+      icon="content_copy"
+      label="Copy all"
+      (onClick)="copy(allText() ?? text())"
+    />
+  `,
+})
+export class DetailLinesComponent {
+  readonly lines = input.required<readonly AccountLine[]>();
+  /** What "Copy all" takes, where it is not the lines as they stand. */
+  readonly allText = input<string>();
+  private readonly clipboard = inject(ClipboardService);
+
+  protected text(): string {
+    return linesToText(this.lines().filter(({ value }) => value));
+  }
+
+  protected copy(text: string): void {
+    this.clipboard.copy(text);
+  }
+}

@@ -1,0 +1,154 @@
+import { TestBed } from '@angular/core/testing';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, TestRequest, provideHttpClientTesting } from '@angular/common/http/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store, provideState } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import type { Wallet } from './wallet';
+import * as actions from './e-wallet.actions';
+import {
+  eWalletFeature,
+  getEWalletAccountModes,
+  getEWallets,
+  getFilteredWalletsList,
+  getSelectedMultiWallets,
+  getTotalBalanceForSelectedCurrency,
+  getWalletTags,
+} from './e-wallet.feature';
+import { provideRootStore } from '@app/core/state/root.features';
+import { eWalletEffects } from './e-wallet.effects';
+
+const wallet = (id: number, currencyId: number, balance = '10.10') =>
+  ({ id, currencyId, balance, currency: { id: currencyId }, customReferenceLabel: `Wallet ${id}` }) as Wallet;
+const page = (...items: Wallet[]) => ({ items, metadata: { total: items.length } });
+
+describe('the wallet store', () => {
+  let store: Store;
+  let backEnd: HttpTestingController;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideRootStore(),
+        provideState(eWalletFeature),
+        provideEffects(eWalletEffects),
+        provideHttpClient(),
+        provideHttpClientTesting(),
+      ],
+    });
+    store = TestBed.inject(Store);
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const state = () => store.selectSignal(getEWallets)();
+  const shown = () =>
+    store
+      .selectSignal(getSelectedMultiWallets)()
+      ?.map(({ id }) => id);
+  const sent = (query: Record<string, unknown> = {}) =>
+    backEnd.match(
+      ({ params }) =>
+        !!params.keys().length && Object.entries(query).every(([key, value]) => params.get(key) === `${value}`),
+    );
+  const settle = (request: TestRequest, ...items: Wallet[]) => request.flush(page(...items));
+  /** Two currencies: the first one is selected, the other one is read ahead. */
+  const openCurrencies = (mode = 'account') => {
+    store.dispatch(actions.reloadEWalletsCurrencyList({ mode }));
+    vi.advanceTimersByTime(200);
+    settle(sent({ defaultWalletsOnly: true })[0], wallet(1, 1), wallet(3, 2));
+    settle(sent({ currencyId: 1 })[0], wallet(1, 1), wallet(2, 1, '0.20'));
+    settle(sent({ currencyId: 2 })[0], wallet(3, 2));
+  };
+
+  it('opens on the first currency with all its wallets', () => {
+    openCurrencies();
+    expect(shown()).toEqual([1, 2]);
+    expect(store.selectSignal(getTotalBalanceForSelectedCurrency)().amount).toBe('10.30');
+    store.dispatch(actions.selectWalletCurrency({ currencyId: 2 }));
+    expect([shown(), sent().length]).toEqual([[3], 0]);
+  });
+
+  it('forgets the wallets of another view', () => {
+    openCurrencies();
+    store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'archive' }));
+    expect([state().selectedCurrencyId, shown()]).toEqual([null, undefined]);
+    vi.advanceTimersByTime(200);
+    expect(sent({ archived: true, walletAccountMode: 'ALL' })).toHaveLength(1);
+  });
+
+  it('shows the currency that was chosen last', () => {
+    openCurrencies();
+    store.dispatch(actions.selectWalletCurrency({ currencyId: 7 }));
+    store.dispatch(actions.selectWalletCurrency({ currencyId: 8 }));
+    const [late, current] = [sent({ currencyId: 7 })[0], sent({ currencyId: 8 })[0]];
+    settle(current, wallet(9, 8));
+    expect([late.cancelled, shown()]).toEqual([true, [9]]);
+  });
+
+  it('reads the wallets on show again, and drops the others', () => {
+    openCurrencies();
+    store.dispatch(actions.reloadMultiWallets());
+    expect(Object.keys(state().multiWalletsPerCurrency)).toEqual(['1']);
+    settle(sent({ currencyId: 1 })[0], wallet(1, 1));
+    expect(shown()).toEqual([1]);
+  });
+
+  it('follows added, changed and archived wallets', () => {
+    openCurrencies();
+    store.dispatch(actions.addEWallet({ ewallet: wallet(4, 2) }));
+    expect([shown(), state().items.map(({ currencyId }) => currencyId)]).toEqual([
+      [4, 3],
+      [2, 1],
+    ]);
+    store.dispatch(actions.updateEWallet({ ewallet: { ...wallet(4, 2), customReferenceLabel: 'Rent' } }));
+    store.dispatch(actions.setWalletFilter({ searchText: 'RENT' }));
+    expect(
+      store
+        .selectSignal(getFilteredWalletsList)()
+        .map(({ id }) => id),
+    ).toEqual([4]);
+    for (const id of [3, 4]) store.dispatch(actions.removeEWallet({ ewallet: wallet(id, 2) }));
+    expect(Object.keys(state().multiWalletsPerCurrency)).toEqual(['1']);
+  });
+
+  it('asks again when the list held is of another kind, or of another client', () => {
+    const load = (query: object) => {
+      store.dispatch(actions.loadEWallets(query));
+      vi.advanceTimersByTime(200);
+      return sent();
+    };
+    settle(load({ listAll: false })[0], wallet(1, 1));
+    expect(load({ listAll: false, page: 2 })).toHaveLength(0);
+    settle(load({ listAll: true })[0], wallet(1, 1));
+    store.dispatch(actions.refreshEWallets({ userRecordId: 9 }));
+    expect([state().items, state().total]).toEqual([[], 0]);
+    vi.advanceTimersByTime(100);
+    store.dispatch(actions.refreshEWallets({ userRecordId: 9, page: 2 }));
+    vi.advanceTimersByTime(200);
+    expect(sent().map(({ request }) => request.params.get('page'))).toEqual(['2']);
+  });
+
+  it('keeps the account modes in the order of their tabs, with one selected', () => {
+    const modes = () => store.selectSignal(getEWalletAccountModes)();
+    store.dispatch(actions.setEWalletAcountModes({ payload: ['GLOBAL', 'LOCAL', 'ARCHIVED', 'WALLETS'] }));
+    expect(modes().map(({ mode }) => mode)).toEqual(['LOCAL', 'GLOBAL', 'WALLETS', 'ARCHIVED']);
+    store.dispatch(actions.setEWalletAcountModes({ payload: ['LOCAL', 'GLOBAL'], selected: 'INTERNATIONAL' }));
+    const held = modes();
+    expect(held.filter(({ selected }) => selected)).toEqual([{ mode: 'GLOBAL', selected: true }]);
+    store.dispatch(actions.setEWalletAcountModes({ payload: ['LOCAL', 'GLOBAL'] }));
+    expect(modes()).toBe(held);
+  });
+
+  it.each([
+    [{ type: 'fx_balance', isDefault: true }, ['FX Balance']],
+    [{ isDefault: true }, ['Default', 'Wallet']],
+    [
+      { walletAccounts: ['INTERNATIONAL', 'LOCAL'].map((accountMode) => ({ virtualAccount: { accountMode } })) },
+      ['Local', 'Global'],
+    ],
+  ])('tags %j', (fields, tags) => expect(getWalletTags({ ...wallet(1, 1), ...fields } as Wallet)).toEqual(tags));
+});

@@ -1,0 +1,191 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Action, Store } from '@ngrx/store';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  debounceTime,
+  defer,
+  filter,
+  finalize,
+  from,
+  map,
+  mergeMap,
+  of,
+  switchMap,
+  takeUntil,
+} from 'rxjs';
+
+import { Logout } from '@app/core/session/auth.action';
+import * as actions from './e-wallet.actions';
+import { getEWallets, requestModeOf } from './e-wallet.feature';
+import type { EWalletState, WalletQuery } from './e-wallet.state';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { WalletService } from './wallet.service';
+import { messageOf } from '@app/core/requests/failure';
+
+const QUIET = 200;
+const ALL_ON_ONE_PAGE = 9_999_999_999;
+
+const archivedOf = ({ mode }: EWalletState) => (mode === 'archive' ? true : null);
+/** Answers count only for the kind of wallets and the client that they were asked for. */
+const viewOf = ({ mode, overrideUserRecordId }: EWalletState) => `${mode} ${overrideUserRecordId}`;
+
+/** What the effects share: the state, and a request that ends with the session. */
+function tools() {
+  const actions$ = inject(Actions);
+  const wallets = inject(WalletService);
+  const loader = inject(LoaderService);
+  const state = inject(Store).selectSignal(getEWallets);
+  const busy = <T>(request: Observable<T>) =>
+    defer(() => {
+      loader.setBusy();
+      return request.pipe(finalize(() => loader.unsetBusy()));
+    });
+  const run = <T>(request: Observable<T>, done: (answer: T) => Action) =>
+    request.pipe(
+      map(done),
+      catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure) }))),
+      takeUntil(actions$.pipe(ofType(Logout))),
+    );
+  const ofCurrency = (currencyId: number | string) => {
+    const held = state();
+    return wallets.getAllWallets({
+      customPageSize: ALL_ON_ONE_PAGE,
+      page: 1,
+      listAll: true,
+      searchQuery: '',
+      walletAccountMode: requestModeOf(held.mode),
+      currencyId,
+      includeBalances: true,
+      archived: archivedOf(held),
+      ...(held.overrideUserRecordId && { userRecordId: held.overrideUserRecordId }),
+    });
+  };
+  return { actions$, wallets, state, busy, run, ofCurrency };
+}
+
+const load$ = createEffect(
+  ({ actions$, state } = tools()) =>
+    actions$.pipe(
+      ofType(actions.loadEWallets),
+      map(({ type: _, ...query }) => {
+        const { items, filledBy } = state();
+        const kind = (of: WalletQuery | null) => [!!of?.listAll, !!of?.defaultWalletsOnly, !!of?.archived].join();
+        const isHeld = items.length && kind(filledBy) === kind(query);
+        return isHeld ? actions.loadEWalletsFromStore() : actions.refreshEWallets(query);
+      }),
+    ),
+  { functional: true },
+);
+
+const refresh$ = createEffect(
+  ({ actions$, wallets, busy, run } = tools()) =>
+    actions$.pipe(
+      ofType(actions.refreshEWallets),
+      debounceTime(QUIET),
+      switchMap(({ type: _, ...query }) =>
+        run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query })),
+      ),
+    ),
+  { functional: true },
+);
+
+const currencies$ = createEffect(
+  ({ actions$, wallets, state, busy, run } = tools()) =>
+    actions$.pipe(
+      ofType(actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter),
+      debounceTime(QUIET),
+      switchMap(() => {
+        const held = state();
+        const query: WalletQuery = {
+          customPageSize: held.currentPageSize,
+          page: held.currentPage,
+          listAll: false,
+          searchQuery: held.searchQuery,
+          defaultWalletsOnly: true,
+          archived: archivedOf(held),
+          walletAccountMode: requestModeOf(held.mode),
+        };
+        return run(busy(wallets.getAllWallets(query)), (payload) =>
+          actions.setEWallets({ payload, version: 'v4', filledBy: query }),
+        );
+      }),
+    ),
+  { functional: true },
+);
+
+/** A list of currencies is followed by the wallets of each; the first one is selected where none is. */
+const follow$ = createEffect(
+  ({ actions$, state } = tools()) =>
+    actions$.pipe(
+      ofType(actions.setEWallets),
+      filter(({ version, payload }) => version === 'v4' && !!payload.items.length),
+      mergeMap(({ payload }) => {
+        const ids = payload.items.map(({ currencyId }) => currencyId);
+        const preload = (currencyId: number) => actions.getMultiWalletsWithBalances({ currencyId });
+        if (state().selectedCurrencyId) return from(ids.map(preload));
+        return from([actions.selectWalletCurrency({ currencyId: ids[0] }), ...ids.slice(1).map(preload)]);
+      }),
+    ),
+  { functional: true },
+);
+
+const select$ = createEffect(
+  ({ actions$, state, busy, run, ofCurrency } = tools()) =>
+    actions$.pipe(
+      ofType(actions.selectWalletCurrency, actions.reloadMultiWallets),
+      switchMap(({ type }) => {
+        const { selectedCurrencyId: currencyId, multiWalletsPerCurrency: held } = state();
+        if (!currencyId || (type === actions.selectWalletCurrency.type && held[currencyId]?.length)) return EMPTY;
+        return run(busy(ofCurrency(currencyId)), ({ items: payload }) =>
+          actions.setMultiWallets({ currencyId, payload }),
+        );
+      }),
+    ),
+  { functional: true },
+);
+
+const preload$ = createEffect(
+  ({ actions$, state, run, ofCurrency } = tools()) =>
+    actions$.pipe(
+      ofType(actions.getMultiWalletsWithBalances),
+      filter(({ currencyId }) => !state().multiWalletsPerCurrency[currencyId]),
+      mergeMap(({ currencyId }) => {
+        const view = viewOf(state());
+        return run(ofCurrency(currencyId), ({ items: payload }) =>
+          actions.setMultiWallets({ currencyId, payload }),
+        ).pipe(filter(() => view === viewOf(state())));
+      }),
+    ),
+  { functional: true },
+);
+
+/** A new wallet shows at once among those of its currency. */
+const added$ = createEffect(
+  ({ actions$ } = tools()) =>
+    actions$.pipe(
+      ofType(actions.addEWallet),
+      map(({ ewallet }) => actions.selectWalletCurrency({ currencyId: ewallet.currencyId })),
+    ),
+  { functional: true },
+);
+
+const modes$ = createEffect(
+  ({ actions$, wallets, state, busy } = tools()) =>
+    actions$.pipe(
+      ofType(actions.loadEWalletAccountModes, actions.refreshEWalletAccountModes),
+      filter(({ type }) => type === actions.refreshEWalletAccountModes.type || !state().accountModes.length),
+      switchMap(() =>
+        busy(wallets.getWalletAccountModes()).pipe(
+          map(({ accountModes }) => actions.setEWalletAcountModes({ payload: [...accountModes, 'WALLETS'] })),
+          catchError((failure) => of(actions.eWalletAccountModesLoadFailure({ message: messageOf(failure) }))),
+          takeUntil(actions$.pipe(ofType(Logout))),
+        ),
+      ),
+    ),
+  { functional: true },
+);
+
+export const eWalletEffects = { load$, refresh$, currencies$, follow$, select$, preload$, added$, modes$ };

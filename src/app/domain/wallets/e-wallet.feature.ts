@@ -1,0 +1,207 @@
+import { createFeature, createFeatureSelector, createReducer, createSelector, on } from '@ngrx/store';
+
+import { Wallet, WalletTags, WalletType } from './wallet';
+import { isSameId } from '@app/core/lists/by.id';
+import * as actions from './e-wallet.actions';
+import { AccountModeEntry, EWalletState, IWalletFilterState, WalletQuery, initialEwalletState } from './e-wallet.state';
+
+export const EWALLET_FEATURE = 'e-wallet';
+
+/** Tabs of the accounts, and what each is called in requests. */
+export const EWalletAccountMode = {
+  ALL: 'ALL',
+  LOCAL: 'LOCAL',
+  GLOBAL: 'INTERNATIONAL',
+  WALLETS: 'WALLETS',
+  ARCHIVED: 'ARCHIVED',
+} as const;
+
+const ranks: Record<string, number> = { LOCAL: 10, GLOBAL: 20, INTERNATIONAL: 20, WALLETS: 30, ARCHIVED: 40 };
+const rankOf = (mode: string) => ranks[mode] ?? 0;
+
+export function requestModeOf(mode: string): string {
+  const name = mode.toUpperCase();
+  if (name === 'INTERNATIONAL') return name;
+  return EWalletAccountMode[name as keyof typeof EWalletAccountMode] ?? EWalletAccountMode.ALL;
+}
+
+/** In the order of the tabs. One is selected: the given one, else the one before, else the first. */
+function modesOf(names: string[], held: AccountModeEntry[], selected?: string): AccountModeEntry[] {
+  const sorted = names.toSorted((one, other) => rankOf(one) - rankOf(other));
+  const before = held.find((entry) => entry.selected)?.mode;
+  const wanted = selected ? (name: string) => name === selected || requestModeOf(name) === selected : undefined;
+  const chosen = sorted.find((name) => wanted?.(name)) ?? sorted.find((name) => name === before) ?? sorted[0];
+  const modes = sorted.map((mode) => ({ mode, selected: mode === chosen }));
+  return JSON.stringify(modes) === JSON.stringify(held) ? held : modes;
+}
+
+/** What was read for another client, or for another kind of wallets, is not shown for this one. */
+const forgetCurrencies = { multiWalletsPerCurrency: {}, selectedCurrencyId: null, walletFilters: IWalletFilterState };
+
+function forUser(state: EWalletState, { userRecordId }: WalletQuery): EWalletState {
+  if (!userRecordId || isSameId(userRecordId, state.overrideUserRecordId)) return state;
+  return {
+    ...state,
+    ...forgetCurrencies,
+    overrideUserRecordId: userRecordId,
+    items: [],
+    total: 0,
+    filledBy: null,
+  };
+}
+
+function changeWallets(state: EWalletState, currencyId: Wallet['currencyId'], change: (wallets: Wallet[]) => Wallet[]) {
+  const held = state.multiWalletsPerCurrency[currencyId];
+  return held ? { ...state.multiWalletsPerCurrency, [currencyId]: change(held) } : state.multiWalletsPerCurrency;
+}
+
+const reducer = createReducer(
+  initialEwalletState,
+  on(actions.loadEWallets, actions.refreshEWallets, (state, query): EWalletState => forUser(state, query)),
+  on(actions.setEWallets, (state, { payload, filledBy }): EWalletState => ({
+    ...state,
+    items: payload.items,
+    total: payload.metadata.total,
+    filledBy: filledBy ?? state.filledBy,
+    loading: false,
+    error: '',
+  })),
+  on(actions.ewalletsLoadFailure, (state, { message }): EWalletState => ({ ...state, loading: false, error: message })),
+  on(actions.setPageNumber, (state, { pageNumber }): EWalletState => ({ ...state, currentPage: pageNumber })),
+  on(actions.setPageSize, (state, { size }): EWalletState => ({ ...state, currentPageSize: size })),
+  on(actions.setCurrencyFilter, (state, { page, pageSize, searchText }): EWalletState => ({
+    ...state,
+    currentPage: page ?? state.currentPage,
+    currentPageSize: pageSize ?? state.currentPageSize,
+    searchQuery: searchText ?? state.searchQuery,
+  })),
+  on(actions.reloadEWalletsCurrencyList, (state, { mode }): EWalletState => ({
+    ...state,
+    ...(mode === state.mode ? {} : forgetCurrencies),
+    mode,
+    loading: true,
+  })),
+  on(actions.selectWalletCurrency, (state, { currencyId }): EWalletState => ({
+    ...state,
+    selectedCurrencyId: currencyId,
+    walletFilters: IWalletFilterState,
+  })),
+  on(actions.setMultiWallets, (state, { currencyId, payload }): EWalletState => ({
+    ...state,
+    multiWalletsPerCurrency: { ...state.multiWalletsPerCurrency, [currencyId]: payload },
+  })),
+  on(actions.reloadMultiWallets, (state): EWalletState => {
+    // What is on show stays until the answer.
+    const { selectedCurrencyId: id, multiWalletsPerCurrency: held } = state;
+    return { ...state, multiWalletsPerCurrency: id && held[id] ? { [id]: held[id] } : {} };
+  }),
+  on(actions.setWalletFilter, (state, { page, pageSize, searchText }): EWalletState => ({
+    ...state,
+    walletFilters: {
+      page: page ?? state.walletFilters.page,
+      pageSize: pageSize ?? state.walletFilters.pageSize,
+      searchText: searchText ?? state.walletFilters.searchText,
+    },
+  })),
+  on(actions.selectedWalletId, (state, { selectedWalletId }): EWalletState => ({ ...state, selectedWalletId })),
+  on(actions.addEWallet, (state, { ewallet }): EWalletState => {
+    const isOfCurrency = ({ currencyId }: Wallet) => currencyId === ewallet.currencyId;
+    const row = state.items.find(isOfCurrency) ?? { ...ewallet, balance: null as never };
+    const others = state.items.filter((one) => !isOfCurrency(one));
+    return {
+      ...state,
+      items: [row, ...others].slice(0, state.currentPageSize),
+      multiWalletsPerCurrency: changeWallets(state, ewallet.currencyId, (wallets) => [ewallet, ...wallets]),
+    };
+  }),
+  on(actions.removeEWallet, (state, { ewallet }): EWalletState => {
+    const without = (wallets: Wallet[]) => wallets.filter(({ id }) => id !== ewallet.id);
+    const { [ewallet.currencyId]: left, ...others } = changeWallets(state, ewallet.currencyId, without);
+    return {
+      ...state,
+      items: without(state.items),
+      multiWalletsPerCurrency: left?.length ? { ...others, [ewallet.currencyId]: left } : others,
+    };
+  }),
+  on(actions.updateEWallet, (state, { ewallet }): EWalletState => {
+    const replace = (wallets: Wallet[]) => wallets.map((one) => (one.id === ewallet.id ? ewallet : one));
+    return {
+      ...state,
+      items: replace(state.items),
+      multiWalletsPerCurrency: changeWallets(state, ewallet.currencyId, replace),
+    };
+  }),
+  on(actions.setEWalletAcountModes, (state, { payload, selected }): EWalletState => ({
+    ...state,
+    accountModes: modesOf(payload, state.accountModes, selected),
+  })),
+);
+
+export const eWalletFeature = createFeature({ name: EWALLET_FEATURE, reducer });
+
+export const {
+  selectItems: getEWalletItems,
+  selectTotal: getTotalWallets,
+  selectCurrentPage: getCurrencyPageNumber,
+  selectCurrentPageSize: getCurrencyPageSize,
+  selectAccountModes: getEWalletAccountModes,
+  selectWalletFilters: getWalletFilters,
+  selectLoading: areEWalletsLoading,
+  selectError: getEWalletError,
+} = eWalletFeature;
+
+export const getEWallets = createFeatureSelector<EWalletState>(EWALLET_FEATURE);
+
+/** Every wallet of the selected currency; nothing while they are on their way. */
+export const getSelectedMultiWallets = createSelector(getEWallets, (state) =>
+  state.selectedCurrencyId ? state.multiWalletsPerCurrency[state.selectedCurrencyId] : undefined,
+);
+export const selectedCurrencyId = createSelector(getEWallets, getSelectedMultiWallets, (state, wallets) => ({
+  currencyId: state.selectedCurrencyId,
+  currencyName: wallets?.[0]?.currency.currencyName ?? null,
+}));
+const getFoundWallets = createSelector(getSelectedMultiWallets, getWalletFilters, (wallets = [], { searchText }) => {
+  const text = searchText.trim() ? searchText.toLowerCase() : '';
+  return wallets.filter(({ customReferenceLabel }) => (customReferenceLabel ?? '').toLowerCase().includes(text));
+});
+export const getFilteredWalletsList = createSelector(getFoundWallets, getWalletFilters, (wallets, { page, pageSize }) =>
+  wallets.slice((page - 1) * pageSize, page * pageSize),
+);
+export const getTotalWalletsForSelectedCurrency = createSelector(
+  getSelectedMultiWallets,
+  (wallets) => wallets?.length ?? 0,
+);
+/** Of the wallets that the search has found. */
+export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) => wallets.length);
+export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
+export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
+
+const sumOf = (wallets: Wallet[], field: 'balance' | 'lockedBalance') =>
+  (wallets.reduce((sum, wallet) => sum + Math.round(Number(wallet[field] ?? 0) * 100), 0) / 100).toFixed(2);
+const totalOf = (field: 'balance' | 'lockedBalance') =>
+  createSelector(getSelectedMultiWallets, (wallets = []) => {
+    return { amount: wallets.length ? sumOf(wallets, field) : '0', currency: wallets[0]?.currency };
+  });
+export const getTotalBalanceForSelectedCurrency = totalOf('balance');
+export const getTotalLockedBalanceForSelectedCurrency = totalOf('lockedBalance');
+
+/** What the client holds in each currency whose wallets are known, by its id. */
+export const getCurrencyBalances = createSelector(getEWallets, ({ multiWalletsPerCurrency }) =>
+  Object.fromEntries(Object.entries(multiWalletsPerCurrency).map(([id, wallets]) => [id, sumOf(wallets, 'balance')])),
+);
+
+export const getSelectedWallet = createSelector(getEWallets, ({ multiWalletsPerCurrency, selectedWalletId }) =>
+  Object.values(multiWalletsPerCurrency)
+    .flat()
+    .find(({ id }) => isSameId(id, selectedWalletId)),
+);
+
+/** What a wallet can do, in the words of its badges. */
+export function getWalletTags({ type, isDefault, walletAccounts = [] }: Wallet): string[] {
+  if (type === WalletType.FX_BALANCE) return [WalletTags.FxBalance];
+  const takes = (mode: string) => walletAccounts.some(({ virtualAccount }) => virtualAccount.accountMode === mode);
+  const kinds = [takes('LOCAL') && WalletTags.Local, takes('INTERNATIONAL') && WalletTags.Global].filter(
+    (tag) => !!tag,
+  );
+  return [...(isDefault ? [WalletTags.Default] : []), ...(kinds.length ? kinds : [WalletTags.Wallet])];
+}

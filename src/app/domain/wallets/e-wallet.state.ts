@@ -1,0 +1,70 @@
+import type { Wallet } from './wallet';
+
+type Id = number | string;
+
+/** What the back end is asked for. */
+export interface WalletQuery {
+  customPageSize?: number;
+  page?: number;
+  /** Every wallet, without pages. */
+  listAll?: boolean;
+  searchQuery?: string;
+  walletAccountMode?: string;
+  /** The client whose wallets an operator views. */
+  userRecordId?: Id;
+  defaultWalletsOnly?: boolean;
+  currencyId?: Id;
+  includeBalances?: boolean;
+  archived?: boolean | null;
+}
+
+export interface AccountModeEntry {
+  mode: string;
+  selected: boolean;
+}
+
+export const ICurrencyFilterState = { page: 1, pageSize: 10, searchText: '' };
+export const IWalletFilterState = { page: 1, pageSize: 5, searchText: '' };
+export type WalletListFilter = typeof IWalletFilterState;
+
+/**
+ * Wallets in two views: `items` as one list, or with one default wallet for each currency; and every wallet of the
+ * currencies that were opened, by currency.
+ */
+export interface EWalletState {
+  items: Wallet[];
+  total: number;
+  /** Which kind of list `items` holds. */
+  filledBy: Pick<WalletQuery, 'listAll' | 'defaultWalletsOnly' | 'archived'> | null;
+  currentPage: number;
+  currentPageSize: number;
+  searchQuery: string;
+  /** All active wallets, archived ones, or those with one kind of account. */
+  mode: string;
+  accountModes: AccountModeEntry[];
+  selectedCurrencyId: Id | null;
+  selectedWalletId: Id | null;
+  overrideUserRecordId: Id | null;
+  multiWalletsPerCurrency: Record<string, Wallet[]>;
+  walletFilters: WalletListFilter;
+  loading: boolean;
+  error: string;
+}
+
+export const initialEwalletState: EWalletState = {
+  items: [],
+  total: 0,
+  filledBy: null,
+  currentPage: ICurrencyFilterState.page,
+  currentPageSize: ICurrencyFilterState.pageSize,
+  searchQuery: ICurrencyFilterState.searchText,
+  mode: 'account',
+  accountModes: [],
+  selectedCurrencyId: null,
+  selectedWalletId: null,
+  overrideUserRecordId: null,
+  multiWalletsPerCurrency: {},
+  walletFilters: IWalletFilterState,
+  loading: true,
+  error: '',
+};

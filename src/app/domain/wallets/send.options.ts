@@ -1,0 +1,58 @@
+import type { Currency } from '@app/domain/currencies/currency';
+import type { AnyRecord } from '@app/domain/payments/money';
+
+/** What a panel that sends money starts with. */
+export interface SendOptions {
+  selectedCurrency?: Currency;
+  balance?: string;
+  sendTo?: 'bank' | 'wallet' | '';
+  accountId?: number | string;
+  order?: AnyRecord;
+  accountTo?: boolean | AnyRecord;
+  sendToMyAccount?: boolean;
+  sendToBeneficiaryAccount?: boolean;
+  fromTransactionHistory?: boolean;
+  sendFrom?: string;
+  deliveryModeHide?: boolean;
+  account?: AnyRecord;
+  callback?: () => void;
+}
+
+export interface ConvertOptions {
+  currencyFromProp?: Currency;
+  amountFromProp?: string | number;
+  currencyToProp?: Currency;
+  rateProp?: string | number;
+  callback?: () => void;
+}
+
+export type SendAndExchangeOptions = { type?: string; accounId?: number | string } & SendOptions & ConvertOptions;
+
+export function convertFields(options: ConvertOptions = {}) {
+  const { currencyFromProp, amountFromProp, currencyToProp, rateProp } = options;
+  return { currencyFromProp, amountFromProp, currencyToProp, rateProp };
+}
+
+export function sendFields(options: SendOptions = {}) {
+  const { selectedCurrency, balance, sendTo, accountId, order, accountTo } = options;
+  const { fromTransactionHistory, sendFrom, deliveryModeHide, account } = options;
+  return {
+    ...{ selectedCurrency, balance, sendTo, accountId, order, accountTo },
+    ...targets(options),
+    ...{ fromTransactionHistory, sendFrom, deliveryModeHide, account },
+  };
+}
+
+/** The shell that holds both: it sends when told so, and converts otherwise. */
+export function sendAndExchangeFields(options: SendAndExchangeOptions = {}) {
+  if (options.type !== 'at-lumra-rate') return convertFields(options);
+  const { selectedCurrency, balance, sendTo, accounId, order, accountTo } = options;
+  return { selectedCurrency, balance, sendTo, accounId, order, accountTo, ...targets(options) };
+}
+
+function targets({ sendTo, sendToMyAccount, sendToBeneficiaryAccount }: SendOptions) {
+  return {
+    sendToMyAccount: !!sendTo && !!sendToMyAccount,
+    sendToBeneficiaryAccount: sendTo === 'bank' && !!sendToBeneficiaryAccount,
+  };
+}

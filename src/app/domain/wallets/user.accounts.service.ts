@@ -1,0 +1,65 @@
+import { Service } from '@angular/core';
+
+import type { AnyRecord } from '@app/domain/payments/money';
+import type { Wallet } from './wallet';
+import { AccountPanels, AddMoneyOptions } from './account.panels';
+import { ConvertOptions, convertFields } from './send.options';
+import { onceTrue } from '@app/core/panels/shared.panels';
+
+/** Opens the side panels of the new accounts area; it never looks at the interface generation. */
+@Service()
+export class UserAccountsService extends AccountPanels {
+  /** Wallets that can get an account of their own. The list of accounts fills it, the view of one wallet reads it. */
+  ibanWallet: Wallet[] = [];
+
+  addWallet(existingWallets: Wallet[], userId: string | null = null): void {
+    this.bsModalRef = this.panels.open('AddWalletComponent', { inputs: { existingWallets, userId } });
+  }
+
+  addMoney(params: AddMoneyOptions = {}): void {
+    this.bsModalRef = this.panels.open('AddFundsToWalletComponent', { inputs: { ...params } });
+  }
+
+  /** The account view of one wallet. `mode` is the kind of wallets that the list shows. */
+  selectedEWalletOptions(wallet: Wallet, mode: string, allowEdit = true): void {
+    const inputs = { selectedWalletId: wallet.id, mode, allowEdit };
+    this.bsModalRef = this.panels.open('TransactionDetailsComponent', { inputs, size: 'xl' });
+  }
+
+  /** The account view of the wallet that is selected already. */
+  transactionDetails(): void {
+    this.bsModalRef = this.panels.open('TransactionDetailsComponent', { size: 'lg' });
+  }
+
+  /** Where the selected wallet takes payments. */
+  walletDetails(): void {
+    this.receiveDetails();
+  }
+
+  /** Where a wallet takes payments; without one, the selected wallet. */
+  receiveDetails(wallet?: Wallet): void {
+    this.bsModalRef = this.panels.open('ReceiveAccountDetailsComponent', { inputs: { wallet } });
+  }
+
+  openMakePaymentModel(): void {
+    this.bsModalRef = this.panels.open('MakePaymentFlowComponent', { size: 'lg' });
+  }
+
+  showDetails(activeTransaction: AnyRecord): void {
+    const inputs = { activeTransaction };
+    this.bsModalRef = this.panels.open('WalletTransactionDetailsComponent', { inputs, size: 'md' });
+  }
+
+  /** Places an order at the client's own rate. */
+  convertMoney(options: ConvertOptions = {}): void {
+    this.bsModalRef = this.panels.open('ConvertMoneyComponent', {
+      inputs: convertFields(options),
+      outputs: onceTrue('emitRefreshEvent', options.callback),
+      size: 'lg',
+    });
+  }
+
+  editLabel(activeWallet: Wallet, allowEdit = true): void {
+    this.bsModalRef = this.panels.open('EditWalletComponent', { inputs: { activeWallet, allowEdit }, size: 'md' });
+  }
+}

@@ -1,0 +1,47 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { Subject } from 'rxjs';
+
+import { getUIVersion } from '@app/core/state/index.selector';
+import type { AppState } from '@app/core/state/index.state';
+import type { Wallet } from './wallet';
+import { AccountPanels, AddMoneyOptions } from './account.panels';
+import type { ConvertOptions } from './send.options';
+import { onceTrue } from '@app/core/panels/shared.panels';
+
+/** Where the send stepper starts, such as "new-send-money" or "existing-fx". */
+export interface SendWorkflow {
+  name: string;
+  [field: string]: any;
+}
+
+/** Opens the side panels for wallets and bank accounts from screens of both interface generations. */
+@Service()
+export class WalletModalService extends AccountPanels {
+  readonly showNewUI = inject<Store<AppState>>(Store).selectSignal(getUIVersion);
+  /** Asks the panel that has launched the send stepper to close. */
+  readonly closeParentModal = new Subject<boolean>();
+
+  addWallet(existingWallets: Wallet[], userId: string | null = null): void {
+    this.bsModalRef = this.panels.open('AddWalletModalComponent', { inputs: { existingWallets, userId } });
+  }
+
+  addMoney(params: AddMoneyOptions = {}): void {
+    const panel = this.showNewUI() ? 'AddFundsToWalletComponent' : 'AddMoneyComponent';
+    this.bsModalRef = this.panels.open(panel, { inputs: { ...params } });
+  }
+
+  sendMoneyV4(workflow: SendWorkflow): void {
+    this.bsModalRef = this.panels.open('SendMoneyCoreComponent', { inputs: { workflow, isSidepanel: true } });
+  }
+
+  /** Posts a trade at the client's own rate; the panel starts with its own currencies. */
+  convertMoney(options: ConvertOptions = {}): void {
+    const outputs = onceTrue('newOrderEvent', options.callback);
+    this.bsModalRef = this.panels.open('MarketplaceNewOrderComponent', { outputs, size: 'md' });
+  }
+
+  editLabel(activeWallet: Wallet): void {
+    this.bsModalRef = this.panels.open('EditWalletLabelComponent', { inputs: { activeWallet } });
+  }
+}

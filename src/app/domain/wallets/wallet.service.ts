@@ -1,0 +1,465 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
+
+import { SetCurrencies, SetRecipients } from '@app/core/state/config.action';
+import type { Recipient } from '@app/core/state/config.state';
+import { getAuthData, getCurrencyData } from '@app/core/state/index.selector';
+import type { AppState } from '@app/core/state/index.state';
+import type { SavedCard } from '@app/domain/cards/saved.cards.action';
+import { environment } from '@env';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { Currency } from '@app/domain/currencies/currency';
+import type {
+  AnyRecord,
+  BusinessTransfer,
+  ClassicRefund,
+  Page,
+  PaymentAnswer,
+  WalletPayout,
+} from '@app/domain/payments/money';
+import type { ApprovalAnswer, UsageClaim, Wallet, WalletBalance } from './wallet';
+import { fixed, subtract } from '@app/core/format/amount';
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+
+const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
+
+interface AccountAnswer {
+  account: Recipient;
+}
+
+interface ExchangeClaimRequest {
+  currencyFrom: string;
+  currencyTo: string;
+  destinationCountry: string;
+  existingUsage?: { id?: string };
+  companyId: number;
+}
+
+type WithdrawalClaimRequest = Omit<ExchangeClaimRequest, 'currencyFrom' | 'currencyTo'> & { currency: string };
+
+/** Currencies, wallets with their balances, bank accounts, recipients, and money that leaves a wallet. */
+@Service()
+export class WalletService {
+  isCurrenciesSet = false;
+  areAccountsFetched = false;
+
+  private readonly api = backEndClient(environment.apiUrl);
+  private readonly store = inject<Store<AppState>>(Store);
+
+  constructor() {
+    this.store.select(getCurrencyData).subscribe((list) => (this.isCurrenciesSet = list.length > 0));
+    this.store.select(getAuthData).subscribe(({ token }) => {
+      if (!token) this.areAccountsFetched = false;
+    });
+  }
+
+  // Currencies and recipients
+
+  async getCurrencies(): Promise<void> {
+    if (this.isCurrenciesSet) return;
+    const answer = await firstValueFrom(this.api.get<{ currencies: Currency[] }>('/profile/wallet/currencies'));
+    this.store.dispatch(SetCurrencies(answer.currencies));
+  }
+
+  getCurrencyDetails(currencyId: number | string): Observable<{ currency: Currency }> {
+    return this.api.get(endpoint(currencies.one, { currencyId }));
+  }
+
+  getAccountRequirements(currencyName: string, beneficiaryCountryCode: string): Observable<{ instructions: any[] }> {
+    return this.api.get(endpoint(currencies.requirements, { currencyName }), { beneficiaryCountryCode });
+  }
+
+  async getAllUserAccounts(): Promise<void> {
+    if (this.areAccountsFetched) return;
+    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>('/profile/wallet/accounts'));
+    this.store.dispatch(SetRecipients(items));
+    this.areAccountsFetched = true;
+  }
+
+  /** The store then holds the page that was asked for, so only a whole list counts as fetched. */
+  getBeneficiaries(query: Record<string, unknown> = {}): Observable<Page<Recipient>> {
+    const { customPageSize: _, page: __, listAll: ___, ...filters } = query;
+    const unfiltered = Object.values(filters).every((value) => value === undefined || value === null || value === '');
+    return this.api.get<Page<Recipient>>('/profile/wallet/accounts', query).pipe(
+      tap(({ items, metadata }) => {
+        this.store.dispatch(SetRecipients(items));
+        this.areAccountsFetched = unfiltered && items.length >= (metadata?.total ?? items.length);
+      }),
+      shareReplay(1),
+    );
+  }
+
+  getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {
+    return firstValueFrom(this.api.get<Page<Recipient>>(recipients.all, query));
+  }
+
+  addAccount(account: Partial<Recipient>, otp?: string): Observable<AccountAnswer> {
+    return this.api.post(recipients.all, account, withCode(otp));
+  }
+
+  updateAccount(account: Recipient, otp?: string): Observable<AccountAnswer> {
+    return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
+  }
+
+  verifyAccount(accountId: number | string, otp: string): Observable<AccountAnswer> {
+    return this.api.post(endpoint(recipients.verify, { id: accountId }), {}, withCode(otp));
+  }
+
+  deleteAccount(accountId: number | string, otp: string): Observable<unknown> {
+    return this.api.delete(endpoint(recipients.one, { id: accountId }), withCode(otp));
+  }
+
+  getLastReference(reference: string): Observable<{ customReferenceLabel: string }> {
+    return this.api.get(endpoint(recipients.lastReference, { reference }));
+  }
+
+  listUsersForWalletTransfer(search: string): Observable<{ users: AnyRecord[] }> {
+    return this.api.get(wallets.businesses, { search });
+  }
+
+  // Money that leaves a wallet
+
+  requestRefundUnifiedApi(payout: WalletPayout): Observable<PaymentAnswer> {
+    const { walletID, amount, account, customReferenceLabel, purposeId, key, otp, lfx_token } = payout;
+    const payment = {
+      paymentType: 'walletPayout',
+      sourceWalletId: walletID,
+      sourceAmount: amount,
+      targetAccountId: account.id,
+      customPaymentReference: customReferenceLabel,
+      purposeId,
+      supportingDocS3Key: key,
+      verificationOTP: otp || undefined,
+      usageToken: lfx_token,
+    };
+    return this.api.post('/profile/payments', payment, withCode(otp));
+  }
+
+  transferToWalletUnifiedApi(transfer: BusinessTransfer): Observable<PaymentAnswer> {
+    const { walletID, toUser, amount, purposeId, key, otp } = transfer;
+    const payment = {
+      paymentType: 'walletToBusiness',
+      sourceWalletId: walletID,
+      targetCompanyId: toUser,
+      sourceAmount: amount,
+      purposeId,
+      supportingDocS3Key: key,
+    };
+    return this.api.post('/profile/payments', payment, withCode(otp));
+  }
+
+  requestRefund({ walletID, ...refund }: ClassicRefund): Observable<PaymentAnswer> {
+    return this.api.post(`/profile/wallet/${walletID}/refund`, refund, withCode(refund.otp));
+  }
+
+  transferToWallet({ walletID, ...transfer }: BusinessTransfer): Observable<PaymentAnswer> {
+    return this.api.post(`/profile/wallet/${walletID}/transfer-to-wallet`, transfer, withCode(transfer.otp));
+  }
+
+  reserveClaimForWalletOut({ companyId, ...request }: WithdrawalClaimRequest): Promise<UsageClaim> {
+    return firstValueFrom(
+      this.api.post<UsageClaim>(endpoint(companies.withdrawalClaim, { companyId }), { ...request, companyId }),
+    );
+  }
+
+  reserveClaimForExchange({ companyId, ...request }: ExchangeClaimRequest): Promise<UsageClaim> {
+    return firstValueFrom(
+      this.api.post<UsageClaim>(endpoint(companies.exchangeClaim, { companyId }), { ...request, companyId }),
+    );
+  }
+
+  // Wallets
+
+  getWallets(): Observable<{ items: Wallet[] }> {
+    return this.api.get(wallets.all);
+  }
+
+  getAllWallets(query: object): Observable<Page<Wallet>> {
+    return this.api.get(wallets.search, query);
+  }
+
+  getUserWallets({ userId, ...query }: { userId: number | string }): Observable<Page<Wallet>> {
+    return this.api.get(endpoint(wallets.ofUser, { userId }), query);
+  }
+
+  /** Here a wallet's currency is its code. */
+  fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: AnyRecord[] }> {
+    return firstValueFrom(
+      this.api.get<{ items: AnyRecord[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
+    );
+  }
+
+  /** The company's wallet of a currency; none when it has no such wallet. */
+  getWalletDetails(currencyId: number): Observable<{ wallet?: Wallet }> {
+    return this.api.get(endpoint(wallets.ofCurrency, { currencyId }));
+  }
+
+  async getWalletDetailsWithBalance(currencyId: number): Promise<Wallet | undefined> {
+    return (await firstValueFrom(this.getWalletDetails(currencyId))).wallet;
+  }
+
+  getWalletById(walletId: string): Observable<{ result: Wallet }> {
+    return this.api.get(endpoint(wallets.one, { walletId }));
+  }
+
+  addWallets(wallet: {
+    currencyId: number;
+    userRecordId: string;
+    customReferenceLabel: string;
+  }): Observable<ApprovalAnswer & { wallet?: Wallet }> {
+    return this.api.post(wallets.all, wallet);
+  }
+
+  deleteWallet(walletId: number): Observable<unknown> {
+    return this.api.delete(endpoint(wallets.one, { walletId }));
+  }
+
+  editLabel(walletId: number, customReferenceLabel: string): Promise<{ wallet: Wallet }> {
+    return firstValueFrom(
+      this.api.patch<{ wallet: Wallet }>(endpoint(wallets.label, { walletId }), { customReferenceLabel }),
+    );
+  }
+
+  getWalletAccountModes(): Observable<{ accountModes: string[] }> {
+    return this.api.get(wallets.modes);
+  }
+
+  getPendingRequest(query: object): Promise<{ request: Page<AnyRecord> }> {
+    return firstValueFrom(this.api.get<{ request: Page<AnyRecord> }>(wallets.pending, query));
+  }
+
+  userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<AnyRecord> }> {
+    return this.api.get(endpoint(wallets.lockedLogs, { walletId }), { page });
+  }
+
+  getProofOfAccount(walletId: number): Promise<{ response: { link: string } }> {
+    return firstValueFrom(this.api.get<{ response: { link: string } }>(endpoint(wallets.proof, { walletId })));
+  }
+
+  getLockedWalletBalance(walletId: number): Promise<{ lockedBalance: { amount: string }[] }> {
+    return firstValueFrom(
+      this.api.get<{ lockedBalance: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
+    );
+  }
+
+  /** The reference stands in the path as the marketplace writes it. */
+  getLockedBalanceByReference(reference: string): Promise<{ lockedBalance: { amount: string } }> {
+    return firstValueFrom(
+      this.api.get<{ lockedBalance: { amount: string } }>(`/profile/wallet/locked-logs/${reference}/`),
+    );
+  }
+
+  /** What a wallet holds, and what of it is free. */
+  async getWalletBalance(wallet: Pick<Wallet, 'id' | 'balance'>): Promise<WalletBalance> {
+    const total = wallet.balance;
+    const { lockedBalance } = await this.getLockedWalletBalance(wallet.id);
+    const locked = Number(total) ? (lockedBalance[0]?.amount ?? 0) : 0;
+    return { availableBalance: fixed(subtract(total, locked)), totalBalance: fixed(total) };
+  }
+
+  getUserProfileById(profileId: number): Promise<{ profile: AnyRecord }> {
+    return firstValueFrom(this.api.get<{ profile: AnyRecord }>(`/profile/wallet/user-profile/${profileId}`));
+  }
+
+  // Bank accounts
+
+  getWalletsToLink(): Promise<{ wallets: Wallet[] }> {
+    return firstValueFrom(this.api.get<{ wallets: Wallet[] }>(wallets.linkable));
+  }
+
+  requestToLinkAccount(walletIds: number[]): Promise<unknown> {
+    return firstValueFrom(this.api.post(wallets.linkable, { walletIds }));
+  }
+
+  linkIBAN(walletId: number, provider: string): Promise<{ wallet: Wallet }> {
+    return firstValueFrom(this.api.post<{ wallet: Wallet }>(endpoint(wallets.iban, { walletId }), { provider }));
+  }
+
+  unLinkIBAN(virtualAccountId: number): Promise<Pick<Wallet, 'walletAccounts'>> {
+    return firstValueFrom(
+      this.api.delete<Pick<Wallet, 'walletAccounts'>>(endpoint(bankAccounts.ibanLink, { virtualAccountId })),
+    );
+  }
+
+  unlinkAllIbans(companyId: number): Promise<unknown> {
+    return firstValueFrom(this.api.delete(endpoint(companies.ibans, { companyId })));
+  }
+
+  /** The platform's own accounts that receive payments in a currency. */
+  getAdminAccount(currencyId: number): Observable<{ accounts: AnyRecord[] }> {
+    return this.api.get(endpoint(currencies.receivingAccounts, { currencyId }));
+  }
+
+  getBalance(reference: string, type: string, currencyName: string): Promise<{ balance: number }> {
+    return firstValueFrom(this.getBankBalance(reference, type, currencyName));
+  }
+
+  getBankBalance(reference: string, type: string, currencyName: string): Observable<{ balance: number }> {
+    return this.api.get(endpoint(bankAccounts.balance, { reference }), { type, currencyName });
+  }
+
+  getAllVirtualAccounts(query: object = {}): Observable<Page<AnyRecord>> {
+    return this.api.get(bankAccounts.all, query);
+  }
+
+  listVirtualAccounts(page: number): Promise<{ items: AnyRecord[] }> {
+    return firstValueFrom(this.api.get<{ items: AnyRecord[] }>(bankAccounts.all, { page }));
+  }
+
+  createVirtualAccountRequests(request: {
+    amount: number;
+    accountId: number;
+    recipient: AnyRecord;
+    customReferenceLabel: string;
+  }): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  }
+
+  closeVirtualAccount(id: number): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(bankAccounts.close, { id })));
+  }
+
+  reopenVirtualAccount(id: number): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(bankAccounts.reopen, { id })));
+  }
+
+  editVirtualAccount(id: number, name: string): Promise<unknown> {
+    return firstValueFrom(this.api.patch(endpoint(bankAccounts.one, { id }), { name }));
+  }
+
+  listVirtualAccountTransactions(
+    accountId: number | string,
+    page: number,
+    pageSize: number,
+    start: Date | null | undefined,
+    end: Date | null | undefined,
+    currencyName: string,
+    virtualAccountId: number | string,
+  ): Promise<{ transactions: { transactions: AnyRecord[] } }> {
+    const period = { start: start?.toISOString() ?? '', end: end?.toISOString() ?? '' };
+    const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
+    return firstValueFrom(
+      this.api.get<{ transactions: { transactions: AnyRecord[] } }>(
+        `/profile/virtual-accounts/${accountId}/transactions`,
+        query,
+      ),
+    );
+  }
+
+  /** The statement is made later, and fetched with `getMccyDownloadStatement`. */
+  listMccyVirtualAccountStatement(year: number, month: number, currency: string, iban: string): Promise<unknown> {
+    return firstValueFrom(this.api.get(`/profile/virtual-accounts/${iban}/statement`, { year, month, currency, iban }));
+  }
+
+  getMccyDownloadStatement(iban: string): Promise<{ statements: { key: string }[] }> {
+    return firstValueFrom(this.api.get<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban })));
+  }
+
+  listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<any> {
+    const query = { page: `${page}`, pageSize: `${pageSize}` };
+    return firstValueFrom(this.api.get(`/profile/virtual-accounts/${accountId}/fincrimetransactions`, query));
+  }
+
+  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: AnyRecord }> {
+    return this.api.get(endpoint(bankAccounts.paymentTracking, { reference }));
+  }
+
+  /** The report is mailed later. */
+  getReport({ format, ...report }: { format: { name: string; value: string }; otp?: string }): Promise<unknown> {
+    return firstValueFrom(
+      this.api.post('/profile/getReport', { ...report, format: format.value }, withCode(report.otp)),
+    );
+  }
+
+  // Cards that fund a wallet
+
+  getAcquiredSavedCards(): Observable<{ savedCards: SavedCard[] }> {
+    return this.api.get(savedCards.all);
+  }
+
+  updateAcquiredSavedCard(id: number | string, update: object): Promise<{ success: boolean; message?: string }> {
+    return firstValueFrom(
+      this.api.patch<{ success: boolean; message?: string }>(endpoint(savedCards.one, { id }), update),
+    );
+  }
+
+  deleteAcquiredSavedCard(id: number | string): Promise<{ success: boolean; error?: string }> {
+    return firstValueFrom(this.api.delete<{ success: boolean; error?: string }>(endpoint(savedCards.one, { id })));
+  }
+
+  generateHppLink(payment: object): Promise<{ paymentLink: string }> {
+    return firstValueFrom(this.api.post<{ paymentLink: string }>(wallets.cardPage, payment));
+  }
+
+  calculateCardTopUpFee(amount: number | string): { totalAmt: number; feeAmt: number } {
+    const cents = Math.round(Number(amount || 0) * 100);
+    const fee = Math.round((cents * CARD_FEE_PERCENT) / 100);
+    return { totalAmt: (cents + fee) / 100, feeAmt: fee / 100 };
+  }
+
+  // Marketplace
+
+  getMarketplaceDataV2(query: object): Promise<Page<AnyRecord>> {
+    return firstValueFrom(this.api.get<Page<AnyRecord>>(marketplace.ordersV2, query));
+  }
+
+  getAllMarketplaceData(query: object): Observable<Page<any>> {
+    return this.api.get(marketplace.orders, query);
+  }
+
+  getActiveBiddings(query: object): Observable<Page<any>> {
+    return this.api.get(marketplace.activeBids, query);
+  }
+
+  getBiddings({ orderId, ...query }: { orderId: number | string }): Observable<Page<AnyRecord>> {
+    return this.api.get(endpoint(marketplace.bids, { orderId }), query);
+  }
+
+  getFavCurrencies(): Observable<{ favCurrencies: string[] }> {
+    return this.api.get(currencies.favourites);
+  }
+
+  updateFavCurrencies(favCurrencies: string[]): Observable<unknown> {
+    return this.api.put(currencies.favourites, { favCurrencies });
+  }
+
+  getFavCurrencyOrderCount(
+    favCurrencies: { currencyId: number; currencyName: string }[],
+  ): Observable<{ countData: Record<string, { buy: number; sell: number }[]> }> {
+    return this.api.post(currencies.favouriteCounts, { favCurrencies });
+  }
+
+  // What operators do with a client's withdrawal
+
+  acknowledgeWithdrawalRequest(id: number | string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(withdrawals.acknowledge, { id })));
+  }
+
+  disputeWithdrawalRequest(id: number | string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(withdrawals.dispute, { id })));
+  }
+
+  rejectWithdrawalRequest(id: number | string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(withdrawals.reject, { id })));
+  }
+
+  holdWithdrawalRequest(id: number | string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(withdrawals.hold, { id })));
+  }
+
+  unholdWithdrawalRequest(id: number | string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(withdrawals.unhold, { id })));
+  }
+
+  unFreezeWithdrawalRequest(id: number | string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(withdrawals.unfreeze, { id })));
+  }
+
+  markAsCompletedWithdrawalRequest(id: number | string): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(withdrawals.complete, { id })));
+  }
+}
+
+/** What the card acquirer takes of a top-up. */
+const CARD_FEE_PERCENT = 2.5;

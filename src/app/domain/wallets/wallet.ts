@@ -1,0 +1,91 @@
+import type { Currency } from '@app/domain/currencies/currency';
+
+export enum WalletType {
+  STANDARD = 'standard',
+  /** Holds what a company trades in one currency; most lists leave it out. */
+  FX_BALANCE = 'fx_balance',
+}
+
+export const WalletTags = {
+  Global: 'Global',
+  Local: 'Local',
+  Default: 'Default',
+  Wallet: 'Wallet',
+  FxBalance: 'FX Balance',
+} as const;
+
+/** A bank account that receives payments into a wallet. */
+export interface VirtualAccount {
+  id: number;
+  /** Whether it takes payments of its own country or of any. */
+  accountMode?: 'LOCAL' | 'INTERNATIONAL';
+  /** The bank that holds it. */
+  provider?: string;
+  name?: string;
+  accountNumber?: string;
+  sortCode?: string;
+  iban?: string;
+  metadata?: { secondarySortCode?: string };
+  [field: string]: any;
+}
+
+export interface WalletAccount {
+  virtualAccount: VirtualAccount;
+}
+
+export interface Wallet {
+  id: number;
+  reference?: string;
+  /** A decimal number as text. */
+  balance: string;
+  ledgerBalance?: string;
+  /** What open orders hold back. */
+  lockedBalance?: string;
+  currency: Currency;
+  currencyId: number;
+  /** The name that the client gave it. */
+  customReferenceLabel?: string | null;
+  type?: WalletType;
+  isDefault?: boolean;
+  isArchived?: boolean;
+  walletAccounts?: WalletAccount[];
+  /** Goes into the reference of payments to the platform's own accounts. */
+  smartWalletRef?: string;
+  [field: string]: any;
+}
+
+export interface WalletBalance {
+  availableBalance: string;
+  totalBalance: string;
+}
+
+/** An action that a second team member must approve answers with the request in place of the changed record. */
+export interface ApprovalAnswer {
+  clientRequest?: { id?: number | string; requestPayload?: unknown; [field: string]: any };
+}
+
+/** The transactions that a subscription plan includes. */
+export interface PlanAllowances {
+  lumralocalAllowance?: number | null;
+  lumrainternationalAllowance?: number | null;
+}
+
+/** What has been used of them. Usages that the system added lower the total. */
+export interface PlanUsages {
+  lumralocalUsages?: number | null;
+  lumrainternationalUsages?: number | null;
+  lumralocalSystemAddedUsages?: number | null;
+  lumrainternationalSystemAddedUsages?: number | null;
+}
+
+/** Usage of the company's plan that is reserved for a payment. */
+export interface UsageClaim {
+  usage?: { insertedUsage?: { id: string }; allowances?: PlanUsages | null } | null;
+  plan?: PlanAllowances | null;
+  lfx_token?: string;
+  overageFee?: number;
+  overageFeeType?: string;
+  expiry?: string;
+  activeSubscription?: { id: string };
+  planType?: string;
+}

@@ -1,0 +1,107 @@
+import { Component, computed, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+
+import { GA_CATEGORY, GA_EVENTS } from '@app/core/analytics/ga.tracker';
+import { ToggleCurrencyTrendPanel } from '@app/core/state/common.action';
+import { ToggleMenuState } from '@app/core/state/config.action';
+import { isCompanyKYBApproved } from '@app/core/state/index.selector';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import type { BrioMenuEntry } from '@brio/menu.component';
+import { onPhone } from '@brio/phone';
+import { environment } from '@env';
+import { CodeStateComponent } from '@app/layout/mfa-tracker/code-state.component';
+import { HeaderBarComponent } from '@app/layout/header/header-bar.component';
+import { HeaderOperations } from '@app/layout/header/header.operations';
+
+/** The header of the classic frame. */
+@Component({
+  selector: 'app-header',
+  imports: [BrioIconButtonComponent, CodeStateComponent, HeaderBarComponent],
+  template: `
+    <app-header-bar
+      [name]="name()"
+      [belonging]="belonging()"
+      [unread]="unreadNotificationCount()"
+      [entries]="entries()"
+      (menu)="toggleMobileMenuState()"
+      (bell)="toggleNotifications()"
+    >
+      <br-icon-button
+        barStart
+        class="-ml-2.5 max-md:hidden"
+        [label]="isMenuCollapsed() ? 'Unfold menu' : 'Fold menu'"
+        [icon]="isMenuCollapsed() ? 'left_panel_open' : 'left_panel_close'"
+        (onClick)="toggleMenuState()"
+      />
+      @if (isAdmin()) {
+        <app-code-state />
+      }
+      <br-icon-button
+        class="max-md:hidden"
+        label="Currency trends"
+        icon="monitoring"
+        (onClick)="showCurrencyTrendGraph()"
+      />
+    </app-header-bar>
+  `,
+})
+export class HeaderComponent extends HeaderOperations {
+  /** The company's developer API is enabled; unknown until the back end has said so. */
+  protected readonly isApiEnable = signal(false);
+  /** Operators also count their reminders. */
+  protected readonly unreadNotificationCount = this.store.selectSignal(
+    ({ common }) => common.unreadNotificationCount + (this.isAdmin() ? common.unreadReminderCount : 0),
+  );
+  protected readonly isMenuCollapsed = this.store.selectSignal(({ config }) => config.isMenuCollapsed);
+  private readonly phone = onPhone();
+
+  protected readonly entries = computed((): BrioMenuEntry[] => [
+    ...(this.profileViewCheck() || this.isAdmin() ? [this.entry('Settings', 'settings', '/profile/settings')] : []),
+    { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
+    ...(this.isApiEnable() ? [this.entry('Developer API', 'link', '/profile/api')] : []),
+    ...(this.phone()
+      ? [{ title: 'Currency trends', icon: 'monitoring' as const, action: () => this.showCurrencyTrendGraph() }]
+      : []),
+    ...(this.isAdmin()
+      ? []
+      : [{ title: 'Support cases', icon: 'support_agent' as const, action: () => this.goToMiloPage() }]),
+    { title: 'Help centre', icon: 'help', action: () => this.goToSupportPage() },
+    { title: 'Try the new interface', icon: 'dashboard', action: () => void this.changeUI() },
+    { title: 'Sign out', icon: 'logout', action: () => void this.logout() },
+  ]);
+
+  constructor() {
+    super();
+    this.store
+      .select(isCompanyKYBApproved)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.checkApiEnableStatus());
+  }
+
+  async checkApiEnableStatus(): Promise<void> {
+    if (!this.session.getToken()) return;
+    const answer = await this.session.getWhitelistingApiDetails().catch(() => undefined);
+    if (answer?.apiKeyData) this.isApiEnable.set(answer.apiKeyData.isApiEnabled);
+  }
+
+  toggleMenuState(): void {
+    this.store.dispatch(ToggleMenuState());
+  }
+
+  showCurrencyTrendGraph(): void {
+    this.trackGA(GA_CATEGORY.SHOW_CURRENCY_TREND, GA_EVENTS.CLICK);
+    this.store.dispatch(ToggleCurrencyTrendPanel());
+  }
+
+  goToMiloPage(): void {
+    void this.router.navigateByUrl('/platform/tickets');
+  }
+
+  goToSupportPage(): void {
+    window.open(environment.HELP_URL, '_blank', 'noopener');
+  }
+
+  changeUI(): Promise<void> {
+    return this.showUI(true);
+  }
+}

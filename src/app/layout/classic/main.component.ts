@@ -1,0 +1,39 @@
+import { Component, inject } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { ToggleCurrencyTrendPanel, ToggleNotifications } from '@app/core/state/common.action';
+import { PanelService } from '@brio/panel.service';
+import { OnboardingBannerComponent } from '@app/layout/onboarding-banner.component';
+import { HeaderComponent } from './header.component';
+import { MfaTrackerComponent } from '@app/layout/mfa-tracker/mfa-tracker.component';
+import { panelWhile } from '@app/layout/panel.while';
+import { SidebarComponent } from './sidebar/sidebar.component';
+import { MainFrame } from '@app/layout/main.frame';
+
+/** The classic frame: one menu with groups, header and page. */
+@Component({
+  selector: 'app-main',
+  imports: [HeaderComponent, MfaTrackerComponent, OnboardingBannerComponent, RouterOutlet, SidebarComponent],
+  templateUrl: './main.component.html',
+})
+export class MainComponent extends MainFrame {
+  constructor() {
+    super();
+    const panels = inject(PanelService);
+    const shared = inject(SharedPanels);
+    panelWhile(
+      ({ common }) => common.isNotificationsOpen,
+      ToggleNotifications(),
+      () =>
+        panels.open(() => import('./right-sidebar.component').then((m) => m.RightSidebarComponent), {
+          size: 'xs',
+        }),
+    );
+    panelWhile(
+      ({ common }) => common.showCurrencyTrends,
+      ToggleCurrencyTrendPanel(),
+      () => shared.open('CurrencyTrendPanelComponent'),
+    );
+  }
+}

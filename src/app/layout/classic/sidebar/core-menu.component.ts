@@ -1,0 +1,74 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { UserRecord } from '@app/core/session/user.record';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
+import { ToggleMenuState } from '@app/core/state/config.action';
+import type { AppState } from '@app/core/state/index.state';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
+import { menuCategory } from '@app/layout/menu.analytics';
+import { menuView } from '@app/layout/menu.view';
+import { openPath } from '@app/layout/open.path';
+import { AdminSideMenus } from './admin.menu';
+import { ClientSideMenus } from './client.menu';
+import { CollapseMenuComponent } from './collapse-menu.component';
+
+const line =
+  'flex min-h-10 w-full items-center gap-3 rounded-md px-3 text-left text-base transition-colors duration-quick hover:bg-rail-active/50 hover:text-rail-ink';
+
+/** The entries of the classic menu. */
+@Component({
+  selector: 'app-core-menu',
+  imports: [BrioIconComponent, BrioSideMenuComponent, CollapseMenuComponent, NgTemplateOutlet, RouterLink],
+  host: { class: 'flex flex-1 flex-col gap-1' },
+  templateUrl: './core-menu.component.html',
+})
+export class CoreMenuComponent {
+  /** Only icons and words, as the products of the new interface. */
+  readonly isCollapsed = input(false, { transform: booleanAttribute });
+  readonly chosen = output();
+
+  private readonly store = inject<Store<AppState>>(Store);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly referrals = inject(ReferralModalService);
+  private readonly view = menuView();
+
+  protected readonly line = line;
+  protected readonly isAdmin = this.store.selectSignal(({ auth }) => UserRecord.isLumraAdmin(auth.role));
+  protected readonly menus = computed(() => this.view(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
+  protected readonly openPath = openPath(() => this.menus());
+  protected readonly folded = computed(() =>
+    this.menus().map(({ title, icon, path }): BrioSideMenuEntry => {
+      const callback = () => (path ? this.choose(title) : this.store.dispatch(ToggleMenuState()));
+      return { title, icon, path, callback };
+    }),
+  );
+
+  choose(title: string): void {
+    this.trackOnGoogleAnalytics(title);
+    this.chosen.emit();
+  }
+
+  trackOnGoogleAnalytics(name: string): void {
+    if (!this.isAdmin()) this.trackGA(menuCategory(name, 'menu'), GA_EVENTS.CLICK);
+  }
+
+  trackGA(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.SIDE_MENU);
+  }
+
+  invite(): void {
+    this.chosen.emit();
+    this.referrals.invite();
+  }
+
+  feedback(): void {
+    this.chosen.emit();
+    this.referrals.feedback(true);
+  }
+}

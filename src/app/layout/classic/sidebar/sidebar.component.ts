@@ -1,0 +1,58 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { LogoComponent } from '@app/core/pages/logo.component';
+import { ToggleMobileMenuState } from '@app/core/state/config.action';
+import { isAdminUser } from '@app/core/state/index.selector';
+import type { AppState } from '@app/core/state/index.state';
+import { MenuDrawerComponent } from '@app/layout/menu-drawer.component';
+import { CoreMenuComponent } from './core-menu.component';
+
+/** The classic menu: a column beside the page, folded to a strip of icons, or on a phone a drawer. */
+@Component({
+  selector: 'app-sidebar',
+  imports: [CoreMenuComponent, LogoComponent, MenuDrawerComponent, RouterLink],
+  host: { class: 'contents' },
+  template: `
+    <nav
+      aria-label="Menu"
+      class="flex shrink-0 flex-col overflow-y-auto bg-rail text-rail-ink-soft transition-[width] duration-quick max-md:hidden"
+      [class]="isCollapsed() ? 'w-rail px-1.5 pb-3' : 'w-60 px-3 pb-3'"
+    >
+      <a
+        aria-label="Lumra, to the dashboard"
+        class="flex h-header shrink-0 items-center gap-2 text-lg font-black text-rail-ink"
+        [class]="isCollapsed() ? 'justify-center' : 'px-3'"
+        [routerLink]="isAdmin() ? '/admin/dashboard' : '/platform/dashboard'"
+      >
+        <app-logo class="size-7" />
+        @if (!isCollapsed()) {
+          Lumra
+        }
+      </a>
+      <app-core-menu [isCollapsed]="isCollapsed()" />
+    </nav>
+    @if (isMobileMenuOpen()) {
+      <app-menu-drawer (closed)="toggleMobileMenu()">
+        <nav aria-label="Menu" class="flex min-h-full flex-col bg-rail px-3 pb-4 text-rail-ink-soft">
+          <div class="flex h-header shrink-0 items-center gap-2 px-3 text-lg font-black text-rail-ink">
+            <app-logo class="size-7" />Lumra
+          </div>
+          <app-core-menu (chosen)="toggleMobileMenu()" />
+        </nav>
+      </app-menu-drawer>
+    }
+  `,
+})
+export class SidebarComponent {
+  private readonly store = inject<Store<AppState>>(Store);
+
+  protected readonly isAdmin = this.store.selectSignal(isAdminUser);
+  protected readonly isCollapsed = this.store.selectSignal(({ config }) => config.isMenuCollapsed);
+  protected readonly isMobileMenuOpen = this.store.selectSignal(({ config }) => config.isMobileMenuOpen);
+
+  toggleMobileMenu(): void {
+    this.store.dispatch(ToggleMobileMenuState());
+  }
+}

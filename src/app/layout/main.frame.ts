@@ -1,0 +1,47 @@
+import { Directive, ElementRef, computed, inject, input, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter } from 'rxjs';
+
+import { ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
+import { PanelService } from '@brio/panel.service';
+import { panelWhile } from './panel.while';
+
+/** What the frames of both interface generations have in common. */
+@Directive({ host: { class: 'flex', '[class]': "alone() ? 'min-h-dvh' : 'h-dvh overflow-hidden bg-surface'" } })
+export abstract class MainFrame {
+  readonly showLayoutComponents = input(true);
+  readonly showMFA = input(false);
+  readonly unauthenticatedPageLayout = input(false);
+
+  /** Full-page screens stand without header and menu. */
+  protected readonly alone = computed(() => this.unauthenticatedPageLayout() || !this.showLayoutComponents());
+  protected readonly sheet = computed(() =>
+    this.alone() ? '' : 'relative min-h-0 overflow-auto border-t border-line md:rounded-tl-xl md:border-l',
+  );
+
+  private readonly page = viewChild.required<ElementRef<HTMLElement>>('page');
+
+  constructor() {
+    let path = '';
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ urlAfterRedirects }) => {
+        const [next] = urlAfterRedirects.split('?');
+        if (next !== path) this.page().nativeElement.scrollTop = 0;
+        path = next;
+      });
+    const panels = inject(PanelService);
+    panelWhile(
+      ({ chat }) => chat.isOfferChatOpen,
+      ToggleOfferChatStatus(),
+      () =>
+        panels.open(() => import('./chat-sidebar/chat-sidebar.component').then((m) => m.ChatSidebarComponent), {
+          size: 'xs',
+        }),
+    );
+  }
+}

@@ -1,0 +1,58 @@
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { SideMenu } from '@app/core/pages/side.menu';
+import { hideApprovalQueue } from '@app/layout/menu.rules';
+
+/** The products of a client. */
+export const ClientMainProducts: SideMenu[] = [
+  {
+    title: 'Customer Hub',
+    icon: 'home',
+    submenus: [
+      { title: 'Dashboard', path: '/platform/dashboard' },
+      { title: 'Transactions', path: '/platform/history', permissions: CorePermission.showTransactionHistoryMenu },
+      { title: 'Statements', path: '/platform/transactions', permissions: CorePermission.showTransactionHistoryMenu },
+      {
+        title: 'Send Money',
+        path: '/platform/transactions/send-money',
+        permissions: CorePermission.showSendMoneyMenu,
+      },
+      { title: 'Marketplace', path: '/platform/marketplace', permissions: CorePermission.showMarketPlaceMenu },
+    ],
+  },
+  {
+    title: 'Collect & Hold',
+    icon: 'account_balance_wallet',
+    submenus: [
+      { title: 'Accounts', path: '/platform/e-wallets', permissions: CorePermission.showWalletsMenu },
+      { title: 'Corporate Cards', path: '/platform/cards', permissions: CorePermission.showCardMenu },
+      { title: 'Payment Links', path: '/platform/payment-links', permissions: CorePermission.showPaymentLinkMenu },
+    ],
+  },
+  {
+    title: 'Pay',
+    icon: 'send',
+    submenus: [
+      { title: 'Pay Now', path: '/platform/pay-now', permissions: CorePermission.showSendMoneyMenu },
+      { title: 'Recipients', path: '/platform/beneficiaries', permissions: CorePermission.showBeneficiaryMenu },
+      { title: 'Approval Queue', path: '/platform/approval-queue', callbacks: [hideApprovalQueue] },
+    ],
+  },
+  {
+    title: 'Convert',
+    icon: 'currency_exchange',
+    submenus: [
+      { title: 'Convert & Pay', path: '/platform/convert-and-pay', permissions: CorePermission.showExchangeNowMenu },
+      {
+        title: 'Convert between wallets',
+        path: '/platform/convert-within-wallets',
+        permissions: CorePermission.showWalletsMenu,
+      },
+    ],
+  },
+  { title: 'Currency trends', icon: 'monitoring', path: '/platform/currency-trends' },
+];
+
+export const ClientProductsFooter: SideMenu[] = [
+  { title: 'Team', icon: 'groups', path: '/platform/team', permissions: CorePermission.showManageTeamMenu },
+  { title: 'Help', icon: 'help', path: '/platform/tickets' },
+];

@@ -1,0 +1,208 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, DestroyRef, computed, inject, input } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
+import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import type { AccountLine } from '@app/domain/wallets/account.details';
+import { messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { AccountAction, BeneficiaryAccount, accountRules } from './account.rules';
+import { BeneficiaryFilters } from './beneficiary.filters';
+
+/** One bank account, and what can be done with it. Each action closes this panel and opens its own. */
+@Component({
+  selector: 'app-beneficiaries-options',
+  imports: [
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioIconComponent,
+    BrioPanelComponent,
+    DetailLinesComponent,
+  ],
+  templateUrl: './beneficiaries-options.component.html',
+})
+export class BeneficiariesOptionsComponent {
+  readonly account = input.required<BeneficiaryAccount>();
+  readonly allowEdit = input(true);
+  readonly isAdmin = input(false);
+
+  private readonly panel = inject(DialogRef);
+  private readonly lifetime = inject(DestroyRef);
+  private readonly service = inject(WalletService);
+  private readonly wallets = inject(WalletModalService);
+  private readonly panels = new BeneficiaryFilters();
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly payout = oneAtATime();
+  private readonly refusalOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
+
+  protected readonly name = computed(() => nameOf(this.account()));
+  protected readonly approval = computed(() => approvalOf(this.account()));
+  protected readonly details = computed(() => {
+    const { currency, bankName, accountNumber, nationalId, country } = this.account();
+    return linesOf({
+      Bank: bankName,
+      'Account number': accountNumber,
+      [currency.nationalId || 'Bank code']: nationalId,
+      Country: country,
+      Currency: currency.currencyName,
+    });
+  });
+  protected readonly intermediary = computed(() => {
+    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account();
+    return linesOf({
+      Bank: ffcBankName,
+      Address: ffcBankAddress,
+      'Account number': ffcAccountNumber,
+      'Routing number': ffcRoutingNumber,
+    });
+  });
+  protected readonly ways = computed(() => {
+    const code = this.account().currency.currencyName;
+    const ways = [
+      {
+        needs: 'sendMoney',
+        title: 'Send at the Lumra rate',
+        text: 'From any of your currencies',
+        icon: 'currency_exchange',
+        action: () => this.sendMoney(),
+      },
+      {
+        needs: 'withdrawMoneyWallet',
+        title: 'Pay from a wallet',
+        text: `From your ${code} wallet`,
+        icon: 'account_balance_wallet',
+        action: () => void this.withdrawMoneyWallet(),
+      },
+      {
+        needs: 'withdrawMoneyAccount',
+        title: 'Pay from a bank account',
+        text: `From your ${code} account with Lumra`,
+        icon: 'account_balance',
+        action: () => void this.withdrawMoneyAccount(),
+      },
+    ] as const;
+    return ways
+      .map((way) => ({ ...way, refusal: this.refusalOf(way.needs, this.account()) }))
+      .filter(({ refusal }) => refusal !== 'user');
+  });
+
+  protected may(action: AccountAction): boolean {
+    return !this.refusalOf(action, this.account());
+  }
+
+  protected sendMoney(): void {
+    if (!this.isReady('sendMoney', GA_CATEGORY.BENEFICIARY_SEND_MONEY_AT_LUMRA)) return;
+    const account = this.account();
+    this.panel.close();
+    this.wallets.sendMoney({
+      selectedCurrency: account.currency,
+      balance: '',
+      sendTo: 'bank',
+      accountId: account.id,
+      account,
+      accountTo: true,
+      sendToMyAccount: account.isSelfAccount,
+      sendToBeneficiaryAccount: account.isSelfAccount,
+      deliveryModeHide: true,
+    });
+  }
+
+  protected editAccount(): void {
+    this.track(GA_CATEGORY.EDIT_BENEFICIARY);
+    this.panel.close();
+    this.panels.editAccount(this.account());
+  }
+
+  protected deleteAccount(): void {
+    this.track(GA_CATEGORY.DELETE_BENEFICIARY);
+    this.panel.close();
+    this.panels.deleteAccount(this.account());
+  }
+
+  protected async withdrawMoneyWallet(): Promise<void> {
+    const category = GA_CATEGORY.BENEFICIARY_WITHDRAW_MONEY_FROM_WALLET;
+    if (!this.isReady('withdrawMoneyWallet', category)) return;
+    const account = this.account();
+    await this.prepare(async () => {
+      const { wallet } = await firstValueFrom(this.service.getWalletDetails(account.currency.id)).catch((failure) => {
+        this.track(category, GA_EVENTS.FAILURE);
+        throw failure;
+      });
+      if (!wallet) return this.toaster.error('Wallet does not exists for this currency.');
+      const held = { ...wallet, ledgerBalance: wallet.balance, currency: account.currency };
+      return () => this.wallets.withdrawMoneyFromWallet(held, true, account);
+    });
+  }
+
+  /** Pays from the company's own bank accounts in the account's currency. */
+  protected async withdrawMoneyAccount(): Promise<void> {
+    const category = GA_CATEGORY.BENEFICIARY_WITHDRAW_MONEY_FROM_BANK_ACCOUNT;
+    if (!this.isReady('withdrawMoneyAccount', category)) return;
+    const account = this.account();
+    await this.prepare(async () => {
+      const answer = await this.service.listVirtualAccounts(1);
+      const own = answer?.items?.filter(({ currencyId }) => isSameId(currencyId, account.currency.id)) ?? [];
+      if (!own.length) {
+        this.track(category, GA_EVENTS.FAILURE);
+        return this.toaster.error('Bank Account does not exists for this currency.');
+      }
+      const accounts = await Promise.all(
+        own.map(async (one) => {
+          const { accountReference, currency } = one;
+          return { ...one, ...(await this.service.getBalance(accountReference, 'clearbank', currency.currencyName)) };
+        }),
+      );
+      return () => this.wallets.withdrawMoneyFromBeneficiaries(account, accounts, true);
+    });
+  }
+
+  /** Looks up what a payout starts from, and then opens it. Without it, or after a failure, this panel stays. */
+  private async prepare(lookUp: () => Promise<(() => void) | void>): Promise<void> {
+    await this.payout.run(async () => {
+      this.loader.setBusy();
+      try {
+        const open = await lookUp();
+        if (!open || this.lifetime.destroyed) return;
+        this.panel.close();
+        open();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  /** Records the press, unless the action is closed to this user or company. */
+  private isReady(action: AccountAction, category: string): boolean {
+    const refusal = this.refusalOf(action, this.account());
+    if (!refusal || refusal === 'approval') this.track(category);
+    return !refusal;
+  }
+
+  private track(category: string, event: string = GA_EVENTS.CLICK): void {
+    this.analytics.trackEvent(category, event, GA_LABEL.BENEFICIARY);
+  }
+}
+
+function linesOf(details: Record<string, string | null | undefined>): AccountLine[] {
+  return Object.entries(details).flatMap(([label, value]) => (value ? [{ label, value }] : []));
+}

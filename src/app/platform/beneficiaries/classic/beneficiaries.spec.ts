@@ -1,0 +1,143 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Type } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideState } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+
+import { beneficiaryEffects } from '@app/domain/recipients/beneficiary.effects';
+import { ReportService } from '@app/domain/history/report.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { provideRootStore } from '@app/core/state/root.features';
+import { NoticesService } from '@brio/notices.service';
+import { PanelService } from '@brio/panel.service';
+import { BeneficiariesOptionsComponent } from './beneficiaries-options.component';
+import { RecipientAccountsComponent } from './recipient-accounts.component';
+
+const oakline = {
+  id: 1,
+  beneficiaryEntityType: 'company',
+  beneficiaryCompanyName: 'Oakline',
+  adminVerified: 'approved',
+  isSelfAccount: false,
+  currency: { id: 2, currencyName: 'EUR' },
+};
+
+describe('classic recipients', () => {
+  let backEnd: HttpTestingController;
+
+  function create<T>(component: Type<T>, inputs: Record<string, unknown> = {}): ComponentFixture<T> {
+    const fixture = TestBed.createComponent(component);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    return fixture;
+  }
+
+  /** The only request for a list that is under way. */
+  async function asked(fixture: ComponentFixture<unknown>) {
+    await fixture.whenStable();
+    const request = backEnd.expectOne(({ url }) => url.endsWith('/profile/wallet/accounts'));
+    const { params } = request.request;
+    return {
+      query: ['page', 'userId', 'searchQuery'].map((name) => params.get(name)),
+      answer: async (total: number, items: object[] = [oakline]) => {
+        request.flush({ items, metadata: { total } });
+        await fixture.whenStable();
+      },
+    };
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideRootStore(),
+        provideState(beneficiaryFeature),
+        provideEffects(beneficiaryEffects),
+        provideHttpClient(),
+        provideHttpClientTesting(),
+      ],
+    });
+    TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  it('an operator goes from one client to the next, and sees and exports nothing of the one before', async () => {
+    const fixture = create(RecipientAccountsComponent, { isAdmin: true, overrideUser: { id: 7 } });
+    await (await asked(fixture)).answer(30);
+    fixture.componentInstance['onPageChange'](3);
+    await (await asked(fixture)).answer(30);
+
+    fixture.componentRef.setInput('overrideUser', { id: 8 });
+    const next = await asked(fixture);
+    expect(next.query).toEqual(['1', '8', '']);
+    expect(fixture.componentInstance['list']()).toMatchObject({ items: [], total: 0, pageNumber: 1 });
+
+    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(undefined);
+    fixture.componentInstance['export']();
+    expect(report.mock.calls[0][1]).toMatchObject({ onBehalfOfUserRecordId: '8' });
+  });
+
+  it('a list comes back at its page, but never with the rows of an earlier search', async () => {
+    const first = create(RecipientAccountsComponent);
+    await (await asked(first)).answer(30);
+    first.componentInstance['onPageChange'](2);
+    await (await asked(first)).answer(30);
+    first.destroy();
+
+    const second = create(RecipientAccountsComponent);
+    await second.whenStable();
+    backEnd.expectNone(({ url }) => url.endsWith('/profile/wallet/accounts'));
+    second.componentInstance['search']('oak');
+    const found = await asked(second);
+    expect(found.query).toEqual(['1', null, 'oak']);
+    await found.answer(30);
+    second.componentInstance['onPageChange'](3);
+    await (await asked(second)).answer(30);
+    second.destroy();
+
+    expect((await asked(create(RecipientAccountsComponent))).query).toEqual(['1', null, '']);
+  });
+
+  it('pays out of the bank accounts in the currency, once all their balances are known', async () => {
+    const open = vi.spyOn(TestBed.inject(WalletModalService), 'withdrawMoneyFromBeneficiaries').mockReturnValue();
+    const closed = vi.fn();
+    const panel = TestBed.inject(PanelService).open(async () => BeneficiariesOptionsComponent, {
+      inputs: { account: oakline },
+    });
+    panel.closed.subscribe(closed);
+    const own = (accountReference: string, currencyId: number | string) => ({
+      accountReference,
+      currencyId,
+      currency: { currencyName: 'EUR' },
+    });
+    const press = async (items: object[]) => {
+      const button = await vi.waitUntil(() =>
+        [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Pay from a bank')),
+      );
+      button.click();
+      backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts')).flush({ items });
+    };
+
+    await press([own('BA-1', 1)]);
+    const notices = TestBed.inject(NoticesService);
+    await vi.waitFor(() => expect(notices.lastText).toBe('Bank Account does not exists for this currency.'));
+    expect(closed).not.toHaveBeenCalled();
+
+    await press([own('BA-1', 1), own('BA-2', 2), own('BA-3', '2')]);
+    const balances = await vi.waitUntil(() => {
+      const found = backEnd.match(({ url }) => url.endsWith('/balance'));
+      return found.length && found;
+    });
+    balances.toReversed().forEach((request, index) => request.flush({ balance: index }));
+    await vi.waitFor(() => expect(closed).toHaveBeenCalled());
+    expect(open.mock.calls[0].slice(1)).toEqual([
+      [
+        { ...own('BA-2', 2), balance: 1 },
+        { ...own('BA-3', '2'), balance: 0 },
+      ],
+      true,
+    ]);
+  });
+});

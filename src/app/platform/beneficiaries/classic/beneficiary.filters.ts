@@ -1,0 +1,134 @@
+import { inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { RecipientModalService, RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
+import { ReportService } from '@app/domain/history/report.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import type { BeneficiaryQuery } from '@app/domain/recipients/beneficiaries.action';
+import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.feature';
+import { PanelService } from '@brio/panel.service';
+import type { BeneficiaryAccount } from './account.rules';
+
+/**
+ * Asks for one list of bank accounts, and opens the panels that act on an account.
+ * Each list has its own, made where services can be injected.
+ */
+export class BeneficiaryFilters {
+  searchQuery = '';
+
+  private readonly store = inject(Store);
+  private readonly recipients = inject(RecipientModalService);
+  private readonly wallets = inject(WalletModalService);
+  private readonly reports = inject(ReportService);
+  private readonly panels = inject(PanelService);
+  private readonly myAccounts = this.store.selectSignal(getMyAccounts);
+  private readonly myRecipients = this.store.selectSignal(getMyRecipients);
+  private readonly isSelfAccount = signal(false);
+  /** The client whose accounts an operator views. */
+  private overriddenUser: string | null = null;
+
+  /** What the store holds of this list. */
+  get list() {
+    return this.isSelfAccount() ? this.myAccounts() : this.myRecipients();
+  }
+
+  /** Each list comes back at the page where it was left, unless that was of another client or search. */
+  setEntityType(isSelfAccount: boolean, overriddenUser: string | null = null): void {
+    this.isSelfAccount.set(isSelfAccount);
+    this.overriddenUser = overriddenUser;
+    const { filledBy } = this.list;
+    const isSameList = filledBy?.userId === overriddenUser && filledBy.searchQuery === this.searchQuery;
+    if (filledBy && !isSameList) this.store.dispatch(this.names.pageNumber({ payload: 1 }));
+  }
+
+  setPage(page: number): void {
+    this.store.dispatch(this.names.pageNumber({ payload: page }));
+    this.refresh();
+  }
+
+  setPageSize(size: number): void {
+    this.store.dispatch(this.names.pageSize({ payload: size }));
+    this.refresh();
+  }
+
+  setSearchQuery(text: string): void {
+    this.searchQuery = text;
+    this.setPage(1);
+  }
+
+  load(): void {
+    this.store.dispatch(this.names.load(this.transformParameters()));
+  }
+
+  refresh(): void {
+    this.store.dispatch(this.names.refresh(this.transformParameters()));
+  }
+
+  transformParameters(): BeneficiaryQuery {
+    return {
+      customPageSize: this.list.pageSize,
+      page: this.list.pageNumber,
+      listAll: false,
+      searchQuery: this.searchQuery,
+      isSelfAccount: this.isSelfAccount(),
+      userId: this.overriddenUser,
+    };
+  }
+
+  /** Opens what can be done with the account. */
+  setSelectedBeneficiary(account: BeneficiaryAccount, allowEdit = true, isAdmin = false): void {
+    this.panels.open(() => import('./beneficiaries-options.component').then((m) => m.BeneficiariesOptionsComponent), {
+      inputs: { account, allowEdit, isAdmin },
+    });
+  }
+
+  viewDetails(account: BeneficiaryAccount): void {
+    this.wallets.viewDetails(account);
+  }
+
+  editAccount(account: BeneficiaryAccount): void {
+    this.recipients.show({
+      inEditMode: true,
+      entityName: account.isSelfAccount ? 'account' : 'recipient',
+      account,
+      isAdminAccount: false,
+      hideMyAccountSetting: true,
+    });
+  }
+
+  deleteAccount(account: BeneficiaryAccount): void {
+    this.recipients.showDeleteModal({ account });
+  }
+
+  /** Sends at the platform's rate. */
+  sendMoney(account: BeneficiaryAccount, sendTo: 'wallet' | 'bank', isSelfAccount: boolean): void {
+    this.wallets.sendMoney({
+      selectedCurrency: account.currency,
+      balance: '',
+      sendTo,
+      accountId: account.id,
+      accountTo: true,
+      sendToMyAccount: isSelfAccount,
+      sendToBeneficiaryAccount: sendTo === 'bank' && !isSelfAccount,
+    });
+  }
+
+  exchangeAndSendMoney(account: BeneficiaryAccount): void {
+    this.wallets.convertMoney({ currencyFromProp: account.currency });
+  }
+
+  export(): void {
+    this.reports.request('Recipient Report', {
+      whereQueryFilters: { searchQuery: this.searchQuery },
+      ...(this.overriddenUser && { onBehalfOfUserRecordId: this.overriddenUser }),
+    });
+  }
+
+  addBeneficiary(entityName: RecipientPanelConfig['entityName'], modalContextUserId?: string): void {
+    this.recipients.show({ inEditMode: false, entityName, modalContextUserId });
+  }
+
+  private get names() {
+    return beneficiaryActions[this.isSelfAccount() ? 'myAccounts' : 'myRecipients'];
+  }
+}

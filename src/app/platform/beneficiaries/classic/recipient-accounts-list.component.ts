@@ -1,0 +1,164 @@
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { getCountries } from '@app/core/state/index.selector';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import { AccountEntry, BeneficiaryAccount, accountRules, allowedEntries } from './account.rules';
+import { BeneficiaryFilters } from './beneficiary.filters';
+
+/** Bank accounts, each with what can be done with it. */
+@Component({
+  selector: 'app-recipient-accounts-list',
+  imports: [
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    BrioTooltipDirective,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <br-table
+      flush
+      class="flex-1"
+      [label]="label()"
+      [rows]="beneficiaryAccounts()"
+      [loading]="loading()"
+      [failed]="failed()"
+      [filtered]="filtered()"
+      (retry)="retry.emit()"
+      (clearFilters)="clearFilters.emit()"
+      (opened)="selectBeneficiary($event)"
+    >
+      <ng-template brColumn="Name" phone="title" [of]="beneficiaryAccounts()" let-row>
+        <span class="block truncate font-bold">{{ nameOf(row) }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.bankName }}</span>
+      </ng-template>
+      <ng-template brColumn="Account" phone="note" [of]="beneficiaryAccounts()" let-row>
+        {{ row.accountNumber }}
+      </ng-template>
+      <ng-template brColumn="Country" phone="hidden" [of]="beneficiaryAccounts()" let-row>
+        {{ getCountryFromCode(row.beneficiaryCountryCode) || '-' }}
+      </ng-template>
+      <ng-template brColumn="Status" phone="note" [of]="beneficiaryAccounts()" let-row>
+        @let approval = approvalOf(row);
+        <span class="br-badge" [class]="[approval.badge, approval.notice ? '' : 'max-md:hidden']">{{
+          approval.text
+        }}</span>
+      </ng-template>
+      <ng-template brColumn="Currency" phone="end" [of]="beneficiaryAccounts()" let-row>
+        <span class="font-bold">{{ row.currency?.currencyName }}</span>
+      </ng-template>
+      <ng-template brRowMenu [of]="beneficiaryAccounts()" let-row>
+        <button
+          type="button"
+          brButton
+          variant="icon"
+          size="sm"
+          [brTooltip]="'More for ' + nameOf(row)"
+          [brMenu]="menuOf(row)"
+        >
+          <br-icon name="more_vert" />
+        </button>
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="account_balance"
+        [heading]="'No ' + label().toLowerCase() + ' yet'"
+        text="Bank accounts that you add stand here, ready for your next payment."
+      />
+    </br-table>
+  `,
+})
+export class RecipientAccountsListComponent {
+  readonly beneficiaryAccounts = input<BeneficiaryAccount[]>([]);
+  readonly allowEdit = input(true, { transform: booleanAttribute });
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  /** What the accounts are, in the plural. */
+  readonly label = input('Accounts');
+  readonly loading = input(false);
+  readonly failed = input<string | null>(null);
+  readonly filtered = input(false);
+  readonly retry = output<void>();
+  readonly clearFilters = output<void>();
+
+  protected readonly approvalOf = approvalOf;
+  protected readonly nameOf = nameOf;
+  private readonly router = inject(Router);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly countries = inject(Store).selectSignal(getCountries);
+  private readonly beneficiaryActions = new BeneficiaryFilters();
+  private readonly refusalOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
+
+  constructor() {
+    inject(RegistrationService).getCountryISOCodes();
+  }
+
+  protected getCountryFromCode(code?: string | null): string {
+    return this.countries().find(([, one]) => one === code)?.[0] ?? '';
+  }
+
+  protected selectBeneficiary(account: BeneficiaryAccount): void {
+    this.analytics.trackEvent(GA_CATEGORY.BENEFICIARY_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN, GA_LABEL.BENEFICIARY);
+    this.beneficiaryActions.setSelectedBeneficiary(account, this.allowEdit(), this.isAdmin());
+  }
+
+  protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {
+    const { beneficiaryActions: panels } = this;
+    const entries: AccountEntry[] = [
+      { title: 'View details', icon: 'visibility', action: () => panels.viewDetails(account) },
+      {
+        title: 'Send from wallet',
+        icon: 'account_balance_wallet',
+        needs: 'sendFromWallet',
+        action: () => panels.sendMoney(account, 'wallet', true),
+      },
+      {
+        title: 'Send from bank account',
+        icon: 'account_balance',
+        needs: 'sendMoney',
+        action: () => panels.sendMoney(account, 'bank', false),
+      },
+      {
+        title: 'Exchange and send',
+        icon: 'currency_exchange',
+        needs: 'exchangeAndSendMoney',
+        action: () => panels.exchangeAndSendMoney(account),
+      },
+      {
+        title: 'View transactions',
+        icon: 'receipt_long',
+        needs: 'viewTransactions',
+        action: () => this.viewTransactions(account),
+      },
+      { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => panels.editAccount(account) },
+      {
+        title: 'Delete',
+        icon: 'delete',
+        danger: true,
+        needs: 'deleteAccount',
+        action: () => panels.deleteAccount(account),
+      },
+    ];
+    return allowedEntries(entries, (action) => this.refusalOf(action, account));
+  }
+
+  private viewTransactions(account: BeneficiaryAccount): void {
+    this.selectBeneficiary(account);
+    void this.router.navigate(['/platform/transactions'], { queryParams: { tab: 'bank-accounts' } });
+  }
+}

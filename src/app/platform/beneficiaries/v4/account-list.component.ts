@@ -1,0 +1,140 @@
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { ReportService } from '@app/domain/history/report.service';
+import { onSearch } from '@app/core/lists/on.search';
+import { getCountries } from '@app/core/state/index.selector';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import type { BeneficiaryAccount } from '@app/platform/beneficiaries/classic/account.rules';
+import { approvalOf, nameOf } from './account.rows';
+import { BeneficiaryActions } from './beneficiary.actions';
+import { BeneficiaryFilters } from './beneficiary.filters';
+
+/** The client's own bank accounts, or those of its recipients. */
+@Component({
+  selector: 'v-account-list',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioMenuComponent,
+    BrioPaginationComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    BrioTooltipDirective,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  templateUrl: './account-list.component.html',
+})
+export class AccountListComponent implements OnInit {
+  readonly entityName = input.required<'account' | 'recipient'>();
+
+  private readonly panels = inject(PanelService);
+  private readonly modals = inject(BeneficiaryModalService);
+  private readonly reports = inject(ReportService);
+  private readonly registration = inject(RegistrationService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly countries = inject(Store).selectSignal(getCountries);
+  private readonly actions = new BeneficiaryActions();
+
+  protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
+  protected readonly isSelfAccount = computed(() => this.entityName() === 'account');
+  protected readonly noun = this.entityName;
+  protected readonly filters = new BeneficiaryFilters(this.isSelfAccount);
+  protected readonly list = this.filters.list;
+  /** Nothing until the first answer. */
+  protected readonly rows = computed(() => (this.list().filledBy ? (this.list().items as BeneficiaryAccount[]) : null));
+  /** Rows of another query would be taken for the answer, so they make way. */
+  protected readonly failed = computed(() => this.filters.isOutdated() && this.list().error);
+  protected readonly searchText = signal('');
+  protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+  protected readonly nameOf = nameOf;
+  protected readonly approvalOf = approvalOf;
+
+  constructor() {
+    onSearch(this.searchText, () => this.search());
+  }
+
+  ngOnInit(): void {
+    this.registration.getCountryISOCodes();
+    this.filters.load();
+  }
+
+  protected refresh(): void {
+    this.trackGA(GA_CATEGORY.REFRESH_BENEFICIARY);
+    this.filters.refresh();
+  }
+
+  /** One or two characters are too few to search for. */
+  protected search(): void {
+    const text = this.searchText().trim();
+    const isNew = text !== this.filters.searchQuery();
+    if (isNew && (!text || text.length > 2)) this.filters.setSearchQuery(text);
+  }
+
+  protected clearSearch(): void {
+    this.searchText.set('');
+    this.search();
+  }
+
+  protected onPageChange(page: number): void {
+    this.trackGA(GA_CATEGORY.PAGE_CHANGE);
+    this.filters.setPage(page);
+  }
+
+  protected pageSizeChanged(size: number): void {
+    this.trackGA(GA_CATEGORY.PAGE_SIZE_CHANGE);
+    this.filters.setPageSize(size);
+  }
+
+  protected updateSelectedBeneficiary(account: BeneficiaryAccount): void {
+    this.trackGA(GA_CATEGORY.BENEFICIARY_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN);
+    const load = () => import('./view-beneficiary.component').then((m) => m.ViewBeneficiaryComponent);
+    this.panels.open(load, { inputs: { account } });
+  }
+
+  protected addBeneficiary(): void {
+    this.trackGA(GA_CATEGORY.ADD_BENEFICIARY);
+    this.modals.show({ entityName: this.entityName() });
+  }
+
+  protected export(): void {
+    this.trackGA(GA_CATEGORY.EXPORT_BENEFICIARY);
+    this.reports.request('Recipient Report', { whereQueryFilters: { searchQuery: this.filters.searchQuery() } });
+  }
+
+  protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {
+    return [...this.actions.paymentsTo(account), ...this.actions.changesOf(account)];
+  }
+
+  protected countryOf({ country, beneficiaryCountryCode }: BeneficiaryAccount): string | undefined {
+    return country ?? this.countries().find(([, code]) => code === beneficiaryCountryCode)?.[0];
+  }
+
+  private trackGA(category: string, event: string = GA_EVENTS.CLICK): void {
+    this.analytics.trackEvent(category, event, GA_LABEL.BENEFICIARY);
+  }
+}

@@ -1,0 +1,36 @@
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { MessageKind } from '@brio/message-kinds';
+
+interface Approval {
+  text: string;
+  badge: string;
+  kind: MessageKind;
+  /** What it means for payments, unless they can go out. */
+  notice?: string;
+}
+
+const approvals: Record<string, Approval> = {
+  approved: { text: 'Approved', badge: 'br-badge-success', kind: 'success' },
+  rejected: {
+    text: 'Rejected',
+    badge: 'br-badge-error',
+    kind: 'error',
+    notice: 'We could not approve this account, so no money can go to it. Check its details or ask our team.',
+  },
+};
+const inReview: Approval = {
+  text: 'In review',
+  badge: 'br-badge-warning',
+  kind: 'warning',
+  notice: 'We are checking this account. You can send money to it once it is approved.',
+};
+
+export function approvalOf({ adminVerified }: IBankAccount): Approval {
+  return approvals[adminVerified ?? ''] ?? inReview;
+}
+
+/** An account that a provider holds goes by a name of its own. */
+export function nameOf(account: IBankAccount): string {
+  return (account['provider'] ? account['name'] : AccountUtils.getTitle(account)) || 'Unnamed account';
+}

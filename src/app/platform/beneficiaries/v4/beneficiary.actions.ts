@@ -1,0 +1,80 @@
+import { inject } from '@angular/core';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import type { BrioMenuEntry } from '@brio/menu.component';
+import {
+  AccountEntry,
+  BeneficiaryAccount,
+  accountRules,
+  allowedEntries,
+} from '@app/platform/beneficiaries/classic/account.rules';
+
+/** What the user may do with a bank account, from its row and from its details. Made where services can be injected. */
+export class BeneficiaryActions {
+  private readonly panels = inject(BeneficiaryModalService);
+  private readonly money = inject(WalletModalService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly refusalOf = accountRules(() => ({ allowEdit: true, isAdmin: false }));
+
+  paymentsTo(account: BeneficiaryAccount): BrioMenuEntry[] {
+    return this.allowed(account, [
+      { title: 'Send money', icon: 'send', needs: 'sendMoney', action: () => this.sendMoney(account) },
+      {
+        title: 'Make payment',
+        icon: 'north_east',
+        needs: 'withdrawMoneyWallet',
+        action: () => this.makePayment(account),
+      },
+    ]);
+  }
+
+  changesOf(account: BeneficiaryAccount): BrioMenuEntry[] {
+    return this.allowed(account, [
+      { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => this.editAccount(account) },
+      {
+        title: 'Delete',
+        icon: 'delete',
+        danger: true,
+        needs: 'deleteAccount',
+        action: () => this.deleteAccount(account),
+      },
+    ]);
+  }
+
+  private allowed(account: BeneficiaryAccount, entries: AccountEntry[]): BrioMenuEntry[] {
+    return allowedEntries(entries, (action) => this.refusalOf(action, account));
+  }
+
+  /** Converts on the way. */
+  private sendMoney(beneficiary: BeneficiaryAccount): void {
+    this.money.sendMoneyV4({ name: 'new-beneficiary', beneficiary, fromWallet: true });
+  }
+
+  /** Pays out of a wallet in the account's own currency. */
+  private makePayment(beneficiary: BeneficiaryAccount): void {
+    this.money.sendMoneyV4({ name: 'new-beneficiary-same-currency', beneficiary, fromWallet: true });
+  }
+
+  private editAccount(account: BeneficiaryAccount): void {
+    this.trackGA(GA_CATEGORY.EDIT_BENEFICIARY);
+    this.panels.show({
+      inEditMode: true,
+      entityName: account.isSelfAccount ? 'account' : 'recipient',
+      account,
+      isAdminAccount: false,
+      hideMyAccountSetting: true,
+    });
+  }
+
+  private deleteAccount(account: BeneficiaryAccount): void {
+    this.trackGA(GA_CATEGORY.DELETE_BENEFICIARY);
+    this.panels.showDeleteModal({ account });
+  }
+
+  private trackGA(category: string): void {
+    this.analytics.trackEvent(category, GA_EVENTS.CLICK, GA_LABEL.BENEFICIARY);
+  }
+}

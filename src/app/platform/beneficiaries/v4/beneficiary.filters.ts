@@ -1,0 +1,58 @@
+import { Signal, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { isSame } from '@app/core/lists/on.search';
+import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.v4.feature';
+
+/** What one of the two lists asks for: a page, its size and a search. Made where services can be injected. */
+export class BeneficiaryFilters {
+  private readonly store = inject(Store);
+  private readonly myAccounts = this.store.selectSignal(getMyAccounts);
+  private readonly myRecipients = this.store.selectSignal(getMyRecipients);
+  private readonly actions = computed(() => beneficiaryActions[this.isSelfAccount() ? 'myAccounts' : 'myRecipients']);
+
+  readonly searchQuery = signal('');
+  readonly list = computed(() => (this.isSelfAccount() ? this.myAccounts() : this.myRecipients()));
+  /** The rows are the answer to another query. */
+  readonly isOutdated = computed(() => !isSame(this.transformParameters(), this.list().filledBy));
+
+  private readonly transformParameters = computed(() => ({
+    customPageSize: this.list().pageSize,
+    page: this.list().pageNumber,
+    listAll: false,
+    searchQuery: this.searchQuery(),
+    isSelfAccount: this.isSelfAccount(),
+    userId: null,
+  }));
+
+  constructor(private readonly isSelfAccount: Signal<boolean>) {}
+
+  load(): void {
+    // A page of what was found earlier is no page of the whole list.
+    if (this.list().filledBy?.searchQuery) this.showPage(1);
+    this.store.dispatch(this.actions().load(this.transformParameters()));
+  }
+
+  refresh(): void {
+    this.store.dispatch(this.actions().refresh(this.transformParameters()));
+  }
+
+  setPage(page: number): void {
+    this.showPage(page);
+    this.refresh();
+  }
+
+  setPageSize(size: number): void {
+    this.store.dispatch(this.actions().pageSize({ payload: size }));
+    this.refresh();
+  }
+
+  setSearchQuery(query: string): void {
+    this.searchQuery.set(query);
+    this.setPage(1);
+  }
+
+  private showPage(page: number): void {
+    this.store.dispatch(this.actions().pageNumber({ payload: page }));
+  }
+}

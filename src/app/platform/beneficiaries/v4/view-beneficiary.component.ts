@@ -1,0 +1,130 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
+
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent } from '@brio/menu.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import type { BeneficiaryAccount } from '@app/platform/beneficiaries/classic/account.rules';
+import { approvalOf, nameOf } from './account.rows';
+import { BeneficiaryActions } from './beneficiary.actions';
+
+/** What is known of a bank account, and what can be done with it. */
+@Component({
+  selector: 'view-beneficiary',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioPanelComponent,
+    BrioTooltipDirective,
+    DetailRowsComponent,
+  ],
+  template: `
+    <br-panel [heading]="name()">
+      @if (changes().length) {
+        <button
+          panelTools
+          type="button"
+          brButton
+          variant="icon"
+          [brTooltip]="'More for ' + name()"
+          [brMenu]="changes()"
+        >
+          <br-icon name="more_vert" />
+        </button>
+      }
+      @if (approval().notice; as notice) {
+        <br-banner [kind]="approval().kind" [text]="notice" />
+      }
+      <app-detail-rows [rows]="details()" />
+      @for (part of more(); track part.heading) {
+        <section>
+          <h3 class="mt-2 mb-1 text-base font-bold">{{ part.heading }}</h3>
+          <app-detail-rows [rows]="part.rows" />
+        </section>
+      }
+      <ng-container panelFooter>
+        @for (entry of actions.paymentsTo(account()).toReversed(); track entry.title) {
+          <br-button
+            [variant]="$last ? 'primary' : 'secondary'"
+            [label]="entry.title"
+            [disabled]="entry.disabled"
+            (onClick)="entry.action()"
+          />
+        }
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class ViewBeneficiaryComponent {
+  readonly account = input.required<BeneficiaryAccount>();
+
+  private readonly panel = inject(DialogRef);
+  protected readonly actions = new BeneficiaryActions();
+
+  protected readonly name = computed(() => nameOf(this.account()));
+  protected readonly approval = computed(() => approvalOf(this.account()));
+  /** They open panels of their own, and this one would then show what is no longer true. */
+  protected readonly changes = computed(() =>
+    this.actions.changesOf(this.account()).map((entry) => ({
+      ...entry,
+      action: () => {
+        this.panel.close();
+        entry.action();
+      },
+    })),
+  );
+  protected readonly details = computed(() => {
+    const { accountNumber, bankName, country, currency, nationalId } = this.account();
+    return [
+      { key: 'Status', value: this.approval().text },
+      { key: 'Currency', value: currency?.currencyName ?? '' },
+      { key: 'Account number', value: accountNumber ?? '', copied: true },
+      { key: 'Bank code', value: nationalId ?? '', copied: true },
+      { key: 'Bank', value: bankName ?? '' },
+      { key: 'Country', value: country ?? '' },
+    ];
+  });
+  protected readonly more = computed(() => {
+    const account = this.account();
+    const rows = (fields: Record<string, string | null | undefined>) =>
+      Object.entries(fields).flatMap(([key, value]) => (value ? [{ key, value }] : []));
+    return [
+      {
+        heading: 'Address',
+        rows: rows({
+          Street: account.beneficiaryAddress,
+          City: account.beneficiaryCity,
+          Postcode: account.beneficiaryPostcode,
+          'State or province': account.beneficiaryStateOrProvince,
+          Email: account.beneficiaryEmail,
+        }),
+      },
+      {
+        heading: 'Intermediary bank',
+        rows: rows({
+          Bank: account.ffcBankName,
+          Address: account.ffcBankAddress,
+          'Routing number': account.ffcRoutingNumber,
+          'Account number': account.ffcAccountNumber,
+        }),
+      },
+    ].filter((part) => part.rows.length);
+  });
+
+  constructor() {
+    inject(WalletModalService)
+      .closeParentModal.pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => this.panel.close());
+  }
+}

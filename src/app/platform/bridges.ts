@@ -1,0 +1,65 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component } from '@angular/core';
+
+import { VersionBridge, bridgeTemplate } from '@app/core/pages/version.bridge';
+
+@Component({ selector: 'v-approval-queue-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class ApprovalQueueBridgeComponent extends VersionBridge {}
+
+@Component({ selector: 'beneficiaries-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('Beneficiaries');
+  }
+
+  protected override screens() {
+    return {
+      current: () => import('./beneficiaries/v4/beneficiaries.component').then((m) => m.BeneficiariesComponent),
+      classic: () => import('./beneficiaries/classic/beneficiaries.component').then((m) => m.BeneficiariesComponent),
+    };
+  }
+}
+
+@Component({ selector: 'v-payment-link-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class PaymentLinkBridgeComponent extends VersionBridge {}
+
+@Component({ selector: 'v-ticket-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class TicketsBridgeComponent extends VersionBridge {}
+
+@Component({ selector: 'transaction-history-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class TransactionHistoryBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('Transactions');
+  }
+
+  protected override screens() {
+    return {
+      current: () =>
+        import('./transactions/v4/transaction-history.component').then((m) => m.TransactionHistoryComponent),
+    };
+  }
+}
+
+@Component({ selector: 'accounts-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class UserAccountsBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('');
+  }
+
+  protected override screens() {
+    return {
+      current: () => import('./e-wallets/v4/user-accounts.component').then((m) => m.UserAccountsComponent),
+    };
+  }
+}
+
+@Component({ selector: 'dashboard-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class UserDashboardBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('');
+  }
+}

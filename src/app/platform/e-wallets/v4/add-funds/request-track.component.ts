@@ -1,0 +1,28 @@
+import { Component, computed, input } from '@angular/core';
+
+import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { moneyText } from '@app/core/format/amount';
+import { BrioBannerComponent } from '@brio/banner.component';
+
+/** A request whose money is on its way. */
+@Component({
+  selector: 'v-request-track',
+  imports: [BrioBannerComponent, DetailLinesComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <br-banner kind="success" text="Thank you. We add the money to your wallet as soon as it arrives." />
+    <app-detail-lines [lines]="lines()" />
+  `,
+})
+export class RequestTrackComponent {
+  readonly request = input.required<AnyRecord>();
+
+  protected readonly lines = computed(() => {
+    const { reference = '', amount, currency } = this.request();
+    return [
+      { label: 'Reference Number', value: reference },
+      { label: 'Amount', value: `${moneyText('', amount)} ${currency?.currencyName ?? ''}` },
+    ];
+  });
+}

@@ -1,0 +1,114 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { messageOf } from '@app/core/requests/failure';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { addEWallet } from '@app/domain/wallets/e-wallet.actions';
+import { getCurrencyData } from '@app/core/state/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { RadioCurrencySelectorComponent } from './radio-currency-selector.component';
+
+/** Opens a wallet in a currency that the company does not hold yet, or asks for one where a colleague approves it. */
+@Component({
+  selector: 'v-add-wallet',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioStateComponent,
+    RadioCurrencySelectorComponent,
+  ],
+  template: `
+    <br-panel heading="Add wallet" [busy]="busy()">
+      @if (failure(); as text) {
+        <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="load()" />
+      } @else {
+        <br-input label="Name" [placeholder]="currencyLabel()" [(value)]="customReferenceLabel" />
+        <v-radio-currency-selector
+          [currencies]="currencies()"
+          [activeCurrency]="activeCurrency()"
+          (onClick)="picked.set($event)"
+        />
+      }
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
+      <br-button panelFooter label="Add wallet" [busy]="busy()" [disabled]="!activeCurrency()" (onClick)="add()" />
+    </br-panel>
+  `,
+})
+export class AddWalletComponent {
+  /** Their currencies are not offered again. */
+  readonly existingWallets = input<readonly Wallet[] | null>();
+  readonly userId = input<string | null>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  private readonly all = this.store.selectSignal(getCurrencyData);
+
+  protected readonly busy = this.action.busy;
+  protected readonly failure = signal('');
+  protected readonly customReferenceLabel = signal('');
+  protected readonly currencies = computed(() => {
+    const taken = new Set(this.existingWallets()?.map(({ currency }) => currency?.id));
+    return this.all().filter(({ id }) => !taken.has(id));
+  });
+  protected readonly picked = linkedSignal<Currency | undefined>(() => {
+    this.currencies();
+    return undefined;
+  });
+  protected readonly activeCurrency = computed(() => this.picked() ?? this.currencies()[0]);
+  protected readonly currencyLabel = computed(() =>
+    this.picked() ? `${this.picked()!.currencyName} Wallet` : 'Wallet name',
+  );
+
+  constructor() {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    await this.wallets.getCurrencies().catch((failure) => this.failure.set(messageOf(failure)));
+  }
+
+  protected add(): Promise<void> {
+    return this.action.run(async () => {
+      const { ADD_WALLET_AND_FUNDS } = UserJourney;
+      void Mparticle.track(
+        ADD_WALLET_AND_FUNDS,
+        UserSubJourney.ADDING_WALLETS,
+        Page.COLLECT_AND_HOLD,
+        'COMPLETED_ADD_WALLETS',
+      );
+      try {
+        const answer = await firstValueFrom(
+          this.wallets.addWallets({
+            currencyId: this.activeCurrency().id,
+            userRecordId: `${this.userId()}`,
+            customReferenceLabel: this.customReferenceLabel() || this.currencyLabel(),
+          }),
+        );
+        if (answer?.wallet) {
+          this.store.dispatch(addEWallet({ ewallet: answer.wallet }));
+          this.toaster.success('New wallet added successfully');
+        }
+        if (answer?.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
+        if (answer) this.panel.close();
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+}

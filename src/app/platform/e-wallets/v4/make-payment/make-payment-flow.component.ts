@@ -1,0 +1,245 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { madePayments } from '@app/domain/payments/made.payments';
+import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
+import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import type { AnyRecord, PaymentAnswer } from '@app/domain/payments/money';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { OtpModalService } from '@app/core/codes/otp.modal.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { moneyText, readAmount } from '@app/core/format/amount';
+import { messageOf } from '@app/core/requests/failure';
+import { moneyActions } from '@app/domain/payments/money.action';
+import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import { ClaimedAccount, ToExternalAccountComponent } from './to-external-account.component';
+
+type PaymentType = 'anotherLumraCustomer' | 'externalRecipient' | 'yourExternalAccount';
+
+const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confiramtion'];
+
+/** Pays out of a wallet: to another business on the platform, to a recipient's bank, or to the company's own. */
+@Component({
+  selector: 'v-make-payment-flow',
+  imports: [
+    BrioAmountInputComponent,
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioStepperComponent,
+    PurposeOfPaymentComponent,
+    ToExternalAccountComponent,
+    ToLumraCustomerComponent,
+  ],
+  templateUrl: './make-payment-flow.component.html',
+})
+export class MakePaymentFlowComponent {
+  private readonly panel = inject(DialogRef);
+  private readonly wallets = inject(WalletService);
+  private readonly requests = inject(TransferRequestService);
+  private readonly codes = inject(OtpModalService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly toaster = inject(ToasterService);
+  private readonly payment = moneyActions<PaymentAnswer>();
+  private readonly shownCurrency = inject(Store).selectSignal(selectedCurrencyId);
+  protected readonly hasManageTeamAccess = inject(Store).selectSignal(companyHasManageTeamAccess);
+  private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
+  private readonly externalAccount = viewChild(ToExternalAccountComponent);
+
+  protected readonly busy = this.payment.busy;
+  /** Until the end of a payment is known, only asking again can follow. */
+  protected readonly unsettled = this.payment.unsettled;
+  protected readonly position = signal(0);
+  protected readonly steps = computed(() =>
+    titles.map((title, index) => ({
+      id: index + 1,
+      title,
+      active: index === this.position(),
+      completed: index < this.position() || !!this.outcome(),
+    })),
+  );
+
+  // Where the money comes from
+  protected readonly walletList = signal<Wallet[]>([]);
+  protected readonly isWalletLoading = signal(false);
+  protected readonly sourceWallet = signal<Wallet | null>(null);
+  protected readonly walletOptions = computed(() => {
+    const chosen = this.sourceWallet();
+    const isListed = !chosen || this.walletList().some(({ id }) => id === chosen.id);
+    return (isListed ? this.walletList() : [chosen, ...this.walletList()]).map((value) => ({
+      name: value.customReferenceLabel || value.currency.currencyName,
+      detail: `${moneyText('', value.ledgerBalance)} ${value.currency.currencyName}`,
+      value,
+    }));
+  });
+  protected readonly sameWallet = (one?: Wallet, other?: Wallet) => one?.id === other?.id;
+  private latestSearch = '';
+
+  // What is paid, and to whom
+  protected readonly amountFrom = signal('');
+  protected readonly paymentType = signal<PaymentType | undefined>(undefined);
+  protected readonly recipient = signal<ClaimedAccount | AnyRecord | undefined>(undefined);
+  protected readonly otp = signal('');
+  /** What became of the payment, once the back end has accepted it. */
+  protected readonly outcome = signal('');
+  protected readonly isTransfer = computed(() => this.paymentType() === 'anotherLumraCustomer');
+  protected readonly checkFields = computed(() => !this.sourceWallet() || !this.amountFrom() || !this.paymentType());
+  protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
+  protected readonly recipientName = computed(() => {
+    const recipient = this.recipient();
+    return recipient?.['companyName'] ?? (recipient && AccountUtils.getTitle(recipient as ClaimedAccount));
+  });
+  protected readonly total = computed(
+    () => `${moneyText('', this.amountFrom())} ${this.sourceWallet()?.currency.currencyName ?? ''}`,
+  );
+
+  constructor() {
+    const currencyId = computed(() => this.shownCurrency().currencyId);
+    effect(() => {
+      currencyId();
+      untracked(() => void this.getWalletList());
+    });
+  }
+
+  /** A search goes through all currencies; without one, the wallets of the currency on show are offered. */
+  protected async getWalletList(searchQuery = ''): Promise<void> {
+    this.latestSearch = searchQuery;
+    this.isWalletLoading.set(true);
+    const query = {
+      customPageSize: 20,
+      page: 1,
+      listAll: false,
+      searchQuery,
+      walletAccountMode: 'ALL',
+      currencyId: searchQuery ? '' : (this.shownCurrency().currencyId ?? ''),
+      includeBalances: true,
+    };
+    const answer = await firstValueFrom(this.wallets.getAllWallets(query)).catch(() => undefined);
+    if (searchQuery !== this.latestSearch) return;
+    this.isWalletLoading.set(false);
+    this.walletList.set(answer?.items ?? []);
+  }
+
+  /** Another way or currency needs another recipient. */
+  protected selectPaymentType(type: PaymentType): void {
+    this.paymentType.set(type);
+    this.recipient.set(undefined);
+  }
+
+  protected selectWallet(wallet: Wallet): void {
+    if (wallet.currencyId !== this.sourceWallet()?.currencyId) this.recipient.set(undefined);
+    this.sourceWallet.set(wallet);
+  }
+
+  /** Goes on only with what the next step needs. */
+  protected changeStepper(): void {
+    if (this.position() === 0 && !this.isAmountValid()) return;
+    if (this.position() === 2 && !this.purpose().paymentPurpose())
+      return this.toaster.warning('Please select payment of purpose');
+    this.position.update((position) => position + 1);
+  }
+
+  protected goBack(): void {
+    this.position.update((position) => position - 1);
+  }
+
+  protected sendOTP(): void {
+    const btnLabel = 'verify & transfer';
+    this.codes.openOtpModal({ btnLabel, callbackFn: (code) => this.verifyOTP(code) });
+  }
+
+  protected async makePayment(): Promise<void> {
+    if (this.outcome() || !this.isAmountValid() || this.busy()) return;
+    try {
+      const answer = await this.payment.run({ send: () => this.send(), made: () => this.madePayments() });
+      this.outcome.set(outcomeOf(answer));
+      if (answer.reference) this.toaster.success('Fund request raised successfully');
+      if (answer.wallet && !this.isTransfer()) this.toaster.success('Fund withdraw request raised successfully');
+      if (answer.clientRequest)
+        this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
+    } catch (failure) {
+      const isReported = !this.isTransfer() && (failure as { status?: number }).status === 418;
+      if (!isReported) this.toaster.warning(messageOf(failure, this.isTransfer() ? 'Some error occurred' : undefined));
+    } finally {
+      // A code and a reserved usage count for one payment.
+      this.otp.set('');
+      this.recipient.update((recipient) => recipient && { ...recipient, claimResponse: undefined });
+    }
+  }
+
+  protected closeModal(): void {
+    this.analytics.trackEvent(
+      GA_CATEGORY.TRANSFER_MONEY,
+      GA_EVENTS.CLOSE,
+      GA_LABEL.WALLET_TO_WALLET_TRANSFER_SIDE_PANEL,
+    );
+    this.panel.close();
+  }
+
+  private verifyOTP(code: string): void {
+    if (!code) return this.toaster.warning('Please enter OTP');
+    this.codes.otpModalRef?.close();
+    this.otp.set(code);
+  }
+
+  private isAmountValid(): boolean {
+    const amount = readAmount(this.amountFrom());
+    const isShort = this.isTransfer() && amount > readAmount(this.sourceWallet()?.ledgerBalance);
+    if (!(amount > 0)) this.toaster.warning('Please enter valid amount');
+    else if (isShort) this.toaster.warning('Wallet has insufficient balance');
+    return amount > 0 && !isShort;
+  }
+
+  private async send(): Promise<PaymentAnswer> {
+    const shared = {
+      walletID: this.sourceWallet()!.id,
+      amount: readAmount(this.amountFrom()),
+      purposeId: Number(this.purpose().paymentPurpose()),
+      key: await this.purpose().documentKey(),
+    };
+    const recipient = this.recipient()!;
+    if (this.isTransfer()) {
+      const transfer = { ...shared, toUser: `${recipient.id}`, otp: this.otp() };
+      return firstValueFrom(this.wallets.transferToWalletUnifiedApi(transfer));
+    }
+    const { claimResponse: held, ...account } = recipient as ClaimedAccount;
+    const payout = { ...shared, account, customReferenceLabel: '' };
+    if (this.hasManageTeamAccess()) return firstValueFrom(this.wallets.requestRefundUnifiedApi(payout));
+    const claim =
+      held ?? (await this.externalAccount()!.reserveClaimForWalletOut(account as ClaimedAccount))?.claimResponse;
+    // The workflow has told already why there is none.
+    if (!claim?.lfx_token) throw Object.assign(new Error('No usage'), { status: 418 });
+    const secured = { ...payout, otp: this.otp(), lfx_token: claim.lfx_token };
+    return firstValueFrom(this.wallets.requestRefundUnifiedApi(secured));
+  }
+
+  private madePayments(): Promise<PaymentAnswer[]> {
+    const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
+    return madePayments(this.requests, { isTransfer: this.isTransfer(), walletId, amount });
+  }
+}
+
+/** One that colleagues have yet to approve may have no reference. */
+function outcomeOf({ reference, clientRequest }: PaymentAnswer): string {
+  if (reference) return `Your payment is on its way. Its reference is ${reference}.`;
+  return clientRequest ? 'Your payment goes out once your colleagues approve it.' : 'Your payment is on its way.';
+}

@@ -1,0 +1,79 @@
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { usageClaims } from '@app/domain/payments/usage.claims';
+import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { getCompanyId } from '@app/core/state/index.selector';
+
+/** An account with the usage of the plan that is reserved for a payment to it. */
+export interface ClaimedAccount extends IBankAccount {
+  claimResponse?: UsageClaim;
+}
+
+/** Chooses a bank account in a currency: a recipient's, or one of the company's own. */
+@Component({
+  selector: 'v-to-external-account',
+  imports: [RecipientsComponent],
+  host: { class: 'block' },
+  template: `
+    <app-recipients
+      [entityType]="entityType() === 'account' ? 'account' : 'recipient'"
+      [currency]="currency()"
+      [activeAccount]="recipientId()"
+      (onAccountSelectedCallback)="setRecipientAccount($event)"
+      (edited)="release($event)"
+    />
+  `,
+})
+export class ToExternalAccountComponent {
+  /** "account" for the company's own accounts; everything else lists recipients. */
+  readonly entityType = input<string>();
+  readonly currency = input<Currency>();
+  /** With it, payments are approved by colleagues and need no reserved usage. */
+  readonly hasManageTeamAccess = input(false);
+  /** Nothing while the newly chosen account is not ready. */
+  readonly onRecipientSelected = output<ClaimedAccount | undefined>();
+
+  private readonly wallets = inject(WalletService);
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  private readonly claims = usageClaims();
+
+  protected readonly recipientId = linkedSignal({
+    source: () => `${this.entityType()} ${this.currency()?.id}`,
+    computation: (): IBankAccount['id'] | null => null,
+  });
+
+  /** Hands the account over once everything that a payment to it needs is there. */
+  protected async setRecipientAccount(account: IBankAccount): Promise<void> {
+    this.recipientId.set(account.id);
+    this.onRecipientSelected.emit(undefined);
+    const claimed = this.hasManageTeamAccess() ? account : await this.reserveClaimForWalletOut(account);
+    if (this.recipientId() !== account.id) return;
+    if (claimed) this.onRecipientSelected.emit(claimed);
+    else this.recipientId.set(null);
+  }
+
+  /** What is edited has to be chosen anew. */
+  protected release({ id }: IBankAccount): void {
+    if (id !== this.recipientId()) return;
+    this.recipientId.set(null);
+    this.onRecipientSelected.emit(undefined);
+  }
+
+  /** Reserves usage of the plan in place of what was reserved before; gives nothing when it fails. */
+  async reserveClaimForWalletOut(account: IBankAccount): Promise<ClaimedAccount | undefined> {
+    const claimResponse = await this.claims.reserve((existingUsage) =>
+      this.wallets.reserveClaimForWalletOut({
+        companyId: this.companyId()!,
+        currency: account.currency!.currencyName!,
+        destinationCountry: account.country!,
+        existingUsage,
+      }),
+    );
+    return claimResponse && { ...account, claimResponse };
+  }
+}

@@ -1,0 +1,47 @@
+import { Signal, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import type { BrioMenuEntry } from '@brio/menu.component';
+
+/**
+ * Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way; with `payFromAny`
+ * the user may also choose the wallet later.
+ */
+export function paymentEntries(
+  open: (workflow: string, currencyField: string) => void,
+  payFromAny?: () => void,
+): Signal<BrioMenuEntry[]> {
+  const appData = inject(AppDataService);
+  const user = inject(Store).selectSignal(getUserProfileData);
+  const { makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu } = CorePermission;
+  const mayPay = appData.checkIfPermissionExist([...makePaymentToAccount, ...makePaymentToWallet]);
+  const mayConvert = appData.checkIfPermissionExist(writeExchangeNowMenu);
+  return computed(() => {
+    const { walletOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
+    const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
+      {
+        title: 'Make payment',
+        icon: 'north_east',
+        isOpen: mayPay && !(walletOutDisabled && blockB2BTransfer),
+        action: () => open('new-wallet', 'currency'),
+      },
+      { title: 'Send money', icon: 'send', isOpen: mayPay, action: () => open('new-send-money', 'currencyFrom') },
+      {
+        title: 'Convert between wallets',
+        icon: 'swap_horiz',
+        isOpen: mayConvert,
+        action: () => open('new-send-money-within-wallets', 'currency'),
+      },
+      {
+        title: 'Pay from any wallet',
+        icon: 'account_balance_wallet',
+        isOpen: mayPay && !!payFromAny,
+        action: () => payFromAny?.(),
+      },
+    ];
+    return entries.filter(({ isOpen }) => isOpen);
+  });
+}

@@ -1,0 +1,158 @@
+import { Component, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { moneyText } from '@app/core/format/amount';
+import { messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { onSearch } from '@app/core/lists/on.search';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioTableComponent } from '@brio/table.component';
+
+/** Requests to fund a wallet that are still on their way. The client goes on with one by opening it. */
+@Component({
+  selector: 'v-pending-request',
+  imports: [
+    BrioAmountComponent,
+    BrioColumnDirective,
+    BrioInputComponent,
+    BrioPaginationComponent,
+    BrioTableComponent,
+    NotificationTime,
+    SentenceCasePipe,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col gap-4 px-gutter py-5' },
+  template: `
+    <br-table
+      label="Pending requests"
+      [rows]="walletRequest()"
+      [loading]="loading()"
+      [failed]="failure()"
+      [filtered]="!!searchQuery()"
+      (retry)="load()"
+      (clearFilters)="searchQuery.set('')"
+      (opened)="selectRequest($event)"
+    >
+      <br-input
+        tableTools
+        class="mb-3 w-72 max-md:w-full"
+        hideLabel
+        label="Search requests"
+        type="search"
+        placeholder="Search requests"
+        [(value)]="searchQuery"
+      />
+      <ng-template brColumn="Reference" phone="title" [of]="walletRequest()" let-row>
+        <span class="font-bold">{{ row.reference }}</span>
+      </ng-template>
+      <ng-template brColumn="Type" [of]="walletRequest()" let-row>{{
+        requestType(row.type) | sentencecase
+      }}</ng-template>
+      <ng-template brColumn="Requested" phone="hidden" [of]="walletRequest()" let-row>
+        <span class="text-ink-soft">{{ row.createdAt | notificationTime }}</span>
+      </ng-template>
+      <ng-template brColumn="Amount" align="amount" [of]="walletRequest()" let-row>
+        <br-amount [text]="moneyText('', row.amount)" [code]="row.currency?.currencyName" />
+      </ng-template>
+    </br-table>
+    @if (total() > 5) {
+      <br-pagination
+        label="Pages of requests"
+        [page]="page()"
+        [pageSize]="pageSize()"
+        [pageSizes]="pageSizes"
+        [total]="total()"
+        (pageChange)="show($event)"
+        (pageSizeChange)="pageSize.set($event); show(1)"
+      />
+    }
+  `,
+})
+export class PendingRequestComponent {
+  private readonly service = inject(WalletService);
+  private readonly accounts = inject(UserAccountsService);
+  private readonly toaster = inject(ToasterService);
+  private readonly loader = inject(LoaderService);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+  private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  private readonly opening = oneAtATime();
+
+  protected readonly walletRequest = signal<AnyRecord[] | undefined>(undefined);
+  protected readonly total = signal(0);
+  protected readonly page = signal(1);
+  protected readonly pageSize = signal(5);
+  protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
+  protected readonly searchQuery = signal('');
+  protected readonly loading = signal(false);
+  protected readonly failure = signal('');
+  protected readonly moneyText = moneyText;
+  private latest = 0;
+
+  constructor() {
+    onSearch(this.searchQuery, (text) => {
+      if (text.trim().length >= 3 || !text) this.show(1);
+    });
+    void this.load();
+  }
+
+  protected show(page: number): void {
+    this.page.set(page);
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    const number = ++this.latest;
+    const query = {
+      customPageSize: this.pageSize(),
+      page: this.page(),
+      listAll: false,
+      searchQuery: this.searchQuery(),
+    };
+    this.loading.set(true);
+    this.loader.setBusy();
+    try {
+      const { request } = await this.service.getPendingRequest(query);
+      if (number !== this.latest) return;
+      this.walletRequest.set(request.items);
+      this.total.set(request.metadata.total);
+      this.failure.set('');
+    } catch (failure) {
+      if (number === this.latest) this.failure.set(messageOf(failure));
+    } finally {
+      if (number === this.latest) this.loading.set(false);
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected requestType(type = ''): string {
+    return type.replaceAll('_', ' ');
+  }
+
+  protected async selectRequest(request: AnyRecord): Promise<void> {
+    const { type, walletId } = request;
+    const isByCard = type === 'card_to_wallet';
+    if (!this.mayAddFunds || (isByCard && !this.user()?.companySettings?.allowTopupViaCard)) return;
+    if (!isByCard && type !== 'account_to_wallet') return;
+    await this.opening.run(async () => {
+      try {
+        const { result: activeWallet } = await firstValueFrom(this.service.getWalletById(`${walletId}`));
+        this.accounts.addMoney({ activeWallet, previousRequest: request });
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+}

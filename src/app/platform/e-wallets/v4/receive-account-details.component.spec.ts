@@ -1,0 +1,38 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store, provideState } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { selectedWalletId, setMultiWallets } from '@app/domain/wallets/e-wallet.actions';
+import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import { provideRootStore } from '@app/core/state/root.features';
+import { ReceiveAccountDetailsComponent } from './receive-account-details.component';
+
+it('shows where the selected wallet takes payments when none is given', async () => {
+  const layer = { config: {}, containerInstance: { _addAriaLabelledBy: vi.fn(), _removeAriaLabelledBy: vi.fn() } };
+  TestBed.configureTestingModule({
+    imports: [NgxPermissionsModule.forRoot()],
+    providers: [
+      provideRootStore(),
+      provideState(eWalletFeature),
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      { provide: DialogRef, useValue: layer },
+    ],
+  });
+  const fixture = TestBed.createComponent(ReceiveAccountDetailsComponent);
+  const page = fixture.nativeElement as HTMLElement;
+  await fixture.whenStable();
+  expect(page.textContent).toContain('This wallet is not here');
+
+  const virtualAccount = { accountMode: 'LOCAL', accountNumber: '41729930' };
+  const wallet = { id: 7, currencyId: 1, currency: { currencyName: 'GBP' }, walletAccounts: [{ virtualAccount }] };
+  const store = TestBed.inject(Store);
+  store.dispatch(setMultiWallets({ currencyId: 1, payload: [wallet as unknown as Wallet] }));
+  store.dispatch(selectedWalletId({ selectedWalletId: 7 }));
+  await fixture.whenStable();
+  expect(page.textContent).toContain('41729930');
+});

@@ -1,0 +1,30 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { getSelectedWallet } from '@app/domain/wallets/e-wallet.feature';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { WalletAccountDetailsComponent } from './wallet-account-details.component';
+
+/** The accounts of one wallet, to share with those who pay. */
+@Component({
+  selector: 'v-receive-account-details',
+  imports: [BrioPanelComponent, BrioStateComponent, WalletAccountDetailsComponent],
+  template: `
+    <br-panel heading="Receive money">
+      @if (shown(); as wallet) {
+        <v-wallet-account-details [wallet]="wallet" />
+      } @else {
+        <br-state heading="This wallet is not here" text="Close the panel and choose it again." />
+      }
+    </br-panel>
+  `,
+})
+export class ReceiveAccountDetailsComponent {
+  /** Without it, the selected wallet is shown. */
+  readonly wallet = input<Wallet>();
+
+  private readonly selected = inject(Store).selectSignal(getSelectedWallet);
+  protected readonly shown = computed(() => this.wallet() ?? this.selected());
+}

@@ -1,0 +1,105 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { TitleService } from '@app/core/pages/title.service';
+import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import {
+  loadEWalletAccountModes,
+  refreshEWalletAccountModes,
+  reloadEWalletsCurrencyList,
+  reloadMultiWallets,
+} from '@app/domain/wallets/e-wallet.actions';
+import { getEWalletAccountModes } from '@app/domain/wallets/e-wallet.feature';
+import { getAdminWalletsData, getUserProfileData } from '@app/core/state/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPill, BrioPillsComponent } from '@brio/pills.component';
+import { PendingRequestComponent } from './pending-request.component';
+import { WalletDetailsComponent } from './wallet-details.component';
+
+const PENDING = 'pending-requests';
+
+/** What a client holds, by currency, and the requests that wait. */
+@Component({
+  selector: 'v-user-accounts',
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPillsComponent,
+    PendingRequestComponent,
+    WalletDetailsComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <div class="flex items-center gap-3 border-b border-line px-gutter py-4 max-md:py-2">
+      <br-pills class="mr-auto -ml-3" label="Accounts" [options]="choices()" [(value)]="choice" />
+      <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
+      @if (mayAddWallets) {
+        <br-button class="max-md:hidden" variant="secondary" icon="add" label="Add wallet" (onClick)="addWallet()" />
+      }
+    </div>
+    @if (choice() === pending) {
+      <v-pending-request />
+    } @else {
+      <v-wallet-details [mode]="choice()" [mayAddWallets]="mayAddWallets" (addWallet)="addWallet()" />
+    }
+  `,
+})
+export class UserAccountsComponent {
+  private readonly store = inject(Store);
+  private readonly accounts = inject(UserAccountsService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly adminWallets = this.store.selectSignal(getAdminWalletsData);
+  private readonly modes = this.store.selectSignal(getEWalletAccountModes);
+
+  protected readonly pending = PENDING;
+  protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly choice = signal('account');
+  protected readonly choices = computed((): BrioPill<string>[] => {
+    const isMissing = (name: string) => !this.modes().some(({ mode }) => mode === name);
+    return [
+      { name: 'All active', value: 'account' },
+      { name: 'Local', value: 'LOCAL', disabled: isMissing('LOCAL') },
+      { name: 'Global', value: 'GLOBAL', disabled: isMissing('GLOBAL') },
+      { name: 'Archived', value: 'archive', disabled: isMissing('ARCHIVED') },
+      { name: 'Pending requests', value: PENDING },
+    ];
+  });
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Accounts & Wallets');
+    titles.setDashboardHeader('Accounts & Wallets');
+    this.store.dispatch(loadEWalletAccountModes());
+  }
+
+  protected refresh(): void {
+    this.trackGA(GA_CATEGORY.REFRESH_WALLET);
+    this.store.dispatch(refreshEWalletAccountModes());
+    if (this.choice() === PENDING) return;
+    this.store.dispatch(reloadEWalletsCurrencyList({ mode: this.choice() }));
+    this.store.dispatch(reloadMultiWallets());
+  }
+
+  protected addWallet(): void {
+    this.trackGA(GA_CATEGORY.ADD_WALLET);
+    void Mparticle.track(
+      UserJourney.ADD_WALLET_AND_FUNDS,
+      UserSubJourney.ADDING_WALLETS,
+      Page.COLLECT_AND_HOLD,
+      'INITIATED_ADD_WALLETS',
+    );
+    this.accounts.addWallet(this.adminWallets(), `${this.user()?.id}`);
+  }
+
+  private trackGA(category: string): void {
+    this.analytics.trackEvent(category, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
+  }
+}

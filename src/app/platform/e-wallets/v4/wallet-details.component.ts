@@ -1,0 +1,252 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { moneyText, subtract } from '@app/core/format/amount';
+import { nameOfCurrency } from '@app/domain/currencies/currency.name';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { onSearch } from '@app/core/lists/on.search';
+import {
+  reloadEWalletsCurrencyList,
+  selectWalletCurrency,
+  setCurrencyFilter,
+  setWalletFilter,
+} from '@app/domain/wallets/e-wallet.actions';
+import {
+  areEWalletsLoading,
+  getCurrencyBalances,
+  getCurrencyPageNumber,
+  getCurrencyPageSize,
+  getEWalletError,
+  getEWalletItems,
+  getEWallets,
+  getFilteredWalletsList,
+  getSelectedMultiWallets,
+  getTotalBalanceForSelectedCurrency,
+  getTotalFoundWallets,
+  getTotalLockedBalanceForSelectedCurrency,
+  getTotalWallets,
+  getWalletFilters,
+} from '@app/domain/wallets/e-wallet.feature';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioSplitButtonComponent } from '@brio/split-button.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import { paymentEntries } from './payment.entries';
+import { WalletTagsComponent } from './wallet-tags.component';
+
+/** The currencies of a client, and the wallets of the chosen one. */
+@Component({
+  selector: 'v-wallet-details',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioMenuComponent,
+    BrioPaginationComponent,
+    BrioRowMenuDirective,
+    BrioSkeletonComponent,
+    BrioSplitButtonComponent,
+    BrioStateComponent,
+    BrioTableComponent,
+    BrioTooltipDirective,
+    NgTemplateOutlet,
+    WalletTagsComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0 md:flex-row' },
+  templateUrl: './wallet-details.component.html',
+})
+export class WalletDetailsComponent {
+  /** All active wallets, archived ones, or those with one kind of account. */
+  readonly mode = input.required<string>();
+  readonly mayAddWallets = input(false);
+  readonly addWallet = output();
+
+  private readonly store = inject(Store);
+  private readonly accounts = inject(UserAccountsService);
+  private readonly panels = inject(WalletModalService);
+  private readonly wallets = inject(WalletService);
+  private readonly router = inject(Router);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly toaster = inject(ToasterService);
+  private readonly settings = computed(() => this.user()?.companySettings);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly appData = inject(AppDataService);
+
+  protected readonly allowEdit = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
+  protected readonly mayAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
+
+  protected readonly state = this.store.selectSignal(getEWallets);
+  protected readonly currencies = this.store.selectSignal(getEWalletItems);
+  protected readonly currencyTotal = this.store.selectSignal(getTotalWallets);
+  protected readonly currencyPage = this.store.selectSignal(getCurrencyPageNumber);
+  protected readonly currencyPageSize = this.store.selectSignal(getCurrencyPageSize);
+  protected readonly loading = this.store.selectSignal(areEWalletsLoading);
+  protected readonly error = this.store.selectSignal(getEWalletError);
+  protected readonly balances = this.store.selectSignal(getCurrencyBalances);
+  protected readonly ofCurrency = this.store.selectSignal(getSelectedMultiWallets);
+  protected readonly rows = this.store.selectSignal(getFilteredWalletsList);
+  protected readonly found = this.store.selectSignal(getTotalFoundWallets);
+  protected readonly filters = this.store.selectSignal(getWalletFilters);
+  protected readonly total = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
+  protected readonly locked = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
+
+  protected readonly currencySearch = signal('');
+  protected readonly walletSearch = signal('');
+  protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
+  protected readonly moneyText = moneyText;
+  protected readonly nameOf = nameOfCurrency;
+  protected readonly subtract = subtract;
+
+  /** The first one is the button, the others stand in its menu. */
+  protected readonly payments = paymentEntries(
+    (name, field) => this.open(name, field),
+    () => this.accounts.openMakePaymentModel(),
+  );
+
+  constructor() {
+    effect(() => {
+      const mode = this.mode();
+      untracked(() => this.refresh(mode));
+    });
+    onSearch(this.currencySearch, (text) => this.search(text));
+  }
+
+  protected refresh(mode = this.mode()): void {
+    this.store.dispatch(reloadEWalletsCurrencyList({ mode }));
+    void this.fetchWalletsToLink();
+  }
+
+  /** Two letters find too much; an empty search shows everything again. */
+  protected search(text: string): void {
+    if (text.trim().length >= 3 || !text) this.store.dispatch(setCurrencyFilter({ page: 1, searchText: text }));
+  }
+
+  protected clearSearch(): void {
+    this.currencySearch.set('');
+    this.search('');
+  }
+
+  protected showCurrencies(page: number): void {
+    this.store.dispatch(setCurrencyFilter({ page }));
+  }
+
+  protected setActiveCurrency(currencyId: number): void {
+    this.walletSearch.set('');
+    this.store.dispatch(selectWalletCurrency({ currencyId }));
+  }
+
+  protected filterWallets(filter: { page?: number; pageSize?: number; searchText?: string }): void {
+    this.store.dispatch(setWalletFilter({ page: 1, ...filter }));
+  }
+
+  protected selectWallet(wallet: Wallet): void {
+    this.trackGA(GA_CATEGORY.E_WALLET_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN);
+    this.accounts.selectedEWalletOptions(wallet, this.mode(), this.allowEdit);
+  }
+
+  protected menuOf(wallet: Wallet): BrioMenuEntry[] {
+    const isActive = this.mode() !== 'archive';
+    return [
+      { title: 'Transactions', icon: 'swap_horiz', action: () => this.manageTransactions(wallet) },
+      ...(wallet.walletAccounts?.length || wallet.smartWalletRef
+        ? [{ title: 'Receive money', icon: 'south_west' as const, action: () => this.accounts.receiveDetails(wallet) }]
+        : []),
+      ...(this.allowEdit && isActive
+        ? [
+            { title: 'Rename', icon: 'edit' as const, action: () => this.editLabel(wallet) },
+            { title: 'Archive wallet', icon: 'delete' as const, danger: true, action: () => this.deleteWallet(wallet) },
+          ]
+        : []),
+    ];
+  }
+
+  protected accountOf({ walletAccounts, reference }: Wallet): string {
+    const account = walletAccounts?.[0]?.virtualAccount;
+    const number = account?.accountNumber ?? account?.iban;
+    return number ? `Ends ${number.slice(-4)}` : (reference ?? '-');
+  }
+
+  protected openAddFundsModal(): void {
+    this.track(
+      UserJourney.ADD_WALLET_AND_FUNDS,
+      UserSubJourney.ADDING_FUNDS,
+      Page.COLLECT_AND_HOLD,
+      'INITIATED_ADD_FUNDS',
+    );
+    this.accounts.addMoney({ selectedCurrencyId: this.state().selectedCurrencyId });
+  }
+
+  protected trackPaymentMenu(): void {
+    this.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_2, Page.E_WALLETS, 'INITIATE_PAY_NOW_FROM_E-WALLET_PAGE');
+  }
+
+  private open(name: string, field: string): void {
+    if (name === 'new-send-money')
+      this.trackConversion(UserSubJourney.EN_FROM_WALLET, 'INITIATED_EN_FROM_E_WALLET_PAGE');
+    if (name === 'new-send-money-within-wallets')
+      this.trackConversion(UserSubJourney.WALLET_CONVERSION_2, 'INITIATED_WALLET_CONVERSION_FROM_E_WALLET_PAGE');
+    this.panels.sendMoneyV4({ name, [field]: this.total().currency?.currencyName, fromWallet: true });
+  }
+
+  private trackConversion(subJourney: UserSubJourney, eventName: string): void {
+    this.track(UserJourney.FX_CONVERSIONS, subJourney, Page.E_WALLETS, eventName);
+  }
+
+  private editLabel(wallet: Wallet): void {
+    this.trackGA(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK);
+    this.accounts.editLabel(wallet, this.allowEdit);
+  }
+
+  private deleteWallet(wallet: Wallet): void {
+    this.trackGA(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK);
+    this.accounts.deleteWallet(wallet, this.allowEdit);
+  }
+
+  private manageTransactions({ id: wallet }: Wallet): void {
+    void this.router.navigateByUrl('/platform/transactions', { state: { tab: 'e-wallets', wallet } });
+  }
+
+  /** The view of one wallet offers to ask for an account to those on this list. */
+  private async fetchWalletsToLink(): Promise<void> {
+    if (!this.settings()?.eligibleForGlobalAndLocalAccount) return;
+    try {
+      this.accounts.ibanWallet = (await this.wallets.getWalletsToLink()).wallets;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+    }
+  }
+
+  private track(...event: Parameters<typeof Mparticle.track>): void {
+    void Mparticle.track(...event);
+  }
+
+  private trackGA(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.E_WALLETS);
+  }
+}

@@ -1,0 +1,28 @@
+import { Component, computed, input } from '@angular/core';
+
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { getWalletTags } from '@app/domain/wallets/e-wallet.feature';
+
+const kinds: Record<string, string> = {
+  Wallet: 'br-badge-info',
+  Default: 'br-badge-light',
+  Global: 'br-badge-success',
+  Local: 'br-badge-success',
+  'FX Balance': 'br-badge-success',
+};
+
+/** What a wallet can do, as badges. */
+@Component({
+  selector: 'v-wallet-tags',
+  host: { class: 'inline-flex gap-1.5' },
+  template: `
+    @for (tag of tags(); track tag) {
+      <span class="br-badge" [class]="kinds[tag]">{{ tag }}</span>
+    }
+  `,
+})
+export class WalletTagsComponent {
+  readonly wallet = input.required<Wallet>();
+  protected readonly kinds = kinds;
+  protected readonly tags = computed(() => getWalletTags(this.wallet()));
+}

@@ -1,0 +1,164 @@
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
+
+import type { AnyRecord } from '@app/domain/payments/money';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { moneyText, readAmount, subtract } from '@app/core/format/amount';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
+import { RaiseServiceRequestCardComponent } from './raise-service-request-card.component';
+import type { StatementEntry } from './wallet-transaction-history.component';
+
+const steps: Record<string, number> = {
+  inward_remittance_pending: 1,
+  inward_remittance_disputed: 2,
+  inward_remittance_confirmed: 3,
+  requested: 3,
+  pending: 3,
+  outward_remittance_disputed: 4,
+  outward_remittance_complete: 5,
+  completed: 5,
+};
+
+/** How far a payment has come: 0 while nothing is known, odd numbers on the way, 2 and 4 where it is disputed. */
+export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
+
+/** One line of a statement, with what became of it and its receipt. */
+@Component({
+  selector: 'v-wallet-transaction-details',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioStepperComponent,
+    EnumFormatterPipe,
+    NotificationTime,
+    RaiseServiceRequestCardComponent,
+  ],
+  template: `
+    <br-panel heading="Transaction details">
+      @let entry = activeTransaction();
+      <div>
+        <br-amount
+          size="headline"
+          [text]="moneyText('', entry.amount).replace('-', '')"
+          [code]="entry.currency"
+          [direction]="entry.type === 1 ? 'in' : 'out'"
+        />
+        <p class="mt-1 text-ink-soft">{{ entry.misc }}</p>
+      </div>
+      @if (failure(); as text) {
+        <br-state kind="failed" heading="The details did not load" [text]="text" (action)="load()" />
+      } @else if (additionalDetails(); as details) {
+        <br-stepper vertical [steps]="progress()" />
+        <dl class="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 border-t border-line pt-5">
+          <dt class="text-ink-soft">Reference</dt>
+          <dd>{{ entry.groupTransaction }}</dd>
+          <dt class="text-ink-soft">Date</dt>
+          <dd>{{ entry.createdAt | notificationTime }}</dd>
+          @if (details.type; as type) {
+            <dt class="text-ink-soft">{{ isMarketplaceTransaction() ? 'Trade' : 'Type' }}</dt>
+            <dd>{{ type | enumFormatter }}</dd>
+          }
+          @if (overage(); as fee) {
+            <dt class="text-ink-soft">Payment</dt>
+            <dd>{{ fee.payment }}</dd>
+            <dt class="text-ink-soft">Fee above your plan</dt>
+            <dd>{{ fee.fee }}</dd>
+          }
+        </dl>
+      } @else {
+        <br-skeleton rows="3" />
+      }
+      <v-raise-service-request-card [againstReference]="entry.groupTransaction!" />
+      <br-button
+        panelFooter
+        variant="secondary"
+        icon="download"
+        label="Download receipt"
+        [busy]="busy()"
+        (onClick)="getTransactionDetails()"
+      />
+    </br-panel>
+  `,
+})
+export class WalletTransactionDetailsComponent {
+  readonly activeTransaction = input.required<StatementEntry>();
+  /** On whose behalf the receipt is asked for. */
+  readonly userId = input<string | number | null>(null);
+
+  private readonly history = inject(TransactionHistoryService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly receipt = oneAtATime();
+
+  protected readonly busy = this.receipt.busy;
+  protected readonly additionalDetails = signal<AnyRecord | undefined>(undefined);
+  protected readonly failure = signal('');
+  protected readonly moneyText = moneyText;
+  protected readonly isMarketplaceTransaction = computed(
+    () => !!this.activeTransaction().groupTransaction?.startsWith('EL'),
+  );
+  /** A trade is found by its order and its offer. */
+  private readonly key = computed(() => {
+    const { groupTransaction, misc } = this.activeTransaction();
+    return this.isMarketplaceTransaction() ? `${groupTransaction}+${misc}` : `${groupTransaction}`;
+  });
+
+  protected readonly progress = computed((): BrioStep[] => {
+    const step = statusNumber(this.additionalDetails()?.status);
+    return [
+      { id: 1, title: 'Funding', completed: step > 2, active: step === 1, failed: step === 2 },
+      { id: 2, title: 'Transfer', completed: step > 4, active: step === 3, failed: step === 4 },
+      { id: 3, title: 'Completed', completed: step === 5 },
+    ];
+  });
+  protected readonly overage = computed(() => {
+    const { amountFrom, overageFee } = this.additionalDetails()?.paymentBreakup ?? {};
+    if (!Number.isFinite(readAmount(overageFee)) || !readAmount(overageFee)) return undefined;
+    const code = this.activeTransaction().currency;
+    return { payment: moneyText(code, subtract(amountFrom, overageFee)), fee: moneyText(code, overageFee) };
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.activeTransaction()) void this.load();
+    });
+  }
+
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    this.loader.setBusy();
+    try {
+      this.additionalDetails.set(await this.history.getAdditionalDetails(this.key()));
+    } catch (failure) {
+      this.failure.set(messageOf(failure, SORRY));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected getTransactionDetails(): Promise<void> {
+    return this.receipt.run(async () => {
+      try {
+        const { groupTransaction } = this.activeTransaction();
+        const { response } = await this.history.getTransactionDetails(groupTransaction!, this.userId(), this.key());
+        if (response.link) window.open(response.link, '_blank', 'noopener');
+      } catch (failure) {
+        const text = 'Some error occurred while downloading  transaction receipt. Please try again.';
+        this.toaster.error(messageOf(failure, text));
+      }
+    });
+  }
+}

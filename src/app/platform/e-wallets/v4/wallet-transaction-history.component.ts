@@ -1,0 +1,242 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { endOfDay, isToday, startOfMinute } from 'date-fns';
+import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import type { AnyRecord } from '@app/domain/payments/money';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ReportService } from '@app/domain/history/report.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { moneyText } from '@app/core/format/amount';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioTableComponent } from '@brio/table.component';
+
+/** A line of a wallet's statement. */
+export interface StatementEntry extends AnyRecord {
+  groupTransaction?: string;
+  misc?: string;
+  amount?: number;
+  /** 1 is money in, everything else money out. */
+  type?: number;
+  currency?: string;
+}
+
+interface Found {
+  items?: StatementEntry[];
+  total?: number;
+  failure?: string;
+}
+
+/** What has moved in one wallet: by page, text and days. */
+@Component({
+  selector: 'v-wallet-transaction-history',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioDateRangeComponent,
+    BrioInputComponent,
+    BrioPaginationComponent,
+    BrioTableComponent,
+    FormatDatePipe,
+  ],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    <div class="flex flex-wrap items-center gap-2">
+      <form class="contents" (submit)="$event.preventDefault(); search()">
+        <br-input
+          class="w-60"
+          hideLabel
+          label="Search transactions"
+          type="search"
+          placeholder="Name or reference"
+          [value]="searchQuery()"
+          (valueChange)="searchQuery.set($event); $event || search()"
+        />
+      </form>
+      <br-date-range
+        class="w-60"
+        hideLabel
+        label="Days"
+        placeholder="All days"
+        [value]="days()"
+        (valueChange)="changeDays($event)"
+      />
+      <br-button
+        class="ml-auto"
+        variant="secondary"
+        icon="download"
+        label="Statement"
+        (onClick)="exportTransaction()"
+      />
+    </div>
+    <br-table
+      label="Transactions"
+      [rows]="transactions()"
+      [loading]="loading()"
+      [expected]="pageSize()"
+      [failed]="failure()"
+      [filtered]="!!applied() || !!days().from"
+      (retry)="load()"
+      (clearFilters)="clear()"
+      (opened)="selectActiveTransaction($event)"
+    >
+      <ng-template brColumn="Date" phone="note" [of]="transactions()" let-row>{{
+        row.createdAt | formatDate
+      }}</ng-template>
+      <ng-template brColumn="Details" phone="title" [of]="transactions()" let-row>
+        <span class="font-bold">{{ row.misc || row.groupTransaction || '-' }}</span>
+        <span class="block text-sm text-ink-soft max-md:hidden">{{ row.groupTransaction }}</span>
+      </ng-template>
+      <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
+        <br-amount
+          [text]="moneyText('', row.amount).replace('-', '')"
+          [code]="row.currency"
+          [direction]="row.type === 1 ? 'in' : 'out'"
+        />
+      </ng-template>
+    </br-table>
+    @if (total() > 5) {
+      <br-pagination
+        label="Pages of transactions"
+        [page]="page()"
+        [pageSize]="pageSize()"
+        [pageSizes]="pageSizes"
+        [total]="total()"
+        (pageChange)="show($event)"
+        (pageSizeChange)="pageSize.set($event); show(1)"
+      />
+    }
+  `,
+})
+export class WalletTransactionHistoryComponent {
+  readonly wallet = input.required<Wallet>();
+
+  private readonly history = inject(TransactionHistoryService);
+  private readonly accounts = inject(UserAccountsService);
+  private readonly reports = inject(ReportService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly requests = new Subject<void>();
+
+  protected readonly transactions = signal<StatementEntry[] | undefined>(undefined);
+  protected readonly total = signal(0);
+  protected readonly page = signal(1);
+  protected readonly pageSize = signal(5);
+  protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
+  protected readonly searchQuery = signal('');
+  /** The text that the rows were searched for. */
+  protected readonly applied = signal('');
+  protected readonly days = signal<BrioDateRange>({ from: null, to: null });
+  protected readonly loading = signal(true);
+  protected readonly failure = signal('');
+  protected readonly moneyText = moneyText;
+
+  constructor() {
+    this.requests
+      .pipe(
+        switchMap(() => this.request()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((found) => this.take(found));
+    const shown = computed(() => this.wallet().id);
+    effect(() => {
+      if (shown()) untracked(() => this.clear());
+    });
+  }
+
+  protected load(): void {
+    this.loading.set(true);
+    this.requests.next();
+  }
+
+  protected show(page: number): void {
+    this.page.set(page);
+    this.load();
+  }
+
+  protected search(): void {
+    const text = this.searchQuery();
+    if (text && text.trim().length < 3) return this.toaster.error('Enter at least 3 characters');
+    this.applied.set(text);
+    this.show(1);
+  }
+
+  protected changeDays(days: BrioDateRange): void {
+    this.days.set(days);
+    this.show(1);
+  }
+
+  protected clear(): void {
+    this.searchQuery.set('');
+    this.applied.set('');
+    this.days.set({ from: null, to: null });
+    this.show(1);
+  }
+
+  /** Fees of the plan and entries without a reference have no details. */
+  protected selectActiveTransaction(entry: StatementEntry): void {
+    const { groupTransaction } = entry;
+    if (!groupTransaction || groupTransaction.includes('FX-PLAN') || groupTransaction.startsWith('TC')) return;
+    this.accounts.showDetails(entry);
+  }
+
+  protected exportTransaction(): void {
+    this.analytics.trackEvent(GA_CATEGORY.DOWNLOAD_STATEMENTS, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
+    const { id, currencyId, userRecordId } = this.wallet();
+    this.reports.request(
+      'Wallet Statement',
+      { whereQueryFilters: { currencyId, walletId: id }, onBehalfOfUserRecordId: userRecordId },
+      true,
+    );
+  }
+
+  private request(): Observable<Found> {
+    const { id, companyId } = this.wallet();
+    const text = this.applied();
+    const query = { customPageSize: this.pageSize(), currentPage: this.page(), ...bounds(this.days()) };
+    const answer = text
+      ? this.history.search(id, { searchText: text, ...query })
+      : this.history.getWalletStatement(id, { companyId, ...query });
+    return defer(() => {
+      this.loader.setBusy();
+      return answer.pipe(
+        map(({ items, metaData }) => ({ items: items.slice(0, this.pageSize()), total: metaData?.totalItems ?? 0 })),
+        // A search without a match comes back as an error.
+        catchError((failure) =>
+          of(text && failure.status < 500 ? { items: [], total: 0 } : { failure: messageOf(failure, SORRY) }),
+        ),
+        finalize(() => this.loader.unsetBusy()),
+      );
+    });
+  }
+
+  private take({ items, total, failure = '' }: Found): void {
+    this.loading.set(false);
+    this.failure.set(failure);
+    if (failure) return this.toaster.error(failure);
+    this.transactions.set(items);
+    this.total.set(total ?? 0);
+  }
+}
+
+/** From midnight UTC of the first day to the end of the last one, which today is now, to the minute. */
+function bounds({ from, to }: BrioDateRange) {
+  return {
+    ...(from && { dateFrom: Date.UTC(from.getFullYear(), from.getMonth(), from.getDate()) }),
+    ...(to && { dateTo: startOfMinute(isToday(to) ? new Date() : endOfDay(to)).getTime() }),
+  };
+}

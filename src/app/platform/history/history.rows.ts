@@ -1,0 +1,42 @@
+import type { AnyRecord } from '@app/domain/payments/money';
+import type { THItem } from '@app/domain/history/unified.history';
+import type { IconName } from '@brio/icon-names';
+
+interface RowLook {
+  icon: IconName;
+  title: string;
+  direction: 'in' | 'out';
+  /** What comes in return, where it is a conversion. */
+  isConversion: boolean;
+}
+
+export const statusBadges: Record<string, string> = {
+  Completed: 'br-badge-success',
+  Pending: 'br-badge-warning',
+  Cancelled: 'br-badge-error',
+};
+
+export const isConversion = ({ type }: THItem) => ['Exchange Now', 'Exchange Later', 'OTC Trade'].includes(type);
+
+/** The wallet of the company in whose history a transfer stands. */
+export function ownWalletId({ type, wallet, walletId, toWalletId }: AnyRecord, companyId?: number): number {
+  return type === 'wallet_to_wallet' && wallet?.userRecord?.companyId !== companyId ? toWalletId : walletId;
+}
+
+export function lookOf(row: THItem, companyId?: number): RowLook {
+  const record = row.getAPIItem();
+  if (isConversion(row)) {
+    const pair = [row.currencyFrom, row.currencyTo].map((currency) => currency?.currencyName ?? '-');
+    return { icon: 'currency_exchange', title: pair.join(' to '), direction: 'out', isConversion: true };
+  }
+  const isOut =
+    row.type === 'wallet_to_account' ||
+    (row.type === 'wallet_to_wallet' && record['wallet']?.userRecord?.companyId === companyId);
+  const isCard = row.type === 'card_to_wallet';
+  return {
+    icon: isCard ? 'credit_card' : isOut ? 'north_east' : 'south_west',
+    title: isCard && row.status === 'Completed' && row.senderName ? `Card ${row.senderName}` : row.senderName || '-',
+    direction: isOut ? 'out' : 'in',
+    isConversion: false,
+  };
+}

@@ -1,0 +1,157 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { endOfDay } from 'date-fns';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import type { THFilters } from '@app/domain/history/unified.history';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { readAmount } from '@app/core/format/amount';
+import { nameOfCurrency } from '@app/domain/currencies/currency.name';
+import { onSearch } from '@app/core/lists/on.search';
+import { getCurrencyData } from '@app/core/state/index.selector';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPopoverDirective } from '@brio/popover.directive';
+import { BrioSelectComponent } from '@brio/select.component';
+
+/** What narrows the list of transactions, beside their status. */
+@Component({
+  selector: 'v-unified-transaction-history-grid-filters',
+  imports: [
+    BrioButtonDirective,
+    BrioDateRangeComponent,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioPopoverDirective,
+    BrioSelectComponent,
+  ],
+  host: { class: 'contents' },
+  template: `
+    <br-input
+      class="w-48 shrink-0"
+      hideLabel
+      label="Search transactions"
+      type="search"
+      placeholder="Reference"
+      [(value)]="searchTerm"
+    />
+    <br-date-range
+      class="w-52 shrink-0"
+      hideLabel
+      label="Days"
+      placeholder="Last 30 days"
+      [value]="days()"
+      (valueChange)="days.set($event); emitFilters()"
+    />
+    <br-select
+      class="w-32 shrink-0"
+      clearable
+      hideLabel
+      label="Currency"
+      placeholder="Currency"
+      [options]="currencies()"
+      [value]="activeCurrency()"
+      (valueChange)="onCurrencySelect($event)"
+    />
+    <br-select
+      class="w-40 shrink-0"
+      clearable
+      hideLabel
+      label="Type"
+      placeholder="Type"
+      [options]="typeOptions()"
+      [value]="currentSelectedType()"
+      (valueChange)="currentSelectedType.set($event); emitFilters()"
+    />
+    <button type="button" brButton variant="secondary" class="shrink-0" [brPopover]="amounts">
+      {{ amountText() }}
+      <br-icon name="arrow_drop_down" />
+    </button>
+    <ng-template #amounts>
+      <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitFilters()">
+        <div class="grid grid-cols-2 gap-3">
+          <br-input label="From" inputmode="decimal" [(value)]="minAmount" />
+          <br-input label="To" inputmode="decimal" [(value)]="maxAmount" />
+        </div>
+        @if (isReversed()) {
+          <p class="text-sm text-error" role="alert">The first amount is above the second.</p>
+        }
+        <div class="flex gap-2">
+          <button brButton variant="secondary">Show</button>
+          <button type="button" brButton variant="quiet" (click)="clearAmounts()">Clear</button>
+        </div>
+      </form>
+    </ng-template>
+  `,
+})
+export class UnifiedTransactionHistoryGridFiltersComponent {
+  /** The types that the list can hold. */
+  readonly types = input.required<readonly string[]>();
+  readonly filterPayload = output<THFilters>();
+
+  private readonly currencyData = inject(Store).selectSignal(getCurrencyData);
+
+  protected readonly searchTerm = signal('');
+  protected readonly days = signal<BrioDateRange>({ from: null, to: null });
+  protected readonly activeCurrency = signal<Currency | null>(null);
+  protected readonly currentSelectedType = signal<string | null>(null);
+  protected readonly minAmount = signal('');
+  protected readonly maxAmount = signal('');
+
+  protected readonly currencies = computed(() =>
+    this.currencyData().map((value) => ({ name: value.currencyName, detail: nameOfCurrency(value), value })),
+  );
+  protected readonly typeOptions = computed(() => this.types().map((value) => ({ name: value, value })));
+  private readonly amountRange = computed(() => ({ from: boundOf(this.minAmount()), to: boundOf(this.maxAmount()) }));
+  protected readonly isReversed = computed(() => {
+    const { from, to } = this.amountRange();
+    return !!from && !!to && from > to;
+  });
+  protected readonly amountText = computed(() => {
+    const { from, to } = this.amountRange();
+    if (from == null && to == null) return 'Amount';
+    return to == null ? `From ${this.minAmount()}` : from == null ? `Up to ${this.maxAmount()}` : `${from} to ${to}`;
+  });
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+    onSearch(this.searchTerm, () => this.emitFilters());
+  }
+
+  emitFilters(): void {
+    if (this.isReversed()) return;
+    const { from, to } = this.days();
+    this.filterPayload.emit({
+      searchTerm: this.searchTerm(),
+      currency: this.activeCurrency(),
+      dateRange: { from, to: to && endOfDay(to) },
+      amountRange: this.amountRange(),
+      types: this.currentSelectedType() ? [this.currentSelectedType()!] : '',
+    });
+  }
+
+  clear(): void {
+    this.searchTerm.set('');
+    this.days.set({ from: null, to: null });
+    this.activeCurrency.set(null);
+    this.currentSelectedType.set(null);
+    this.clearAmounts();
+  }
+
+  protected clearAmounts(): void {
+    this.minAmount.set('');
+    this.maxAmount.set('');
+    this.emitFilters();
+  }
+
+  protected onCurrencySelect(currency: Currency | null): void {
+    this.activeCurrency.set(currency);
+    this.emitFilters();
+  }
+}
+
+function boundOf(text: string): number | null {
+  return text.trim() ? readAmount(text) || null : null;
+}

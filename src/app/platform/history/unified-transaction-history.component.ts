@@ -1,0 +1,210 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { THFilters, THItem, THProductType, THStatusTypes } from '@app/domain/history/unified.history';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { TitleService } from '@app/core/pages/title.service';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { moneyText } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { getUserProfileData } from '@app/core/state/index.selector';
+import * as actions from '@app/domain/history/unified-transaction-history.action';
+import {
+  getUnifiedTransactionHistoryPage,
+  getUnifiedTransactionHistoryState,
+} from '@app/domain/history/unified-transaction-history.feature';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTableComponent } from '@brio/table.component';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { lookOf, ownWalletId, statusBadges } from './history.rows';
+import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
+
+const products = [
+  { id: THProductType.all, heading: 'All' },
+  { id: THProductType.collect, heading: 'Money in' },
+  { id: THProductType.send, heading: 'Money out' },
+  { id: THProductType.convert, heading: 'Conversions' },
+];
+
+/** The client's transactions from every source, of one product or of all. */
+@Component({
+  selector: 'v-unified-transaction-history',
+  imports: [
+    BrioAmountComponent,
+    BrioBannerComponent,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    BrioPaginationComponent,
+    BrioSelectComponent,
+    BrioTabDirective,
+    BrioTableComponent,
+    BrioTabsComponent,
+    DatePipe,
+    FormatDatePipe,
+    UnifiedTransactionHistoryGridFiltersComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  templateUrl: './unified-transaction-history.component.html',
+})
+export class UnifiedTransactionHistoryComponent {
+  /** From the address. */
+  readonly productType = input<string>(THProductType.all);
+
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly loader = inject(LoaderService);
+  private readonly history = inject(TransactionHistoryService);
+  private readonly accounts = inject(UserAccountsService);
+  private readonly wallets = inject(WalletService);
+  private readonly panels = inject(WalletModalService);
+  private readonly sharedPanels = inject(SharedPanels);
+  private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  private readonly opening = oneAtATime();
+  private readonly filters = viewChild(UnifiedTransactionHistoryGridFiltersComponent);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly companyId = computed(() => this.user()?.company?.id);
+
+  protected readonly state = this.store.selectSignal(getUnifiedTransactionHistoryState);
+  private readonly page = this.store.selectSignal(getUnifiedTransactionHistoryPage);
+  protected readonly rows = computed(() =>
+    this.page()?.map((item) => ({ ...item, look: lookOf(item, this.companyId()) })),
+  );
+  protected readonly thTableFilter = signal<THFilters>({});
+  protected readonly currentSelectedStatus = signal<string>(THStatusTypes.All);
+  protected readonly statusLabels = computed(() => this.state().statusList.map((value) => ({ name: value, value })));
+  protected readonly isFiltered = computed(() => {
+    const { searchTerm, currency, dateRange, amountRange, types } = this.thTableFilter();
+    const isNarrowed = types !== this.state().thTxnTypes || this.currentSelectedStatus() !== THStatusTypes.All;
+    return !!(searchTerm || currency || dateRange?.from || amountRange?.from || amountRange?.to || isNarrowed);
+  });
+  protected readonly products = products;
+  protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+  protected readonly badges = statusBadges;
+  protected readonly moneyText = moneyText;
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Transactions');
+    titles.setDashboardHeader('Transactions');
+    effect(() => {
+      const productType = this.productType();
+      untracked(() => {
+        this.store.dispatch(actions.loadTypes({ productType }));
+        this.thTableFilter.set({});
+        this.setTableData();
+      });
+    });
+  }
+
+  protected openProduct(productType: string | number): void {
+    void this.router.navigate(['/platform/history', productType]);
+  }
+
+  protected fetchWithFilters(filters: THFilters): void {
+    this.thTableFilter.set(filters);
+    this.setTableData();
+  }
+
+  protected onChangeEntityType(status: string): void {
+    this.currentSelectedStatus.set(status);
+    this.setTableData();
+  }
+
+  protected clearFilters(): void {
+    this.currentSelectedStatus.set(THStatusTypes.All);
+    this.filters()?.clear();
+  }
+
+  protected refresh(): void {
+    this.store.dispatch(actions.refreshHistory({ payload: this.thTableFilter() }));
+  }
+
+  protected setPage(pageNumber: number): void {
+    this.store.dispatch(actions.setPageNumber({ pageNumber }));
+  }
+
+  protected changeItemsPerPage(size: number): void {
+    this.store.dispatch(actions.setPageSize({ size }));
+  }
+
+  /** Opens what a row stands for, in the panel that its source has. */
+  protected async handleRowClick(row: THItem): Promise<void> {
+    await this.opening.run(async () => {
+      this.loader.setBusy();
+      try {
+        await this.open(row);
+      } catch {
+        // The failed request has been reported already.
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  private setTableData(): void {
+    this.thTableFilter.update((filter) => ({
+      ...filter,
+      status: [this.currentSelectedStatus()],
+      types: filter.types?.length ? filter.types : this.state().thTxnTypes,
+    }));
+    this.store.dispatch(actions.loadHistory({ payload: this.thTableFilter() }));
+  }
+
+  private async open(row: THItem): Promise<void> {
+    const record = row.getAPIItem();
+    switch (row.type) {
+      case 'Exchange Now':
+        return this.panels.sendMoneyV4({ name: 'existing-fx', id: record.id });
+      case 'Exchange Later': {
+        const inputs = { order: record, fromComponent: 'marketplace-history' };
+        return void this.sharedPanels.open('OrderDetailsComponent', { inputs, size: 'md' });
+      }
+      case 'OTC Trade':
+        return void this.sharedPanels.open('ViewOtcComponent', { inputs: { deal: record, user: this.user() } });
+      case 'card_to_wallet':
+      case 'account_to_wallet':
+        return row.status === 'Pending' ? this.selectRequestTO(record) : this.showTransaction(record);
+      case 'wallet_to_wallet':
+      case 'admin-initiated':
+      case 'wallet_to_account':
+      case 'iban_to_wallet':
+        return this.showTransaction(record);
+    }
+  }
+
+  /** Goes on with a request to fund a wallet. */
+  private async selectRequestTO(record: AnyRecord): Promise<void> {
+    const isByCard = record['type'] === 'card_to_wallet';
+    if (!this.mayAddFunds || (isByCard && !this.user()?.companySettings?.allowTopupViaCard)) return;
+    const { result } = await firstValueFrom(this.wallets.getWalletById(`${record['walletId']}`));
+    this.accounts.addMoney({ activeWallet: result, previousRequest: record });
+  }
+
+  /** Fees of the plan and entries without a group have no details. */
+  private async showTransaction(record: AnyRecord): Promise<void> {
+    const query = { searchText: record['reference'], customPageSize: 1, currentPage: 1 };
+    const walletId = ownWalletId(record, this.companyId());
+    const { items } = await firstValueFrom(this.history.search(`${walletId}`, query));
+    const group = items[0]?.['groupTransaction'];
+    if (group && !group.includes('FX-PLAN') && !group.startsWith('TC')) this.accounts.showDetails(items[0]);
+  }
+}

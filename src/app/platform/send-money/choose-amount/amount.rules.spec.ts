@@ -1,0 +1,44 @@
+import type { Currency } from '@app/domain/currencies/currency';
+import { bought, checkForWarnings, sold } from './amount.rules';
+
+const gbp = {
+  id: 1,
+  currencyName: 'GBP',
+  minimumTransactionAmount: 50,
+  maximumTransactionAmount: '250000',
+  dailyLimit: 300_000,
+} as Currency;
+const eur = { id: 2, currencyName: 'EUR', minimumTransactionAmount: 70, maximumTransactionAmount: 100_000 } as Currency;
+
+describe('the amounts of a conversion', () => {
+  it.each([
+    ['1,000', 1.25, '1250.00'],
+    ['1000', 0.1, '100.00'],
+    ['', 1.25, ''],
+    ['12', undefined, ''],
+    ['abc', 1.25, ''],
+  ])('%s at %s buys %s', (amount, rate, expected) => expect(bought(amount, rate)).toBe(expected));
+
+  it.each([
+    ['100', 1.25, '80.00'],
+    ['100', 0, ''],
+  ])('%s at %s costs %s', (amount, rate, expected) => expect(sold(amount, rate)).toBe(expected));
+
+  it.each([
+    [40, 46, {}, 'Minimum transaction amount is GBP 50.00', ''],
+    [55, 64, {}, '', 'Minimum transaction amount is EUR 70.00'],
+    [260_000, 90_000, {}, 'Maximum transaction amount is GBP 250,000.00', ''],
+    [120_000, 140_000, {}, '', 'Maximum transaction amount is EUR 100,000.00'],
+    [1000, 1164, { currencyFrom: { ...gbp, isPayinEnabled: false } }, "We don't support payments from GBP", ''],
+    [40, 40, { isSameCurrency: true }, '', ''],
+  ])('%s to %s: %o', (amountFrom, amountTo, changes, ccy1Error, ccy2Error) => {
+    const check = { amountFrom, amountTo, currencyFrom: gbp, currencyTo: eur, balance: '500000', ...changes };
+    expect(checkForWarnings(check)).toEqual({ ccy1Error, ccy2Error, insufficientFunds: false });
+  });
+
+  it('need funds only where a wallet pays', () => {
+    const amounts = { amountFrom: '100.01', amountTo: '100.01', isSameCurrency: true };
+    expect(checkForWarnings({ ...amounts, balance: '100.00' }).insufficientFunds).toBe(true);
+    expect(checkForWarnings(amounts).insufficientFunds).toBe(false);
+  });
+});

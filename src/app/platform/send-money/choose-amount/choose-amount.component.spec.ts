@@ -1,0 +1,133 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { SetCurrencies } from '@app/core/state/config.action';
+import { provideRootStore } from '@app/core/state/root.features';
+import { ChooseAmountComponent } from './choose-amount.component';
+import { conversionTargets, keepOrDefault, transferTargets } from './wallet.choice';
+
+const currencies = ['GBP', 'USD', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }) as Currency);
+const wallet = (id: number, currencyId: number, more: Partial<Wallet> = {}) =>
+  ({ id, currencyId, currency: currencies[currencyId - 1], balance: '1000.00', ...more }) as Wallet;
+
+describe('the choice of wallets', () => {
+  const [main, other, fx] = [
+    wallet(1, 1, { isDefault: true }),
+    wallet(2, 1),
+    wallet(3, 1, { type: 'fx_balance' as never }),
+  ];
+
+  it('keeps what was picked while it is offered', () => {
+    expect(keepOrDefault(other, [main, other])).toBe(other);
+    expect(keepOrDefault(wallet(9, 2), [other, main])).toBe(main);
+  });
+
+  it('moves money to another wallet of the currency, and converts into its balance for conversions', () => {
+    expect(transferTargets([main, other, fx, wallet(9, 2)], main)).toEqual([other]);
+    expect(conversionTargets([main, fx])).toEqual([fx]);
+  });
+});
+
+describe('the amount step', () => {
+  let backEnd: HttpTestingController;
+
+  async function open() {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+    const fixture = TestBed.createComponent(ChooseAmountComponent);
+    fixture.componentRef.setInput('workflow', { name: 'new-send-money' });
+    fixture.componentRef.setInput('isFromWallet', true);
+    await fixture.whenStable();
+    const step = fixture.componentInstance as any;
+    const settle = async () => {
+      await new Promise((resolve) => setTimeout(resolve));
+      await fixture.whenStable();
+    };
+    return { step, settle };
+  }
+  const quotes = () => backEnd.match(({ url }) => url.endsWith('/orders/exchange-rate'));
+  const quote = (rateAfterSpread: number) => ({
+    rateAfterSpread,
+    unitSpread: 0.01,
+    lfx_token: `at ${rateAfterSpread}`,
+  });
+
+  it('waits for the rate with what was typed, and follows each new one', async () => {
+    const { step, settle } = await open();
+    step.amountFromChanged('1,000');
+    expect([step.ccy2Amount(), step.canContinue()]).toEqual(['', false]);
+    quotes()[0].flush(quote(1.25));
+    await settle();
+    expect(step.ccy2Amount()).toBe('1250.00');
+  });
+
+  it('takes no rate of a pair that is no longer chosen', async () => {
+    const { step, settle } = await open();
+    const first = quotes()[0];
+    void step.currencyToChanged(3);
+    expect(step.rateAfterSpread()).toBeUndefined();
+    const second = quotes()[0];
+    second.flush(quote(1.16));
+    await settle();
+    first.flush(quote(1.25));
+    await settle();
+    expect(step.rateAfterSpread()).toBe(1.16);
+  });
+
+  it('lets the currencies change places when the other one is chosen', async () => {
+    const { step } = await open();
+    void step.currencyFromChanged(2);
+    expect([step.from().currencyName, step.to().currencyName]).toEqual(['USD', 'GBP']);
+  });
+
+  it('pays from no wallet of the former pair while those of the new one are on their way', async () => {
+    const { step, settle } = await open();
+    step.ccy1Wallet.set(wallet(1, 1));
+    void step.currencyFromChanged(3);
+    quotes().at(-1)!.flush(quote(1.1));
+    await settle();
+    step.amountFromChanged('100');
+    expect([step.ccy2Amount(), step.canContinue()]).toEqual(['110.00', false]);
+    step.ccy1Wallet.set(wallet(4, 3));
+    expect(step.canContinue()).toBe(true);
+  });
+
+  it('asks how a booking ended with the amounts that were booked, not with those of a newer rate', async () => {
+    const { step, settle } = await open();
+    const payments: any[] = [];
+    step.updateFxRequestPayload.subscribe((payment: unknown) => payments.push(payment));
+    step.ccy1Wallet.set(wallet(1, 1));
+    step.amountFromChanged('100');
+    quotes()[0].flush(quote(1.25));
+    await settle();
+    const history = () => backEnd.match(({ url }) => url.includes('/transaction-history'));
+    void step.continue();
+    await settle();
+    history()[0].flush({ items: [] });
+    await settle();
+    backEnd
+      .match(({ method, url }) => method === 'POST' && url.endsWith('/orders'))[0]
+      .error(new ProgressEvent('error'));
+    await settle();
+    history()[0].error(new ProgressEvent('error'));
+    await settle();
+    step.quote.renew(1, 2);
+    quotes().at(-1)!.flush(quote(1.5));
+    await settle();
+    void step.continue();
+    await settle();
+    const order = { id: 7, reference: 'EN-7', amountFrom: '100', currencyTo: { id: 2 } };
+    history()[0].flush({ items: [order] });
+    await settle();
+    expect(payments).toEqual([expect.objectContaining({ targetAmount: 125, lfxToken: 'at 1.25' })]);
+  });
+});

@@ -1,0 +1,472 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  Component,
+  OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChildren,
+} from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/payments/money';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { moneyText, readAmount, subtract } from '@app/core/format/amount';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { onSearch } from '@app/core/lists/on.search';
+import { getCurrencyData } from '@app/core/state/index.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import {
+  ConversionSourceType,
+  FundSource,
+  SameCurrencyPayload,
+  SendStep,
+  UnifiedRequestPayload,
+  Workflow,
+} from '@app/platform/send-money/send.types';
+import { bought, checkForWarnings, sold } from './amount.rules';
+import { liveQuote } from './live.quote';
+import { Conversion, orderBooking } from './order.booking';
+import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './wallet.choice';
+
+/** How much is sent, from which wallet, and at which live rate. */
+@Component({
+  selector: 'v-choose-amount',
+  imports: [
+    BrioButtonComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    CurrencySelectorComponent,
+  ],
+  host: { class: 'flex flex-col gap-6', '[inert]': 'booking.unsettled() || booking.busy()' },
+  templateUrl: './choose-amount.component.html',
+})
+export class ChooseAmountComponent extends SendStep implements OnInit {
+  readonly workflow = input.required<Workflow>();
+  readonly isFromWallet = input(false);
+  /** Codes to start with. */
+  readonly currencyFrom = input<string>();
+  readonly currencyTo = input<string>();
+  readonly amount = input<number | string>();
+  readonly beneficiary = input<IBankAccount>();
+  /** The only wallet that can pay, where the client has started from it. */
+  readonly sourceWallet = input<Wallet>();
+  /** The money goes into another wallet of the client. */
+  readonly walletFX = input(false);
+  readonly isSameCurrency = input(false);
+  readonly whitelistedCurrencies = input<readonly string[]>([]);
+  readonly updateSourceType = output<FundSource>();
+  readonly onSelectSameCurrencyAmount = output<SameCurrencyPayload>();
+  readonly updateFxRequestPayload = output<UnifiedRequestPayload>();
+  readonly onUpdateOrder = output<Order>();
+
+  private readonly wallets = inject(WalletService);
+  private readonly panels = inject(WalletModalService);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panelService = inject(PanelService);
+  private readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  private readonly fields = viewChildren(CurrencySelectorComponent);
+  private readonly quote = liveQuote(() => this.followRate());
+  protected readonly panel = inject(DialogRef, { optional: true });
+  protected readonly booking = orderBooking();
+  private readonly codeRequest = oneAtATime();
+  override readonly busy = computed(() => this.booking.busy());
+
+  // The pair
+  private readonly fromId = signal<number | undefined>(undefined);
+  private readonly toId = signal<number | undefined>(undefined);
+  /** With the limits of now, by id. */
+  private readonly details = signal<Record<number, Currency>>({});
+  protected readonly from = computed(() => this.currencyOf(this.fromId()));
+  protected readonly to = computed(() => this.currencyOf(this.toId()));
+  /** The recipient's currency cannot be changed. */
+  protected readonly disableCurrencyTo = computed(
+    () => this.workflow().name === 'new-beneficiary' && !!this.currencyTo(),
+  );
+
+  // The wallets
+  protected readonly sourceTypes = ConversionSourceType;
+  protected readonly sourceType = signal(ConversionSourceType.Wallet);
+  protected readonly ccy1Wallet = signal<Wallet | undefined>(undefined);
+  protected readonly ccy2Wallet = signal<Wallet | undefined>(undefined);
+  protected readonly fromWalletList = signal<readonly Wallet[]>([]);
+  protected readonly toWalletList = signal<readonly Wallet[]>([]);
+  protected readonly fromOptions = computed(() => optionsOf(this.fromWalletList(), this.ccy1Wallet()));
+  protected readonly toOptions = computed(() => optionsOf(this.toWalletList(), this.ccy2Wallet()));
+  protected readonly sameWallet = (one?: Wallet, other?: Wallet) => one?.id === other?.id;
+  protected readonly fromWalletInput = signal('');
+  protected readonly isWalletLoading = signal(false);
+  private readonly locked = signal<{ walletId: number; amount: number } | undefined>(undefined);
+  protected readonly available = computed(() => {
+    const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
+    if (!wallet || locked?.walletId !== wallet.id) return '';
+    return `${moneyText('', subtract(wallet.balance, locked.amount))} ${wallet.currency.currencyName} available`;
+  });
+  protected readonly showBankOutOption = computed(
+    () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),
+  );
+  /** The client has another wallet in the currency, so that money can move without conversion. */
+  protected readonly transferWithinWalletsEnabled = signal(false);
+  protected readonly isTransferWithinWallets = signal(false);
+  protected readonly isConversion = computed(() => !this.isSameCurrency() && !this.isTransferWithinWallets());
+  private readonly isToOthers = computed(() => this.beneficiary()?.isSelfAccount === false);
+
+  // The amounts
+  protected readonly ccy1Amount = signal('');
+  protected readonly ccy2Amount = signal('');
+  protected readonly secondsLeft = this.quote.secondsLeft;
+  protected readonly rateAfterSpread = computed(() =>
+    this.isConversion() ? readAmount(this.quote.quote()?.rateAfterSpread) || undefined : 1,
+  );
+  protected readonly fxRateExpired = computed(() => !!this.quote.quote() && !this.quote.valid());
+  protected readonly unitSpread = computed(() => this.quote.quote()?.unitSpread);
+  protected readonly warnings = computed(() =>
+    checkForWarnings({
+      amountFrom: this.ccy1Amount(),
+      amountTo: this.ccy2Amount(),
+      currencyFrom: this.from(),
+      currencyTo: this.to(),
+      balance: this.isByWallet() ? this.ccy1Wallet()?.balance : undefined,
+      isSameCurrency: !this.isConversion(),
+    }),
+  );
+  protected readonly ccy1Error = computed(() => {
+    const { ccy1Error, insufficientFunds } = this.warnings();
+    const { balance, currency } = this.ccy1Wallet() ?? {};
+    return (
+      ccy1Error || (insufficientFunds ? `This wallet holds ${moneyText('', balance)} ${currency?.currencyName}.` : '')
+    );
+  });
+  protected readonly limits = computed(() => {
+    const { minimumTransactionAmount: least, maximumTransactionAmount: most, currencyName } = this.from() ?? {};
+    return `${moneyText('', least)} to ${moneyText('', most)} ${currencyName}`;
+  });
+  /** What the wallet will hold. */
+  protected readonly after = computed(() => {
+    const [wallet, amount] = [this.ccy1Wallet(), readAmount(this.ccy1Amount())];
+    const isShown = this.isByWallet() && wallet && amount > 0 && !this.warnings().insufficientFunds;
+    return isShown ? moneyText('', subtract(wallet.balance, amount)) : '';
+  });
+  protected readonly canContinue = computed(() => {
+    const hasAmounts = [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0);
+    // Until the wallets of a new pair are here, those of the former one still stand there.
+    const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
+    const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
+    const hasRate = !this.isConversion() || this.quote.valid();
+    const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
+    return isAllowed && hasAmounts && hasWallets && hasRate && !this.ccy1Error() && !this.warnings().ccy2Error;
+  });
+  private readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
+  private isStarted = false;
+  /** What is repeated to find out how it ended. */
+  private attempt?: () => Promise<Order>;
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.currencies().length && !this.isStarted) untracked(() => void this.start());
+    });
+    effect(() => {
+      const id = this.ccy1Wallet()?.id;
+      if (id) untracked(() => void this.loadLocked(id));
+    });
+    onSearch(this.fromWalletInput, (text) => void this.searchSources(text));
+  }
+
+  ngOnInit(): void {
+    this.setFundSource(ConversionSourceType.Wallet);
+    void this.wallets.getCurrencies();
+  }
+
+  protected setFundSource(sourceType: ConversionSourceType): void {
+    this.sourceType.set(sourceType);
+    this.updateSourceType.emit({ sourceType, sourceWallet: this.ccy1Wallet() });
+  }
+
+  protected async currencyFromChanged(id: number): Promise<void> {
+    if (id === this.fromId()) return;
+    if (id === this.toId() && this.isConversion()) {
+      if (this.disableCurrencyTo()) return this.refuse();
+      this.toId.set(this.fromId());
+    }
+    if (!this.isConversion()) this.toId.set(id);
+    this.fromId.set(id);
+    await this.pairChanged();
+  }
+
+  protected async currencyToChanged(id: number): Promise<void> {
+    if (id === this.toId() || !this.isConversion()) return;
+    if (id === this.fromId()) {
+      if (this.sourceWallet()) return this.refuse();
+      this.fromId.set(this.toId());
+    }
+    this.toId.set(id);
+    await this.pairChanged();
+  }
+
+  /** A wallet brings its currency along. */
+  protected async setSource(wallet: Wallet): Promise<void> {
+    this.ccy1Wallet.set(wallet);
+    this.setFundSource(this.sourceType());
+    if (wallet.currencyId !== this.fromId()) await this.currencyFromChanged(wallet.currencyId);
+    else if (this.isTransferWithinWallets()) await this.loadTargets();
+  }
+
+  protected async setWalletTransactionType(type: 'transfer' | 'conversion'): Promise<void> {
+    const isTransfer = type === 'transfer';
+    this.isTransferWithinWallets.set(isTransfer);
+    this.ccy2Wallet.set(undefined);
+    this.toId.set(isTransfer ? this.fromId() : this.idOf(this.from()?.currencyName === 'USD' ? 'GBP' : 'USD'));
+    await this.pairChanged();
+  }
+
+  protected amountFromChanged(amount: string): void {
+    this.ccy1Amount.set(amount);
+    this.ccy2Amount.set(bought(amount, this.rateAfterSpread()));
+  }
+
+  protected amountToChanged(amount: string): void {
+    this.ccy2Amount.set(amount);
+    this.ccy1Amount.set(sold(amount, this.rateAfterSpread()));
+  }
+
+  protected getContinueLabel(): string {
+    if (this.booking.unsettled()) return 'Check again';
+    return this.isByWallet() ? 'Continue' : 'Continue without payout';
+  }
+
+  protected async continue(): Promise<void> {
+    if (this.booking.busy()) return;
+    if (this.booking.unsettled()) return this.finish(this.attempt!);
+    if (!this.canContinue()) return;
+    void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'CHOOSE_AMOUNT_CONTINUE');
+    if (this.isSameCurrency()) {
+      const [amount, wallet] = [this.ccy1Amount().replaceAll(',', ''), this.ccy1Wallet()];
+      return this.onSelectSameCurrencyAmount.emit({ amount, currency: this.from()?.currencyName, wallet });
+    }
+    if (this.isTransferWithinWallets()) return this.codeRequest.run(() => this.transfer());
+    // Asking again how it ended must not take up a newer rate.
+    const conversion: Conversion = {
+      currencyFrom: this.fromId()!,
+      currencyTo: this.toId()!,
+      amountFrom: this.ccy1Amount().replaceAll(',', ''),
+      amountTo: this.ccy2Amount().replaceAll(',', ''),
+      quote: this.quote.quote()!,
+    };
+    await this.finish(() => this.book(conversion));
+  }
+
+  protected topup(): void {
+    this.panels.addMoney({ activeWallet: this.ccy1Wallet() });
+  }
+
+  protected selectPaymentLink(): void {
+    const load = () => import('./additional-help.component').then((m) => m.AdditionalHelpComponent);
+    this.panelService.open(load, { size: 'sm' });
+  }
+
+  private async start(): Promise<void> {
+    this.isStarted = true;
+    const to = this.currencyTo();
+    const from =
+      (!this.disableCurrencyTo() && this.currencyFrom()) || (this.disableCurrencyTo() && to === 'GBP' ? 'USD' : 'GBP');
+    this.fromId.set(this.idOf(from));
+    this.toId.set(this.isSameCurrency() ? this.fromId() : this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
+    // What was typed or brought along waits for the first rate.
+    const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
+    const loaded = this.pairChanged();
+    this.amountFromChanged(typed);
+    await loaded;
+  }
+
+  /** Nothing of the former pair may stay: not its amounts, its rate, nor its wallets. */
+  private async pairChanged(): Promise<void> {
+    const [fromId, toId] = [this.fromId(), this.toId()];
+    if (!fromId || !toId) return;
+    this.ccy1Amount.set('');
+    this.ccy2Amount.set('');
+    if (this.isConversion()) void this.quote.start(fromId, toId);
+    else this.quote.stop();
+    await Promise.all([this.loadDetails(fromId), this.loadDetails(toId), this.loadWallets()]);
+  }
+
+  /** The sent amount leads; the other follows each new rate. */
+  private followRate(): void {
+    if (this.ccy1Amount()) this.amountFromChanged(this.ccy1Amount());
+    else if (this.ccy2Amount()) this.amountToChanged(this.ccy2Amount());
+  }
+
+  private refuse(): void {
+    this.toaster.warning('Please select differenct currency.');
+    const shown = [this.from(), this.to()];
+    this.fields().forEach((field, index) => field.updateSelectedCurrencyWithoutEmit(shown[index]?.currencyName));
+  }
+
+  private async loadWallets(): Promise<void> {
+    const fromId = this.fromId();
+    try {
+      const pinned = this.sourceWallet();
+      const own = pinned ? [pinned] : sourcesOf(await this.walletsIn(fromId), this.isToOthers());
+      if (fromId !== this.fromId()) return;
+      this.fromWalletList.set(own);
+      this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
+      this.setFundSource(this.sourceType());
+      await this.loadTargets();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+    }
+  }
+
+  private async loadTargets(): Promise<void> {
+    if (!this.walletFX()) return;
+    const [fromId, toId] = [this.fromId(), this.toId()];
+    const own = await this.walletsIn(fromId);
+    if (fromId !== this.fromId()) return;
+    // Money for conversions can leave its wallet but never come in without one.
+    const source = own.find((wallet) => transferTargets(own, wallet).length);
+    this.transferWithinWalletsEnabled.set(
+      this.isFromWallet() && !!(this.sourceWallet() ? this.hasTarget(own) : source),
+    );
+    if (this.isTransferWithinWallets() && !this.sourceWallet() && !this.hasTarget(own)) this.ccy1Wallet.set(source);
+    const targets = this.isTransferWithinWallets()
+      ? transferTargets(own, this.ccy1Wallet())
+      : conversionTargets(await this.walletsIn(toId));
+    if (fromId !== this.fromId() || toId !== this.toId()) return;
+    this.toWalletList.set(targets);
+    this.ccy2Wallet.update((picked) => keepOrDefault(picked, targets));
+  }
+
+  private hasTarget(own: readonly Wallet[]): boolean {
+    return !!transferTargets(own, this.ccy1Wallet()).length;
+  }
+
+  private async walletsIn(currencyId?: number): Promise<Wallet[]> {
+    const code = this.currencyOf(currencyId)?.currencyName;
+    return (await this.getWalletList(code)).filter((wallet) => wallet.currencyId === currencyId);
+  }
+
+  private async getWalletList(searchQuery = ''): Promise<Wallet[]> {
+    const query = {
+      customPageSize: 99,
+      page: 1,
+      listAll: false,
+      searchQuery,
+      walletAccountMode: 'ALL',
+      currencyId: searchQuery ? '' : (this.fromId() ?? ''),
+      includeBalances: true,
+    };
+    return (await firstValueFrom(this.wallets.getAllWallets(query))).items;
+  }
+
+  /** Looks through the wallets of all currencies. */
+  private async searchSources(text: string): Promise<void> {
+    if (this.sourceWallet()) return;
+    this.isWalletLoading.set(true);
+    const found = await this.getWalletList(text).catch(() => []);
+    if (text !== this.fromWalletInput()) return;
+    this.isWalletLoading.set(false);
+    const isOpen = ({ currencyId }: Wallet) => !this.disableCurrencyTo() || currencyId !== this.toId();
+    this.fromWalletList.set(sourcesOf(found, this.isToOthers()).filter(isOpen));
+  }
+
+  private async loadLocked(walletId: number): Promise<void> {
+    try {
+      const { lockedBalance } = await this.wallets.getLockedWalletBalance(walletId);
+      this.locked.set({ walletId, amount: readAmount(lockedBalance[0]?.amount) || 0 });
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+    }
+  }
+
+  private async loadDetails(id: number): Promise<void> {
+    const answer = await firstValueFrom(this.wallets.getCurrencyDetails(id)).catch(() => undefined);
+    if (answer?.currency) this.details.update((held) => ({ ...held, [id]: answer.currency }));
+  }
+
+  /** Hands on what was booked. After a refusal everything stays for another try. */
+  private async finish(attempt: () => Promise<Order>): Promise<void> {
+    this.attempt = attempt;
+    try {
+      const order = await attempt();
+      this.quote.stop();
+      this.onUpdateOrder.emit(order);
+    } catch (failure) {
+      const message = messageOf(failure, SORRY);
+      if (message.includes('Daily')) this.toaster.info(message);
+      else this.toaster.error(message);
+      if (message.includes('FX Rate has expired')) void this.quote.renew(this.fromId()!, this.toId()!);
+    }
+  }
+
+  private async book(conversion: Conversion): Promise<Order> {
+    const { order, lfx_token = conversion.quote.lfx_token } = await this.booking.book(conversion, !this.walletFX());
+    if (!this.isByWallet()) return this.booking.deliverToWallet(order);
+    const payment: UnifiedRequestPayload = {
+      sourceWalletId: Number(this.ccy1Wallet()!.id),
+      sourceAmount: readAmount(conversion.amountFrom),
+      targetAmount: readAmount(conversion.amountTo),
+      purposeId: order.paymentPurposeId!,
+      lfxToken: lfx_token,
+      customPaymentReference: null,
+    };
+    if (!this.walletFX()) {
+      this.updateFxRequestPayload.emit(payment);
+      return order;
+    }
+    const target = this.ccy2Wallet()!;
+    this.attempt = () => this.booking.convert(order, payment, target);
+    return this.attempt();
+  }
+
+  private async transfer(): Promise<void> {
+    const [source, target, amount] = [this.ccy1Wallet()!, this.ccy2Wallet()!, this.ccy1Amount().replaceAll(',', '')];
+    if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
+    const callbackFn = async (otp: string) => {
+      this.attempt = () => this.booking.transfer(source, target, amount, otp);
+      this.onUpdateOrder.emit(await this.attempt());
+    };
+    // A code that could not be sent has been told already.
+    await this.codes.open({ callbackFn }).catch(() => undefined);
+  }
+
+  private currencyOf(id?: number): Currency | undefined {
+    return id ? (this.details()[id] ?? this.currencies().find((currency) => currency.id === id)) : undefined;
+  }
+
+  private idOf(code: string): number | undefined {
+    return this.currencies().find(({ currencyName }) => currencyName === code)?.id;
+  }
+}
+
+function optionsOf(wallets: readonly Wallet[], chosen?: Wallet) {
+  const isListed = !chosen || wallets.some(({ id }) => id === chosen.id);
+  return (isListed ? wallets : [chosen, ...wallets]).map((value) => ({
+    name: value.customReferenceLabel || value.currency.currencyName,
+    detail: `${moneyText('', value.balance)} ${value.currency.currencyName}`,
+    value,
+  }));
+}

@@ -1,0 +1,137 @@
+import { inject } from '@angular/core';
+import { addDays } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import type { AnyRecord, Order, PaymentAnswer } from '@app/domain/payments/money';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { OrderService } from '@app/domain/orders/order.service';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { multiply, readAmount } from '@app/core/format/amount';
+import type { LiveQuote } from '@app/domain/orders/conversion.utils';
+import { moneyActions } from '@app/domain/payments/money.action';
+import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
+
+/** The purpose of money that a client moves into a wallet of its own. */
+const WALLET_TOP_UP = '27';
+
+interface Booked {
+  reference?: string;
+  order: Order;
+  lfx_token?: string;
+}
+
+export interface Conversion {
+  currencyFrom: number;
+  currencyTo: number;
+  amountFrom: string;
+  amountTo: string;
+  quote: LiveQuote;
+}
+
+/** Books orders and moves money between the client's wallets, each at most once. */
+export function orderBooking() {
+  const orders = inject(OrderService);
+  const history = inject(TransactionHistoryService);
+  const requests = inject(TransferRequestService);
+  const bookings = moneyActions<Booked>();
+  const payments = moneyActions<PaymentAnswer>();
+
+  const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
+
+  /** The newest orders like this one. */
+  const booked = async ({ amountFrom, currencyTo }: Conversion): Promise<Booked[]> => {
+    const query = { marketplace: false, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
+    const { items } = await firstValueFrom(history.getTransactionHistory(query));
+    return (items as Order[])
+      .filter((one) => readAmount(one['amountFrom']) === readAmount(amountFrom) && one['currencyTo']?.id === currencyTo)
+      .map((order) => ({ reference: order.reference, order }));
+  };
+
+  const transfers = async (source: Wallet, amount: number): Promise<PaymentAnswer[]> => {
+    const query = {
+      transactionType: 'wallet_to_wallet',
+      toSelf: 'selfOnly',
+      customPageSize: 20,
+      page: 1,
+      listAll: false,
+    };
+    const { items } = await firstValueFrom(requests.getRequestsByUser(query));
+    return items
+      .filter((one) => one['walletId'] === source.id && readAmount(one['amount']) === amount)
+      .map(({ reference }) => ({ reference }));
+  };
+
+  return {
+    busy: () => bookings.busy() || payments.busy(),
+    unsettled: () => bookings.unsettled() || payments.unsettled(),
+
+    /** Books a conversion at its quote. One that waits for its payment holds for a week. */
+    book(conversion: Conversion, waits: boolean): Promise<Booked> {
+      const { quote, ...amounts } = conversion;
+      const order = {
+        ...amounts,
+        rate: quote.rateAfterSpread,
+        customRate: quote.rateAfterSpread,
+        isLiveRate: true,
+        isCurrent: true,
+        preselectPayment: null,
+        customReferenceLabel: null,
+        lfx_token: quote.lfx_token,
+        spread: multiply(quote.unitSpread, amounts.amountFrom),
+        ...(waits && { expiry: addDays(new Date(), 7) }),
+      };
+      return bookings.run({ send: () => firstValueFrom(orders.createOrder(order)), made: () => booked(conversion) });
+    },
+
+    /** Makes a wallet of the client the order's recipient, to be paid by bank transfer. */
+    async deliverToWallet({ id }: Order): Promise<Order> {
+      const recipient = { orderID: id, accountID: null, deliverToWallet: true, sendEmailToReceipient: false };
+      try {
+        return (await firstValueFrom(orders.addRecipient({ ...recipient, purposeId: WALLET_TOP_UP }))).order;
+      } catch (failure) {
+        // Another try books anew, so this one must not stay beside it.
+        await firstValueFrom(orders.archiveOrder(id, 'No recipient was added', true)).catch(() => undefined);
+        throw failure;
+      }
+    },
+
+    /** Pays a booked order from one wallet into another. */
+    async convert(order: Order, payment: UnifiedRequestPayload, target: Wallet): Promise<Order> {
+      const send = () =>
+        firstValueFrom(orders.convertWithinWalletUnified({ ...payment, targetWalletId: Number(target.id) }));
+      const made = async () => {
+        const { status, reference } = await read(order.id);
+        return status === 'deposit_recorded' ? [{ reference }] : [];
+      };
+      await payments.run({ send, made });
+      const paid = { status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true };
+      // It is paid, whether or not its record can be read now.
+      return read(order.id).catch(() => ({ ...order, ...paid, transactionState: 'inward_remittance_confirmed' }));
+    },
+
+    /** Moves money between two wallets of one currency. */
+    async transfer(source: Wallet, target: Wallet, amount: string, otp: string): Promise<Order> {
+      const number = readAmount(amount);
+      const answer = await payments.run({
+        send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
+        made: () => transfers(source, number),
+      });
+      const moved: AnyRecord = {
+        rate: 1,
+        type: 'wallet_transfer',
+        amountFrom: amount,
+        amountTo: amount,
+        currencyFrom: source.currency,
+        currencyTo: source.currency,
+        status: 'deposit_recorded',
+        transactionState: 'wallet_transfer_completed',
+        isInitiatedFromWallet: true,
+        deliverToWallet: true,
+        fromWalletName: source.customReferenceLabel,
+        toWalletName: target.customReferenceLabel,
+      };
+      return { ...moved, ...answer, status: moved['status'] } as unknown as Order;
+    },
+  };
+}

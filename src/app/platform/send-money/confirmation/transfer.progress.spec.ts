@@ -1,0 +1,46 @@
+import type { Order } from '@app/domain/payments/money';
+import { inwardProgress, outwardProgress, payoutProgress } from './transfer.progress';
+
+const order = (fields: object): Order => ({
+  id: 1,
+  amountFrom: 12500,
+  currencyFrom: { currencyName: 'GBP' },
+  inwardTransactionConfirmedAt: '2026-03-05T10:00:00',
+  ...fields,
+});
+const closing = { createdAt: '2026-03-06T10:00:00' };
+
+it.each([
+  [
+    'inward_remittance_pending',
+    'progress',
+    'when your money has arrived',
+    'progress',
+    'when the transfer is completed',
+  ],
+  ['inward_remittance_disputed', 'disputed', 'not able to verify', 'progress', 'when the transfer is completed'],
+  ['inward_remittance_confirmed', 'done', '12,500.00 GBP received on 05 Mar 2026', 'progress', "recipient's account."],
+  ['outward_remittance_disputed', 'done', 'received on', 'disputed', 'not able to transfer'],
+  ['outward_remittance_complete', 'done', 'received on', 'done', 'as requested on 06 Mar 2026. You will be notified'],
+])('an order in "%s" has come as far as it says', (transactionState, inMark, inText, outMark, outText) => {
+  const one = order({ transactionState });
+  expect(inwardProgress(one)).toEqual({ mark: inMark, text: expect.stringContaining(inText) });
+  expect(outwardProgress(one, closing)).toEqual({ mark: outMark, text: expect.stringContaining(outText) });
+});
+
+it('a transfer between own wallets is done, and claims no day that it does not know', () => {
+  const transfer = order({ transactionState: 'wallet_transfer_completed', inwardTransactionConfirmedAt: null });
+  expect(inwardProgress(transfer).text).toBe('12,500.00 GBP received');
+  expect(outwardProgress(transfer)).toEqual({
+    mark: 'done',
+    text: 'Funds have been transferred to your wallet as requested.',
+  });
+});
+
+it.each([
+  ['requested', 'progress'],
+  ['disputed', 'disputed'],
+  ['completed', 'done'],
+  ['refunded', 'progress'],
+  ['unheard of', undefined],
+])('a payout that is %s shows as %s', (state, mark) => expect(payoutProgress({ state })?.mark).toBe(mark));

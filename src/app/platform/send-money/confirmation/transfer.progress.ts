@@ -1,0 +1,86 @@
+import type { AnyRecord, Order } from '@app/domain/payments/money';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { moneyText } from '@app/core/format/amount';
+import { escapeHtml } from '@app/core/format/escape.html';
+import type { Moment } from '@app/core/format/read.date';
+import { environment } from '@env';
+
+export interface Progress {
+  mark: 'progress' | 'disputed' | 'done';
+  /** May hold markup. */
+  text: string;
+}
+
+const { platform } = environment.mailboxes;
+const contact =
+  'Please reach out to us via the chat on the bottom right or via phone or email to provide more details and resolve the dispute.';
+const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
+
+/** " on 05 Mar 2026", and nothing without a date. */
+function on(date: Moment): string {
+  const day = new FormatDatePipe().transform(date);
+  return day === '-' ? '' : ` on ${day}`;
+}
+
+/** The client's money on its way to the platform. */
+export function inwardProgress(order: Order): Progress {
+  switch (order.transactionState) {
+    case 'inward_remittance_pending':
+      return {
+        mark: 'progress',
+        text: [
+          'We will send a confirmation when your money has arrived. <br>',
+          'This step should be completed within 24 - 48 hours. Please email us for any further enquiries via',
+          `<a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
+        ].join('\n  '),
+      };
+    case 'inward_remittance_disputed':
+      return { mark: 'disputed', text: `Lumra is not able to verify the receipt of your funds. ${contact}` };
+    default: {
+      const amount = `${moneyText('', order['amountFrom'])} ${order['currencyFrom']?.currencyName ?? ''}`;
+      return { mark: 'done', text: `${escapeHtml(amount)} received${on(order['inwardTransactionConfirmedAt'])}` };
+    }
+  }
+}
+
+/** What the platform pays on: to the recipient, or into the client's wallet. */
+export function outwardProgress(order: Order, closingTransaction?: AnyRecord | null): Progress {
+  const toWallet = !!order['deliverToWallet'];
+  switch (order.transactionState) {
+    case 'wallet_transfer_completed':
+      return { mark: 'done', text: 'Funds have been transferred to your wallet as requested.' };
+    case 'outward_remittance_complete': {
+      if (!closingTransaction)
+        return { mark: 'done', text: `Lumra has transferred funds into the ${toWallet ? 'wallet' : 'account'}` };
+      const date = on(closingTransaction['createdAt']);
+      const text = toWallet
+        ? `Funds have been transferred to your wallet as requested${date}.`
+        : `Funds have been transferred as requested${date}. You will be notified as soon as the funds reach your bank account or wallet.`;
+      return { mark: 'done', text };
+    }
+    case 'outward_remittance_disputed':
+      return held;
+    case 'inward_remittance_confirmed': {
+      const target = toWallet ? 'your wallet' : "recipient's account";
+      return { mark: 'progress', text: `Lumra is in the process of transferring funds into ${target}.` };
+    }
+    default:
+      return { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
+  }
+}
+
+const payouts: Record<string, Progress> = {
+  requested: {
+    mark: 'progress',
+    text: "Lumra is in the process of transferring funds into recipient's account.",
+  },
+  disputed: held,
+  completed: {
+    mark: 'done',
+    text: 'Funds have been transferred. You will be notified as soon as the funds reach the recipient account.',
+  },
+  refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.' },
+};
+
+/** A payout from a wallet; nothing while its state says nothing. */
+export const payoutProgress = (request: AnyRecord): Progress | undefined => payouts[request['state']];

@@ -1,0 +1,72 @@
+import { Component, OnInit, computed, inject, input, model, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import { Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { moneyText } from '@app/core/format/amount';
+import { messageOf } from '@app/core/requests/failure';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** Chooses one of the client's own wallets in a currency. Where one holds the traded money, it is the only choice. */
+@Component({
+  selector: 'v-own-wallet',
+  imports: [BrioSelectComponent, BrioSkeletonComponent, BrioStateComponent],
+  host: { class: 'block' },
+  template: `
+    @if (failure(); as text) {
+      <br-state kind="failed" heading="Your wallets did not load" [text]="text" (action)="getCurrencyWallets()" />
+    } @else if (!walletList()) {
+      <br-skeleton rows="1" />
+    } @else if (walletList()!.length) {
+      <br-select label="Wallet" [hint]="balance()" [options]="options()" [(value)]="wallet" />
+    } @else {
+      <br-state
+        heading="You have no wallet in {{ currency().currencyName }}"
+        text="Send the money to a bank account, or add a wallet first."
+      />
+    }
+  `,
+})
+export class OwnWalletComponent implements OnInit {
+  readonly currency = input.required<Currency>();
+  readonly wallet = model<Wallet>();
+
+  private readonly wallets = inject(WalletService);
+  protected readonly failure = signal('');
+  protected readonly walletList = signal<Wallet[] | undefined>(undefined);
+  protected readonly options = computed(() =>
+    this.walletList()!.map((value) => ({
+      name: value.customReferenceLabel || value.currency.currencyName,
+      detail: textOf(value),
+      value,
+    })),
+  );
+  protected readonly balance = computed(() => (this.wallet() ? `It holds ${textOf(this.wallet()!)} now.` : ''));
+
+  ngOnInit(): void {
+    void this.getCurrencyWallets();
+  }
+
+  protected async getCurrencyWallets(): Promise<void> {
+    this.failure.set('');
+    this.walletList.set(undefined);
+    try {
+      const query = { currencyId: this.currency().id, includeBalances: true };
+      const { items } = await firstValueFrom(this.wallets.getAllWallets(query));
+      const traded = items.find(({ type }) => type === WalletType.FX_BALANCE);
+      const offered = traded ? [traded] : items;
+      const chosen = offered.find(({ id }) => id === this.wallet()?.id);
+      this.walletList.set(offered);
+      this.wallet.set(chosen ?? traded ?? offered.find(({ isDefault }) => isDefault));
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
+  }
+}
+
+function textOf({ balance, currency }: Wallet): string {
+  return `${moneyText('', balance)} ${currency.currencyName}`;
+}

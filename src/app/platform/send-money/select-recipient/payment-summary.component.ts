@@ -1,0 +1,67 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import type { Currency } from '@app/domain/currencies/currency';
+import { OverageFeeTypes } from '@app/domain/subscriptions/lumra.subscriptions';
+import type { UsageClaim, Wallet } from '@app/domain/wallets/wallet';
+import { Amount, moneyText } from '@app/core/format/amount';
+import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
+import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
+import { BrioBannerComponent } from '@brio/banner.component';
+
+/** What a payment costs, which wallet pays, and what the plan still covers. */
+@Component({
+  selector: 'v-payment-summary',
+  imports: [BrioBannerComponent, DetailRowsComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    @if (isBeyondPlan()) {
+      <br-banner
+        text="Your plan has no payments of this kind left this month."
+        action="Change plan"
+        (onAction)="updatePlan.emit()"
+      />
+    }
+    <app-detail-rows [rows]="rows()" />
+  `,
+})
+export class PaymentSummaryComponent {
+  readonly source = input<Wallet>();
+  /** Who is paid, as the list may show another page by now. */
+  readonly recipient = input('');
+  readonly currency = input<Currency>();
+  readonly total = input.required<Amount>();
+  readonly claim = input<UsageClaim>();
+  readonly updatePlan = output<void>();
+
+  private readonly isPricingFeatureEnabled = inject(Store).selectSignal(getLumraPricingFeatureEnabled);
+  /** Plans count for nobody while prices are switched off. */
+  private readonly counted = computed(() => (this.isPricingFeatureEnabled() ? this.claim() : undefined));
+  protected readonly isBeyondPlan = computed(() => {
+    const claim = this.counted();
+    return !!claim && !PricingUtils.isAllowanceLeft(claim.overageFeeType, claim);
+  });
+  protected readonly rows = computed(() => {
+    const [source, claim] = [this.source(), this.counted()];
+    const text = (amount: Amount) => `${moneyText('', amount)} ${this.currency()?.currencyName ?? ''}`;
+    return [
+      { key: 'From', value: source ? nameOf(source) : '' },
+      { key: 'To', value: this.recipient() },
+      ...(claim ? [{ key: 'Left in your plan', value: remainingAllowances(claim) }] : []),
+      ...(claim?.overageFee ? [{ key: 'Fee', value: text(claim.overageFee) }] : []),
+      { key: 'Total', value: text(this.total()) },
+    ];
+  });
+}
+
+/** Main accounts of two currencies differ by their code alone. */
+export function nameOf({ customReferenceLabel, currency }: Wallet): string {
+  return [customReferenceLabel, currency.currencyName].filter(Boolean).join(', ');
+}
+
+function remainingAllowances({ overageFeeType, plan, usage }: UsageClaim): string {
+  return overageFeeType?.toUpperCase() === OverageFeeTypes.LOCAL
+    ? `${PricingUtils.remainingLocalAllowances(plan, usage?.allowances)} local payments`
+    : `${PricingUtils.remainingInternationalAllowances(plan, usage?.allowances)} international payments`;
+}

@@ -1,0 +1,78 @@
+import { Service, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { madePayments } from '@app/domain/payments/made.payments';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { AnyRecord, Order, PaymentAnswer } from '@app/domain/payments/money';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { OrderService } from '@app/domain/orders/order.service';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import type { MoneyAction } from '@app/domain/payments/money.action';
+import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
+
+interface Shared {
+  purposeId: number;
+  reference: string;
+  /** Storage key of the supporting document. */
+  key: string | null;
+}
+
+interface OrderPayment extends Shared {
+  order: Order;
+  payload: UnifiedRequestPayload;
+  /** One of the client's own wallets, or else a bank account. */
+  target?: Wallet;
+  account?: IBankAccount;
+  usageToken?: string;
+}
+
+interface WalletPayment extends Shared {
+  source: Wallet;
+  amount: number;
+  /** At another business, or else a bank account. */
+  user?: AnyRecord;
+  account?: IBankAccount;
+  usageToken?: string;
+}
+
+/** Brings payments to the back end, and finds there what became of them. */
+@Service()
+export class PaymentSender {
+  private readonly orders = inject(OrderService);
+  private readonly requests = inject(TransferRequestService);
+  private readonly wallets = inject(WalletService);
+
+  /** Pays an order out. Into a wallet, it needs no code. */
+  payOrder(payment: OrderPayment, otp: string): MoneyAction<PaymentAnswer> {
+    return { send: () => this.sendOrder(payment, otp), made: () => this.paidSince(payment.order) };
+  }
+
+  payFromWallet(payment: WalletPayment, otp: string): MoneyAction<PaymentAnswer> {
+    const { source, amount, user } = payment;
+    const sought = { isTransfer: !!user, walletId: source.id, amount };
+    return { send: () => this.sendFromWallet(payment, otp), made: () => madePayments(this.requests, sought) };
+  }
+
+  private sendOrder(payment: OrderPayment, otp: string): Promise<PaymentAnswer> {
+    const { payload, purposeId, reference, key, target, account, usageToken } = payment;
+    const shared = { ...payload, purposeId, customPaymentReference: reference };
+    if (target) return firstValueFrom(this.orders.convertWithinWalletUnified({ ...shared, targetWalletId: target.id }));
+    const payout = { ...shared, usageToken, targetAccountId: Number(account!.id), supportingDocS3Key: key };
+    return firstValueFrom(this.orders.convertWalletPayoutUnified(payout, otp));
+  }
+
+  private sendFromWallet(payment: WalletPayment, otp: string): Promise<PaymentAnswer> {
+    const { source, amount, purposeId, key, user, account, reference, usageToken } = payment;
+    const shared = { walletID: source.id, amount, purposeId, key, otp };
+    if (user) return firstValueFrom(this.wallets.transferToWalletUnifiedApi({ ...shared, toUser: `${user.id}` }));
+    const payout = { ...shared, account: account!, customReferenceLabel: reference, lfx_token: usageToken };
+    return firstValueFrom(this.wallets.requestRefundUnifiedApi(payout));
+  }
+
+  /** An order that is paid has left the state in which it was shown. */
+  private async paidSince({ id, status }: Order): Promise<PaymentAnswer[]> {
+    const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+    return order['status'] === status ? [] : [{ reference: order.reference }];
+  }
+}

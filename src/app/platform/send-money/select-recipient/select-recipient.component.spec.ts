@@ -1,0 +1,127 @@
+import {
+  HttpErrorResponse,
+  HttpInterceptorFn,
+  HttpResponse,
+  provideHttpClient,
+  withInterceptors,
+} from '@angular/common/http';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+import { of, throwError } from 'rxjs';
+
+import { DocumentService } from '@app/domain/documents/document.service';
+import { provideRootStore } from '@app/core/state/root.features';
+import { PanelService } from '@brio/panel.service';
+import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
+
+const [gbp, eur] = ['GBP', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }));
+const order = {
+  id: 5,
+  reference: 'EN-5',
+  status: 'order_placed',
+  currencyFrom: gbp,
+  currencyTo: eur,
+  amountFrom: 100,
+  amountTo: 116,
+};
+const paid = { ...order, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true };
+const oakline = { id: 9, beneficiaryCompanyName: 'Oakline', adminVerified: 'approved', isSelfAccount: false };
+const wallet = (id: number, currency: object) => ({ id, currency, balance: '500.00', isDefault: true });
+
+describe('payment of an order', () => {
+  let fixture: ComponentFixture<SendMoneyCoreComponent>;
+  /** What the back end says when it is asked for the order: the last answer stays. */
+  let orders: (object | undefined)[];
+  let payments: object[];
+  let isAnswerLost: boolean;
+
+  const lost = () => throwError(() => new HttpErrorResponse({ status: 0 }));
+  const backEnd: HttpInterceptorFn = ({ url, method, body }) => {
+    const answer = (value: object) => of(new HttpResponse({ status: 200, body: value }));
+    if (url.endsWith('/orders/5')) {
+      const current = orders.length > 1 ? orders.shift() : orders[0];
+      return current ? answer({ order: current }) : lost();
+    }
+    if (method === 'POST' && url.includes('/profile/payments/')) {
+      payments.push(body as object);
+      return isAnswerLost ? lost() : answer({ reference: 'EN-5' });
+    }
+    if (url.endsWith('/wallets/search')) return answer({ items: [wallet(8, eur)] });
+    if (url.endsWith('.json')) return answer([]);
+    if (url.endsWith('/profile/wallet/accounts')) return answer({ items: [oakline], metadata: { total: 1 } });
+    return answer({ wallet: wallet(7, gbp), items: [], metadata: { total: 0 } });
+  };
+  const text = () => fixture.nativeElement.textContent;
+  const press = async (name: string) => {
+    const buttons: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('button')];
+    buttons.find(({ textContent }) => textContent!.includes(name))!.click();
+    await settle();
+  };
+  const settle = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  };
+
+  beforeEach(async () => {
+    [orders, payments, isAnswerLost] = [[order], [], false];
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideRootStore(), provideHttpClient(withInterceptors([backEnd]))],
+    });
+    TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
+    TestBed.inject(DocumentService).setPurposeDocs([{ id: 21, title: 'Goods' }]);
+    fixture = TestBed.createComponent(SendMoneyCoreComponent);
+    fixture.componentRef.setInput('workflow', { name: 'existing-fx', id: 5 });
+    await settle();
+    fixture.nativeElement.querySelectorAll('[type=radio]')[1].click();
+    await settle();
+    const purpose = fixture.nativeElement.querySelector('app-purpose-of-payment ng-select input');
+    for (const key of ['ArrowDown', 'Enter']) {
+      purpose.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+      await settle();
+    }
+  });
+
+  it('is only read again once it was accepted', async () => {
+    orders = [order, undefined, paid];
+    await press('Send to wallet');
+    expect(text()).toContain('Your payment was sent');
+    expect(text()).not.toContain('Edit amount');
+    await press('Show details');
+    expect(text()).not.toContain('Show details');
+    expect(payments).toEqual([
+      expect.objectContaining({
+        sourceWalletId: 7,
+        targetWalletId: 8,
+        sourceAmount: 100,
+        targetAmount: 116,
+        purposeId: 21,
+      }),
+    ]);
+  });
+
+  it('is found out about before anything else can follow, when its answer is lost', async () => {
+    isAnswerLost = true;
+    orders = [order, undefined, paid];
+    await press('Send to wallet');
+    expect(text()).toContain('we do not know yet whether the money was sent');
+    expect(text()).not.toContain('Edit amount');
+    await press('Check again');
+    expect(fixture.nativeElement.querySelector('v-confirmation')).toBeTruthy();
+    expect(payments.length).toBe(1);
+  });
+
+  it('goes to no account that has been edited since it was chosen', async () => {
+    const submit = () =>
+      [...fixture.nativeElement.querySelectorAll('button')].find((one) => one.textContent.includes('Send to bank'));
+    fixture.nativeElement.querySelector('[type=radio]').click();
+    await settle();
+    fixture.nativeElement.querySelector('app-account-row button').click();
+    await settle();
+    expect(submit().disabled).toBe(false);
+    fixture.nativeElement.querySelector('app-account-row [aria-label^=Edit]').click();
+    await settle();
+    expect(submit().disabled).toBe(true);
+    TestBed.inject(PanelService).closeAll();
+  });
+});

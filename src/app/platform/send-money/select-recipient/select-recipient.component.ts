@@ -1,0 +1,361 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  Component,
+  DestroyRef,
+  OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
+import { usageClaims } from '@app/domain/payments/usage.claims';
+import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
+import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { AnyRecord, Order, PaymentAnswer } from '@app/domain/payments/money';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { readAmount, round } from '@app/core/format/amount';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { moneyActions } from '@app/domain/payments/money.action';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { getCountries, getCurrencyData, getUserProfileData } from '@app/core/state/index.selector';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { SameCurrencyPayload, SendStep, UnifiedRequestPayload } from '@app/platform/send-money/send.types';
+import { OwnWalletComponent } from './own-wallet.component';
+import { payoutProblem, totalDue, transferProblem } from './payment.rules';
+import { PaymentSender } from './payment.sender';
+import { PaymentSummaryComponent, nameOf } from './payment-summary.component';
+import { RecipientKind, recipientWays } from './recipient.ways';
+
+type ListTab = 'recipients' | 'accounts';
+
+const tabs: { name: string; value: ListTab }[] = [
+  { name: 'My recipients', value: 'recipients' },
+  { name: 'My accounts', value: 'accounts' },
+];
+/** Who receives the money, what it is for, and the payment itself. */
+@Component({
+  selector: 'v-select-recipient',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioStateComponent,
+    OwnWalletComponent,
+    PaymentSummaryComponent,
+    PurposeOfPaymentComponent,
+    RecipientsComponent,
+    ToLumraCustomerComponent,
+  ],
+  // What is added here opens in the panels of the new interface.
+  providers: [{ provide: RecipientModalService, useExisting: BeneficiaryModalService }],
+  host: { class: 'block' },
+  templateUrl: './select-recipient.component.html',
+})
+export class SelectRecipientComponent extends SendStep implements OnInit {
+  readonly order = input<Order>();
+  readonly sourceWallet = input<Wallet>();
+  /** A recipient to begin with. */
+  readonly account = input<IBankAccount>();
+  readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
+  readonly unifiedRequestPayload = input<UnifiedRequestPayload>();
+  readonly wallet = input<Wallet | null>();
+  readonly amount = input<number | string>();
+  readonly onUpdateOrder = output<Order>();
+  readonly onUpdateRequest = output<AnyRecord>();
+
+  private readonly orders = inject(OrderService);
+  private readonly wallets = inject(WalletService);
+  private readonly sender = inject(PaymentSender);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly subscriptions = inject(LumraSubscriptionsService);
+  private readonly panels = inject(WalletModalService);
+  private readonly panel = inject(DialogRef, { optional: true });
+  private readonly router = inject(Router);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly permissions = inject(AppDataService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly store = inject(Store);
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
+  private readonly countries = this.store.selectSignal(getCountries);
+  private readonly loggedInUser = this.store.selectSignal(getUserProfileData);
+  private readonly hasManageTeamAccess = this.store.selectSignal(companyHasManageTeamAccess);
+  private readonly purpose = viewChild(PurposeOfPaymentComponent);
+
+  private readonly claims = usageClaims();
+  private readonly payment = moneyActions<PaymentAnswer>();
+  private readonly submission = oneAtATime();
+  protected readonly reading = oneAtATime();
+  /** Of an order: the back end has accepted it, so from now on it is only read. */
+  protected readonly isPaid = signal(false);
+  /** Until the end of a payment is known, only asking again can follow. */
+  protected readonly unsettled = this.payment.unsettled;
+  override readonly busy = computed(() => this.submission.busy() || this.payment.busy());
+  override readonly isFinal = computed(() => this.unsettled() || this.isPaid());
+
+  // Where the money comes from
+  protected readonly source = computed(() => this.wallet() ?? this.sourceWallet());
+  protected readonly currency = computed<Currency | undefined>(
+    () =>
+      this.order()?.['currencyTo'] ??
+      this.currencies().find(({ currencyName }) => currencyName === this.sameCurrencyPayload().currency),
+  );
+
+  // Where it goes
+  private readonly chosenKind = signal<RecipientKind | undefined>(undefined);
+  protected readonly ways = computed(() =>
+    recipientWays(!!this.order(), {
+      settings: this.loggedInUser()?.companySettings,
+      holds: (permissions) => this.permissions.checkIfPermissionExist(permissions),
+    }),
+  );
+  protected readonly way = computed(() => {
+    const [ways, chosen] = [this.ways(), this.chosenKind()];
+    return ways.find(({ kind }) => kind === chosen) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
+  });
+  protected readonly selectedRecipient = computed(() => this.way().kind);
+  /** Traded money can only go to the client's own accounts. */
+  private readonly isOwnOnly = computed(() => this.source()?.type === WalletType.FX_BALANCE);
+  protected readonly LABELS = computed(() => (this.isOwnOnly() ? tabs.slice(1) : tabs));
+  private readonly chosenTab = signal<ListTab>('recipients');
+  protected readonly beneficiaryType = computed(() => (this.isOwnOnly() ? 'accounts' : this.chosenTab()));
+  protected readonly selectedBeneficiary = signal<IBankAccount | undefined>(undefined);
+  protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
+  protected readonly selectedLumraUser = signal<AnyRecord | undefined>(undefined);
+  protected readonly recipient = computed(() => {
+    const [account, wallet] = [this.selectedBeneficiary(), this.recipientWallet()];
+    const names = {
+      account: account && [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', '),
+      wallet: wallet && nameOf(wallet),
+      business: this.selectedLumraUser()?.['companyName'],
+    };
+    return names[this.selectedRecipient()] ?? '';
+  });
+  protected readonly customReferenceLabel = signal('');
+  private isReferenceFetched = false;
+
+  /** Colleagues who approve a payment in one currency take the place of a reserved usage. */
+  private readonly needsClaim = computed(() => !!this.order() || !this.hasManageTeamAccess());
+  protected readonly claimResponse = computed(() =>
+    this.selectedRecipient() === 'account' ? this.claims.held() : undefined,
+  );
+  protected readonly totalAmount = computed(() =>
+    totalDue(this.order()?.['amountFrom'] ?? this.amount(), this.claimResponse(), !!this.order()),
+  );
+
+  protected readonly continueBtnLabel = computed(() => (this.unsettled() ? 'Check again' : this.way().action));
+  protected readonly disableSubmitButton = computed(() => {
+    if (this.unsettled()) return false;
+    const target = {
+      account: this.selectedBeneficiary(),
+      wallet: this.recipientWallet(),
+      business: this.selectedLumraUser(),
+    }[this.selectedRecipient()];
+    return !target || !this.purpose()?.paymentPurpose() || !!this.way().refusal || this.claims.busy();
+  });
+
+  constructor() {
+    super();
+    inject(RegistrationService).getCountryISOCodes();
+    effect(() => {
+      this.needsClaim();
+      untracked(() => this.renewClaim());
+    });
+  }
+
+  ngOnInit(): void {
+    const account = this.account();
+    if (account && this.isPayable(account)) this.choose(account);
+  }
+
+  protected selectRecipient(kind: RecipientKind): void {
+    this.chosenKind.set(kind);
+    this.selectedLumraUser.set(undefined);
+    // What was last written to a recipient says nothing elsewhere.
+    if (this.isReferenceFetched) this.customReferenceLabel.set('');
+    if (kind !== 'account') return;
+    const account = this.selectedBeneficiary();
+    if (account) void this.fetchLastReference(account);
+    void Mparticle.track(
+      UserJourney.FX_CONVERSIONS,
+      UserSubJourney.EN_FROM_ACCOUNT,
+      Page.CONVERT_AND_PAY,
+      'SELECT_RECEPIENT_BANK_ACCOUNT',
+    );
+  }
+
+  protected onChangeEntityType(tab: ListTab): void {
+    this.chosenTab.set(tab);
+  }
+
+  protected selectBeneficiary(account: IBankAccount): void {
+    this.choose(account);
+    this.renewClaim();
+  }
+
+  /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
+  protected release({ id }: IBankAccount): void {
+    if (id !== this.selectedBeneficiary()?.id) return;
+    this.selectedBeneficiary.set(undefined);
+    this.renewClaim();
+  }
+
+  /** Leaves for another plan, and gives back what this payment has reserved of the present one. */
+  protected updatePlan(): void {
+    const { activeSubscription, usage } = this.claims.held() ?? {};
+    if (activeSubscription && usage?.insertedUsage)
+      this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id).catch(console.error);
+    void this.router.navigateByUrl('/platform/subscriptions');
+    this.panels.closeParentModal.next(true);
+    this.panel?.close();
+  }
+
+  protected async continue(): Promise<void> {
+    await this.submission.run(async () => {
+      try {
+        await this.submit();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, SORRY));
+      }
+    });
+  }
+
+  /** Shows the order as it is after the payment. */
+  protected async reload(): Promise<void> {
+    await this.reading.run(async () => {
+      const answer = await firstValueFrom(this.orders.getOrderByID(this.order()!.id)).catch(() => undefined);
+      if (answer && !this.destroyRef.destroyed) this.onUpdateOrder.emit(answer.order);
+    });
+  }
+
+  private async submit(): Promise<void> {
+    if (this.unsettled()) return this.pay(null, '');
+    void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'COMPLETED_PAY_NOW');
+    const problem = this.order() ? undefined : this.problem();
+    if (problem) return this.toaster.warning(problem);
+    const key = await this.purpose()!.documentKey();
+    if (this.selectedRecipient() === 'wallet') return this.pay(key, '');
+    // When no code can be sent, the service has told so itself.
+    await this.codes.open({ callbackFn: (code) => this.pay(key, code) }).catch(() => undefined);
+  }
+
+  private problem(): string | undefined {
+    this.track('TRANSFER_MONEY');
+    const [purpose, amount] = [this.purpose()!.paymentPurpose(), this.amount()];
+    if (this.selectedRecipient() === 'account') return payoutProblem({ purpose, amount });
+    return transferProblem({ purpose, amount, balance: this.wallet()?.ledgerBalance });
+  }
+
+  private async pay(key: string | null, code: string): Promise<void> {
+    const order = this.order();
+    const payment = {
+      purposeId: Number(this.purpose()!.paymentPurpose()),
+      reference: this.customReferenceLabel(),
+      key,
+      account: this.selectedBeneficiary(),
+      usageToken: this.needsClaim() ? this.claims.held()?.lfx_token : undefined,
+    };
+    if (order) {
+      const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
+      const payload = this.unifiedRequestPayload()!;
+      await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target }, code));
+      this.isPaid.set(true);
+      this.toaster.success('Your payment was sent.');
+      return void this.reload();
+    }
+    const [source, amount] = [this.wallet()!, round(this.amount())];
+    const user = this.selectedRecipient() === 'business' ? this.selectedLumraUser() : undefined;
+    this.report(await this.payment.run(this.sender.payFromWallet({ ...payment, source, amount, user }, code)));
+  }
+
+  /** Hands on what became of an amount that was paid out as it is. */
+  private report(answer: PaymentAnswer): void {
+    const isPayout = this.selectedRecipient() === 'account';
+    if (answer.wallet) {
+      if (isPayout) this.toaster.success('Fund withdraw request raised successfully');
+      this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
+    }
+    if (answer.clientRequest) {
+      this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
+      this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
+    }
+    const { type, state, reference } = answer;
+    const result = isPayout ? { account: this.selectedBeneficiary(), ...answer } : { type, state, reference };
+    this.onUpdateRequest.emit({ amount: readAmount(this.amount()), currency: this.wallet()!.currency, ...result });
+  }
+
+  /** The client may have changed the currency since this recipient was picked. */
+  private isPayable({ adminVerified, currency, isSelfAccount }: IBankAccount): boolean {
+    const isInCurrency = currency?.currencyName === this.currency()?.currencyName;
+    return adminVerified === 'approved' && isInCurrency && (!this.isOwnOnly() || !!isSelfAccount);
+  }
+
+  private choose(account: IBankAccount): void {
+    this.selectedBeneficiary.set(account);
+    void this.fetchLastReference(account);
+  }
+
+  /** A text that was typed before any account was chosen stays. */
+  private async fetchLastReference(account: IBankAccount): Promise<void> {
+    const before = this.customReferenceLabel();
+    if (before && !this.isReferenceFetched) return;
+    this.isReferenceFetched = true;
+    const answer = await firstValueFrom(this.wallets.getLastReference(account['reference'])).catch(() => undefined);
+    const isWanted = this.selectedBeneficiary() === account && this.customReferenceLabel() === before;
+    if (answer && isWanted) this.customReferenceLabel.set(answer.customReferenceLabel ?? '');
+  }
+
+  private renewClaim(): void {
+    const [account, order] = [this.selectedBeneficiary(), this.order()];
+    if (!account || !this.needsClaim()) return this.claims.clear();
+    const { companyId, bankCountryCode, country } = account;
+    const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? country ?? '';
+    void this.claims.reserve((existingUsage) => {
+      const shared = { companyId, destinationCountry, existingUsage };
+      if (!order)
+        return this.wallets.reserveClaimForWalletOut({ ...shared, currency: account.currency!.currencyName! });
+      const [currencyFrom, currencyTo] = [order['currencyFrom'].currencyName, order['currencyTo'].currencyName];
+      return this.wallets.reserveClaimForExchange({ ...shared, currencyFrom, currencyTo });
+    });
+  }
+
+  protected track(category: keyof typeof GA_CATEGORY, event: string = GA_EVENTS.CLICK): void {
+    this.analytics.trackEvent(GA_CATEGORY[category], event, GA_LABEL.BENEFICIARY);
+  }
+}

@@ -1,0 +1,243 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, OnInit, booleanAttribute, computed, inject, input, signal, viewChild } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { AnyRecord, Order } from '@app/domain/payments/money';
+import { OrderService } from '@app/domain/orders/order.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { readAmount } from '@app/core/format/amount';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import { ChooseAmountComponent } from './choose-amount/choose-amount.component';
+import { ConfirmationComponent } from './confirmation/confirmation.component';
+import { FundingSourceComponent } from './funding-source/funding-source.component';
+import { SelectRecipientComponent } from './select-recipient/select-recipient.component';
+import { SendMoneyStatusComponent } from './send-money-status.component';
+import { StepKey, StepLayout, firstSteps, stepsOf } from './send.steps';
+import {
+  ConversionSourceType,
+  FundSource,
+  SameCurrencyPayload,
+  SendStep,
+  UnifiedRequestPayload,
+  Workflow,
+  WorkflowName,
+} from './send.types';
+
+const titles: Record<StepKey, string> = {
+  chooseAmount: 'Amount',
+  selectRecipient: 'Recipient',
+  fundingSource: 'Funding',
+  confirmation: 'Confirm',
+};
+const headings: Partial<Record<WorkflowName, string>> = {
+  'new-send-money-within-wallets': 'Convert',
+  'new-wallet': 'Make payment',
+};
+/** Sends, converts and pays, and shows what became of it: amount, recipient, funding, confirmation. */
+@Component({
+  selector: 'v-send-money-core',
+  imports: [
+    BrioBannerComponent,
+    BrioPanelComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioStepperComponent,
+    ChooseAmountComponent,
+    ConfirmationComponent,
+    FundingSourceComponent,
+    NgTemplateOutlet,
+    SelectRecipientComponent,
+    SendMoneyStatusComponent,
+  ],
+  // Nothing can be paid with an order that is just being given up.
+  host: { '[inert]': 'action.busy()' },
+  templateUrl: './send-money-core.component.html',
+})
+export class SendMoneyCoreComponent implements OnInit {
+  readonly workflow = input.required<Workflow>();
+  readonly isSidepanel = input(false, { transform: booleanAttribute });
+
+  private readonly orders = inject(OrderService);
+  private readonly requests = inject(TransferRequestService);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly action = oneAtATime();
+  protected readonly step = viewChild<SendStep>('step');
+
+  /** The one that is under way; it changes once something is booked. */
+  protected readonly current = signal<Workflow>({ name: 'new-send-money' });
+  protected readonly shouldRender = signal(false);
+  protected readonly failure = signal('');
+  protected readonly layout = signal<StepLayout>({ steps: firstSteps });
+  protected readonly order = signal<Order | undefined>(undefined);
+  protected readonly request = signal<AnyRecord | undefined>(undefined);
+  protected readonly source = signal<FundSource | undefined>(undefined);
+  protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
+  protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
+
+  protected readonly footer = computed(() => this.step()?.footer());
+  protected readonly isFromWallet = computed(
+    () => this.workflow().name === 'new-wallet' || !!this.workflow().fromWallet,
+  );
+  protected readonly isSameCurrency = computed(() =>
+    ['new-wallet', 'new-beneficiary-same-currency'].includes(this.workflow().name),
+  );
+  protected readonly preset = computed(() => presetOf(this.workflow()));
+  protected readonly whitelistedCurrencies = computed(() =>
+    this.workflow().name === 'new-beneficiary-same-currency' ? [this.preset().currencyFrom ?? ''] : [],
+  );
+  protected readonly title = computed(() => headings[this.workflow().name] ?? 'Send money');
+  protected readonly active = computed(() => {
+    const { steps } = this.layout();
+    return (Object.keys(titles) as StepKey[]).find((key) => steps[key] === 'active');
+  });
+  protected readonly steps = computed(() => {
+    const { steps } = this.layout();
+    return (Object.keys(titles) as StepKey[]).map((id) => ({
+      id,
+      title: titles[id],
+      active: steps[id] === 'active',
+      completed: steps[id] === 'completed',
+      // Money from a wallet needs no funding.
+      hidden: steps[id] === 'hidden' || (id === 'fundingSource' && !steps[id]),
+    }));
+  });
+
+  ngOnInit(): void {
+    this.onForceReload();
+  }
+
+  /** Begins again as it was opened. */
+  protected onForceReload(): void {
+    const { name, id } = this.workflow();
+    this.current.set(this.workflow());
+    this.layout.set({ steps: firstSteps });
+    for (const held of [this.order, this.request, this.source, this.unifiedRequestPayload]) held.set(undefined);
+    this.sameCurrencyPayload.set({});
+    this.failure.set('');
+    this.shouldRender.set(false);
+    if (name === 'existing-fx') void this.load(async () => this.openOrder(await this.readOrder(id!)));
+    else if (name === 'existing-payment') void this.load(async () => this.onUpdateRequest(await this.readRequest(id!)));
+    else this.render();
+  }
+
+  protected setFundSource(source: FundSource): void {
+    this.source.set(source);
+  }
+
+  protected updateFxRequestPayload(payload: UnifiedRequestPayload): void {
+    this.unifiedRequestPayload.set(payload);
+  }
+
+  protected onSelectSameCurrencyAmount(payload: SameCurrencyPayload): void {
+    this.order.set(undefined);
+    this.sameCurrencyPayload.set(payload);
+    const steps = { chooseAmount: 'completed', selectRecipient: 'active', fundingSource: 'hidden' } as const;
+    this.layout.set({ steps, visible: true, editable: true });
+  }
+
+  protected onUpdateOrder(order: Order): void {
+    this.order.set(order);
+    // An earlier amount without conversion must not go out with this order.
+    this.sameCurrencyPayload.set({});
+    this.current.set({ name: 'existing-fx', id: order.id });
+    this.render();
+  }
+
+  protected onUpdateRequest(request: AnyRecord): void {
+    this.request.set(request);
+    this.current.set({ name: 'existing-payment', id: request.id });
+    this.render();
+  }
+
+  /** Back to the amount. What was booked at it is given up. */
+  protected async archiveOrder(): Promise<void> {
+    const order = this.order();
+    if (!order) return this.onClickEdit();
+    await this.action.run(async () => {
+      try {
+        const reason = 'Order archived by client, creating new order';
+        await firstValueFrom(this.orders.archiveOrder(order.id, reason, true));
+        this.onClickEdit();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, SORRY));
+      }
+    });
+  }
+
+  private onClickEdit(): void {
+    this.current.set(this.workflow());
+    this.layout.set({ steps: { chooseAmount: 'active', selectRecipient: null } });
+  }
+
+  private render(): void {
+    this.layout.update((held) => ({ ...held, ...stepsOf(this.current().name, this.order()) }));
+    this.shouldRender.set(true);
+  }
+
+  /** An order from the history lacks what the amount step hands over with a new one: the wallet that pays, and how much. */
+  private async openOrder(order: Order): Promise<void> {
+    // What was cancelled is only looked at.
+    if (!stepsOf('existing-fx', order)) {
+      this.order.set(order);
+      this.layout.set({ steps: {}, visible: true });
+      return this.shouldRender.set(true);
+    }
+    if (order['status'] === 'order_placed') {
+      const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(order['currencyFrom'].id));
+      if (!wallet) throw new Error('No wallet');
+      this.source.set({ sourceType: ConversionSourceType.Wallet, sourceWallet: wallet });
+      this.unifiedRequestPayload.set({
+        sourceWalletId: wallet.id,
+        sourceAmount: readAmount(order['amountFrom']),
+        targetAmount: readAmount(order['amountTo']),
+        purposeId: order.paymentPurposeId!,
+        lfxToken: order['lfx_token'],
+        customPaymentReference: null,
+      });
+    }
+    this.onUpdateOrder(order);
+  }
+
+  private async readOrder(id: number | string): Promise<Order> {
+    return (await firstValueFrom(this.orders.getOrderByID(id))).order;
+  }
+
+  private async readRequest(id: number | string): Promise<AnyRecord> {
+    return (await firstValueFrom(this.requests.getRequestById(id))).request;
+  }
+
+  private async load(read: () => Promise<void>): Promise<void> {
+    try {
+      await read();
+    } catch (failure) {
+      this.failure.set(messageOf(failure, SORRY));
+    }
+  }
+}
+
+/** What the amount step starts with. */
+function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amount }: Workflow) {
+  const ofBeneficiary = beneficiary?.currency?.currencyName;
+  switch (name) {
+    case 'new-send-money':
+      return { currencyFrom, currencyTo, amount };
+    case 'new-send-money-within-wallets':
+    case 'new-wallet':
+      return { currencyFrom: currency };
+    case 'new-beneficiary':
+      return { beneficiary, currencyTo: ofBeneficiary };
+    case 'new-beneficiary-same-currency':
+      return { beneficiary, currencyFrom: ofBeneficiary };
+    default:
+      return {};
+  }
+}

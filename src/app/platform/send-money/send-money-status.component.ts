@@ -1,0 +1,75 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { AnyRecord, Order } from '@app/domain/payments/money';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { ClipboardService } from '@app/core/helpers/clipboard.service';
+import { moneyText } from '@app/core/format/amount';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import type { SameCurrencyPayload } from './send.types';
+
+/** What has been booked so far: its reference, amounts and destination. */
+@Component({
+  selector: 'v-send-money-status',
+  imports: [BrioButtonComponent, BrioIconButtonComponent],
+  host: { class: 'flex items-center gap-4 rounded-md bg-sunken/60 px-4 py-3' },
+  template: `
+    <div class="mr-auto min-w-0">
+      <p class="font-bold">{{ amounts() }}</p>
+      @if (accountLabel(); as label) {
+        <p class="truncate text-sm text-ink-soft">To {{ label }}</p>
+      }
+      @if (reference(); as text) {
+        <p class="flex items-center gap-1 text-sm text-ink-soft">
+          {{ text }}
+          <br-icon-button size="sm" icon="content_copy" label="Copy reference" (onClick)="copy(text)" />
+        </p>
+      }
+    </div>
+    @if (editable()) {
+      <br-button size="sm" variant="quiet" label="Edit amount" (onClick)="onClickEdit.emit()" />
+    }
+  `,
+})
+export class SendMoneyStatusComponent {
+  readonly order = input<Order>();
+  readonly request = input<AnyRecord>();
+  readonly editable = input(false);
+  readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
+  readonly onClickEdit = output<void>();
+
+  private readonly clipboard = inject(ClipboardService);
+  protected readonly reference = computed(() => (this.request() ?? this.order())?.['reference'] as string | undefined);
+  protected readonly accountLabel = computed(() =>
+    generateAccountLabel(this.request() ? this.request()!['account'] : this.order()?.['depositAccount']),
+  );
+  protected readonly amounts = computed(() => {
+    const [order, request] = [this.order(), this.request()];
+    if (request) return textOf(request['amount'], request['currency']?.currencyName);
+    if (!order) return textOf(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
+    const sold = textOf(order['amountFrom'], order['currencyFrom']?.currencyName);
+    return `${sold} to ${textOf(order['amountTo'], order['currencyTo']?.currencyName)}`;
+  });
+
+  protected copy(reference: string): void {
+    this.clipboard.copy(reference);
+    void Mparticle.track(
+      UserJourney.FX_CONVERSIONS,
+      UserSubJourney.EN_FROM_ACCOUNT,
+      Page.CONVERT_AND_PAY,
+      'COPY_TRANSACTION_ID',
+    );
+  }
+}
+
+export function generateAccountLabel(account?: IBankAccount | null): string | null | undefined {
+  if (!account) return null;
+  const { representativeName, beneficiaryCompanyName, beneficiaryFirstName, bankName } = account;
+  return representativeName || beneficiaryCompanyName || beneficiaryFirstName || bankName || undefined;
+}
+
+function textOf(amount?: number | string, currency = ''): string {
+  return `${moneyText('', amount)} ${currency}`.trim();
+}

@@ -1,0 +1,24 @@
+import type { Order } from '@app/domain/payments/money';
+import { stepsOf } from './send.steps';
+
+it.each([
+  ['order_placed', {}, { selectRecipient: 'active' }, true],
+  ['recipient_added', {}, { selectRecipient: 'hidden', fundingSource: 'active' }, undefined],
+  ['deposit_recorded', {}, { selectRecipient: 'hidden', fundingSource: 'completed', confirmation: 'active' }, false],
+  [
+    'deposit_recorded',
+    { isInitiatedFromWallet: true },
+    { selectRecipient: 'completed', fundingSource: 'hidden', confirmation: 'active' },
+    false,
+  ],
+  [
+    'deposit_recorded',
+    { isInitiatedFromWallet: true, deliverToWallet: true },
+    { selectRecipient: 'hidden', fundingSource: 'hidden', confirmation: 'active' },
+    false,
+  ],
+])('an order that is "%s" %o opens the step it needs', (status, more, steps, editable) => {
+  const layout = stepsOf('existing-fx', { id: 1, status, ...more } as Order)!;
+  expect(layout.steps).toEqual({ chooseAmount: 'completed', ...steps });
+  expect(layout.editable).toBe(editable);
+});

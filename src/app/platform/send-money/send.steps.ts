@@ -1,0 +1,53 @@
+import type { Order } from '@app/domain/payments/money';
+import type { WorkflowName } from './send.types';
+
+export type StepState = 'active' | 'completed' | 'hidden' | null;
+export type StepKey = 'chooseAmount' | 'selectRecipient' | 'fundingSource' | 'confirmation';
+export type StepStates = Partial<Record<StepKey, StepState>>;
+
+export interface StepLayout {
+  steps: StepStates;
+  /** The summary of what is booked shows, and can lead back to the amount. */
+  visible?: boolean;
+  editable?: boolean;
+}
+
+export const firstSteps: StepStates = { chooseAmount: 'active', fundingSource: 'hidden' };
+
+/** The steps of a workflow that is under way; nothing where they stay as they are. */
+export function stepsOf(workflow: WorkflowName, order?: Order): StepLayout | undefined {
+  if (workflow === 'existing-payment')
+    return {
+      steps: {
+        chooseAmount: 'completed',
+        selectRecipient: 'completed',
+        fundingSource: 'hidden',
+        confirmation: 'active',
+      },
+      visible: true,
+      editable: false,
+    };
+  if (workflow === 'new-send-money-within-wallets')
+    return {
+      steps: { chooseAmount: 'active', selectRecipient: 'hidden', fundingSource: 'hidden', confirmation: null },
+    };
+  return workflow === 'existing-fx' ? stepsOfOrder(order) : undefined;
+}
+
+function stepsOfOrder({ status, isInitiatedFromWallet, deliverToWallet }: Partial<Order> = {}): StepLayout | undefined {
+  const chooseAmount = 'completed';
+  switch (status) {
+    case 'order_placed':
+      return { steps: { chooseAmount, selectRecipient: 'active' }, visible: true, editable: true };
+    case 'recipient_added':
+      return { steps: { chooseAmount, selectRecipient: 'hidden', fundingSource: 'active' }, visible: true };
+    case 'deposit_recorded': {
+      const selectRecipient = isInitiatedFromWallet && !deliverToWallet ? 'completed' : 'hidden';
+      const fundingSource = isInitiatedFromWallet ? 'hidden' : 'completed';
+      const steps = { chooseAmount, selectRecipient, fundingSource, confirmation: 'active' } as const;
+      return { steps, visible: true, editable: false };
+    }
+    default:
+      return undefined;
+  }
+}

@@ -1,0 +1,61 @@
+import { Directive, Signal, TemplateRef, signal, viewChild } from '@angular/core';
+
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { ConversionPayment } from '@app/domain/payments/money';
+import type { Wallet } from '@app/domain/wallets/wallet';
+
+export type WorkflowName =
+  | 'existing-fx'
+  | 'existing-payment'
+  | 'new-send-money'
+  | 'new-send-money-within-wallets'
+  | 'new-wallet'
+  | 'new-beneficiary'
+  | 'new-beneficiary-same-currency';
+
+/** What the stepper starts with. Each workflow reads its own fields. */
+export interface Workflow {
+  name: WorkflowName;
+  /** Of the order or the transfer request to open. */
+  id?: number | string;
+  currencyFrom?: string;
+  currencyTo?: string;
+  amount?: number | string;
+  currency?: string;
+  beneficiary?: IBankAccount;
+  fromWallet?: boolean;
+  /** The wallet that the client has started from, which then pays. */
+  wallet?: Wallet;
+}
+
+/** Where the money comes from: a chosen wallet, or a transfer from the client's bank. */
+export enum ConversionSourceType {
+  Wallet = 'wallet',
+  Currency = 'currency',
+}
+
+export interface FundSource {
+  sourceType: ConversionSourceType;
+  sourceWallet?: Wallet;
+}
+
+/** An amount that is paid out as it is. */
+export interface SameCurrencyPayload {
+  amount?: number | string;
+  /** Its code. */
+  currency?: string;
+  wallet?: Wallet | null;
+}
+
+/** A booked conversion, which lacks only where the money goes. */
+export type UnifiedRequestPayload = Omit<ConversionPayment, 'targetWalletId'>;
+
+/** A step of the stepper. Its template holds the buttons for the frame's footer in `<ng-template #footer>`. */
+@Directive()
+export abstract class SendStep {
+  readonly footer = viewChild.required<TemplateRef<unknown>>('footer');
+  /** Something is being booked or paid: the panel stays open until the answer. */
+  readonly busy: Signal<boolean> = signal(false);
+  /** What was booked may be paid already, so it cannot be given up for another amount. */
+  readonly isFinal: Signal<boolean> = signal(false);
+}

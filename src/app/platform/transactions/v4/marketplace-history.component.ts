@@ -1,0 +1,35 @@
+import { Component, inject } from '@angular/core';
+
+import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { OrderListComponent } from './order-list.component';
+
+/** Orders at the client's own rate. */
+@Component({
+  selector: 'app-marketplace-history',
+  imports: [MarketplaceStatusDirective, OrderListComponent],
+  template: `
+    <app-order-list [marketplace]="true" [options]="options" (selectOrder)="selectOrder($event)">
+      <ng-template let-order>
+        <span marketplaceStatus [status]="order.exchangeLaterStatus" [archive]="order.archive"></span>
+      </ng-template>
+    </app-order-list>
+  `,
+})
+export class MarketplaceHistoryComponent {
+  private readonly panels = inject(SharedPanels);
+
+  protected readonly options = [
+    { name: 'All Transactions', value: '' },
+    { name: 'Pending', value: 'pending' },
+    { name: 'Partial', value: 'partial' },
+    { name: 'Incomplete', value: 'incomplete' },
+    { name: 'Completed', value: 'complete' },
+  ];
+
+  protected selectOrder(order: AnyRecord): void {
+    const inputs = { order, fromComponent: 'marketplace-history' };
+    this.panels.open('OrderDetailsComponent', { inputs, size: 'md' });
+  }
+}

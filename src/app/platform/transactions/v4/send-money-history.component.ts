@@ -1,0 +1,56 @@
+import { Component, inject, viewChild } from '@angular/core';
+
+import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import type { AnyRecord } from '@app/domain/payments/money';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { OrderListComponent } from './order-list.component';
+
+/** Conversions at a live quote, to go on with or to look up. */
+@Component({
+  selector: 'app-send-money-history',
+  imports: [OrderListComponent, OrderStatusDirective],
+  template: `
+    <app-order-list [marketplace]="false" [options]="options" (selectOrder)="selectOrder($event)">
+      <ng-template let-order>
+        <span
+          orderStatus
+          [status]="order.status"
+          [transactionState]="order.transactionState"
+          [isCancelled]="order.isCancelled"
+        ></span>
+      </ng-template>
+    </app-order-list>
+  `,
+})
+export class SendMoneyHistoryComponent {
+  private readonly panels = inject(WalletModalService);
+  private readonly list = viewChild.required(OrderListComponent);
+
+  protected readonly options = [
+    { name: 'All Transactions', value: '' },
+    { name: 'Awaiting funds transfer verification', value: 'inward_remittance_pending' },
+    { name: 'Funds transferred have been disputed', value: 'inward_remittance_disputed' },
+    { name: 'Transfer to recipient pending', value: 'inward_remittance_confirmed' },
+    { name: 'Transfer to recipient disputed', value: 'outward_remittance_disputed' },
+    { name: 'Funds transferred to the recipient', value: 'outward_remittance_complete' },
+    { name: 'Funds yet to be transferred to Lumra', value: 'order_placed' },
+    { name: 'Cancelled', value: 'cancelled' },
+  ];
+
+  protected selectOrder(order: AnyRecord): void {
+    if (this.panels.showNewUI()) {
+      this.panels.sendMoneyV4({ name: 'existing-fx', id: order.id });
+      // The order may have been paid meanwhile.
+      this.panels.bsModalRef?.closed.subscribe(() => this.list().refresh());
+      return;
+    }
+    this.panels.sendMoney({
+      order,
+      fromTransactionHistory: true,
+      sendToMyAccount: true,
+      sendToBeneficiaryAccount: true,
+      sendTo: 'bank',
+      callback: () => this.list().refresh(),
+    });
+  }
+}

@@ -1,5 +1,0 @@
-import { Routes } from '@angular/router';
-
-import { NotAvailableComponent } from '@app/shared/components/not-available.component';
-
-export const routes: Routes = [{ path: ':token', component: NotAvailableComponent }];

@@ -1,5 +1,0 @@
-import { createAction, props } from '@ngrx/store';
-
-import type { UserRecord } from '@app/shared/models/client/user.record';
-
-export const updateUser = createAction('[Admin Users] Update user', props<{ user: UserRecord }>());
