@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import type { Context } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';

@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { BatchEntry, OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
-import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
 
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
 import type { World } from '../world';

@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { Order } from '../../src/app/domain/payments/money';
+import type { Order } from '../../src/app/domain/orders/order';
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';

@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
-import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
 
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';

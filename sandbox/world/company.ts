@@ -4,7 +4,7 @@ import {
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
 import type { UserRecord } from '../../src/app/core/session/user.record';
-import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
 
 /** Where a company stands with its checks. */
 export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {

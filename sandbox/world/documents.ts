@@ -1,4 +1,4 @@
-import type { KycDocument } from '../../src/app/core/state/config.state';
+import type { KycDocument } from '../../src/app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '../../src/app/domain/documents/document.category';
 
 const titled = (first: number, category: string, titles: string[]) =>

@@ -1,5 +1,5 @@
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
-import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 

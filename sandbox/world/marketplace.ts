@@ -1,5 +1,5 @@
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
 
 const posted: [string, string, string, number, number][] = [
   ['Brightwater Foods', 'EUR', 'GBP', 24_000, 0.8612],

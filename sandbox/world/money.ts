@@ -1,5 +1,5 @@
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { AnyRecord } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import { accountFormats, findBank } from './banks';

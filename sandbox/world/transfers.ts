@@ -1,5 +1,6 @@
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { AnyRecord, Order } from '../../src/app/domain/payments/money';
+import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { Order } from '../../src/app/domain/orders/order';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { LedgerEntry } from './money';

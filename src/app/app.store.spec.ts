@@ -17,14 +17,10 @@ import { activeThread, activeThreadAddReply } from './domain/notes/notes.action'
 import { getActiveThreadReplies } from './domain/notes/notes.feature';
 import { BlockCardTopUp, Logout, SetProfile, SetToken } from './core/session/auth.action';
 import { companyHasManageTeamAccess, setAvailableTeamPermissions } from './core/permissions/client.team.permissions';
-import { PushNotification, SetNotifications, ToggleNotifications } from './core/state/common.action';
-import {
-  AddDocument,
-  SetDocumentsV4,
-  SetFlutterWaveBankList,
-  TogglePlatformUI,
-  UpdateDocument,
-} from './core/state/config.action';
+import { PushNotification, SetNotifications, ToggleNotifications } from './domain/messages/notifications.action';
+import { AddDocument, SetDocumentsV4, UpdateDocument } from './domain/documents/documents.action';
+import { SetFlutterWaveBankList } from './domain/wallets/recipients.action';
+import { TogglePlatformUI } from './core/state/config.action';
 import * as selectors from './core/state/index.selector';
 import { AppState, initialAppState } from './core/state/index.state';
 import { ONBOARDING_V4_FEATURE } from './domain/onboarding/onboarding.v4.state';

@@ -11,7 +11,7 @@ import { TermsConditionComponent } from '@app/domain/onboarding/terms-condition.
 import { StoredFile, UploadBoxComponent } from '@app/domain/documents/upload-box/upload-box.component';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
-import type { KycDocument } from '@app/core/state/config.state';
+import type { KycDocument } from '../app/domain/documents/document';
 
 const companyDocuments: KycDocument[] = [
   { id: 1101, status: 'approved', createdAt: '2026-06-03', documentType: type(1, 'Certificate of incorporation') },

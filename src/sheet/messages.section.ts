@@ -11,7 +11,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from '../app/domain/messages/notification';
 import { BrioButtonComponent } from '@brio/button.component';
 
 /** The widgets for messages and shortcuts, as the signed-in user finds them. */

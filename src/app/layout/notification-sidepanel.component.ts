@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from '@app/domain/messages/notification';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';

@@ -7,7 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioLetterComponent } from '@brio/letter.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { unescapeLetter } from '@app/core/format/letter';

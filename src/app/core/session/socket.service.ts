@@ -3,7 +3,7 @@ import { Action, Store } from '@ngrx/store';
 
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { BlockCardTopUp } from './auth.action';
-import { PushNotification } from '@app/core/state/common.action';
+import { PushNotification } from '@app/domain/messages/notifications.action';
 import { activeThreadAddReply } from '@app/domain/notes/notes.action';
 import { addSavedCard } from '@app/domain/cards/saved.cards.action';
 import { environment } from '@env';

@@ -1,11 +1,5 @@
+import type { Notification } from '@app/domain/messages/notification';
 import type { IReminder } from '@app/domain/messages/reminder';
-
-export interface Notification {
-  id: number;
-  isSeenByUser?: boolean;
-  isSeenByAdmin?: boolean;
-  [field: string]: any;
-}
 
 export interface CommonState {
   isBusy: boolean;

@@ -1,15 +1,6 @@
 import { createAction } from '@ngrx/store';
 
-import type { Currency } from '@app/domain/currencies/currency';
-import type {
-  AdditionalHelp,
-  CountryPair,
-  DocumentType,
-  FlutterwaveBanks,
-  KycDocument,
-  OnboardingDocument,
-  Recipient,
-} from './config.state';
+import type { AdditionalHelp, CountryPair } from './config.state';
 
 export enum EConfigActions {
   SetCurrencies = '[Config] Set currencies',
@@ -42,45 +33,12 @@ export enum EConfigActions {
   SetOrdersLambda = '[Config] Set orders lambda',
   SetFCMBBankList = '[Config] Set FCMB Bank List',
 }
-
-export const SetCurrencies = createAction(EConfigActions.SetCurrencies, (currencies: Currency[]) => ({ currencies }));
-export const UpdateCurrency = createAction(EConfigActions.UpdateCurrency, (currency: Currency) => ({ currency }));
-export const SetRecipients = createAction(EConfigActions.SetRecipients, (recipients: Recipient[]) => ({ recipients }));
-export const AddRecipient = createAction(EConfigActions.AddRecipient, (recipient: Recipient) => ({ recipient }));
-export const UpdateRecipient = createAction(EConfigActions.UpdateRecipient, (recipient: Recipient) => ({ recipient }));
-export const DeleteRecipient = createAction(EConfigActions.DeleteRecipient, (id: Recipient['id']) => ({ id }));
-export const SetDocumentTypes = createAction(EConfigActions.SetDocumentTypes, (documentTypes: DocumentType[]) => ({
-  documentTypes,
-}));
-export const SetDocumentTypesV4 = createAction(
-  EConfigActions.SetDocumentTypesV4,
-  (documentTypesV4: DocumentType[]) => ({ documentTypesV4 }),
-);
-export const SetDocuments = createAction(EConfigActions.SetDocuments, (documents: KycDocument[]) => ({ documents }));
-export const AddDocument = createAction(EConfigActions.AddDocument, (document: KycDocument) => ({ document }));
-export const UpdateDocument = createAction(EConfigActions.UpdateDocument, (document: KycDocument) => ({ document }));
-export const SetDocumentsV4 = createAction(EConfigActions.SetDocumentsV4, (documentsV4: OnboardingDocument[]) => ({
-  documentsV4,
-}));
-export const AddDocumentV4 = createAction(EConfigActions.AddDocumentV4, (document: OnboardingDocument) => ({
-  document,
-}));
-export const UpdateDocumentV4 = createAction(EConfigActions.UpdateDocumentV4, (document: OnboardingDocument) => ({
-  document,
-}));
-export const DeleteDocumentV4 = createAction(EConfigActions.DeleteDocumentV4, (id: OnboardingDocument['id']) => ({
-  id,
-}));
 export const ToggleMenuState = createAction(EConfigActions.ToggleMenuState);
 export const ToggleSidebarState = createAction(EConfigActions.ToggleSidebarState, (isSidebarCollapsed: boolean) => ({
   isSidebarCollapsed,
 }));
 export const ToggleMobileMenuState = createAction(EConfigActions.ToggleMobileMenuState);
 export const SetCountries = createAction(EConfigActions.SetCountries, (countries: CountryPair[]) => ({ countries }));
-export const SetFlutterWaveBankList = createAction(
-  EConfigActions.SetFlutterwaveBankList,
-  (banks: FlutterwaveBanks) => ({ banks }),
-);
 export const ToggleInfoSideNav = createAction(EConfigActions.ToggleInfoSideNav);
 export const ToggleAdditionalHelpNav = createAction(
   EConfigActions.ToggleAdditionalHelpNav,

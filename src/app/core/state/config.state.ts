@@ -1,46 +1,9 @@
+import type { Recipient, FlutterwaveBanks } from '@app/domain/wallets/recipient';
+import type { DocumentType, KycDocument, OnboardingDocument } from '@app/domain/documents/document';
 import type { Currency } from '@app/domain/currencies/currency';
-
-/** A recipient (beneficiary) account. */
-export interface Recipient {
-  id: number | string;
-  [field: string]: any;
-}
-
-export interface DocumentType {
-  id: number | string;
-  title?: string;
-  category?: string;
-  companyId?: number;
-  shareholderId?: number;
-  [field: string]: any;
-}
-
-/** A KYC document of a client under review. */
-export interface KycDocument {
-  id: number | string;
-  documentType?: DocumentType;
-  [field: string]: any;
-}
-
-/** An onboarding document of the applicant under review; one with a `shareholderId` belongs to that shareholder. */
-export interface OnboardingDocument {
-  id: number | string;
-  typeId?: number | string;
-  status?: string;
-  /** Its category. */
-  documentType?: string;
-  title?: string;
-  shareholderId?: number;
-  [field: string]: any;
-}
 
 /** The name, then the two-letter code. */
 export type CountryPair = [name: string, code: string];
-
-export interface FlutterwaveBanks {
-  country: string;
-  Banks: { Name: string; Code: string }[];
-}
 
 export type AdditionalHelp = '' | 'liveRate' | 'feeInfo' | 'estimatedDelivery';
 

@@ -5,7 +5,7 @@ import { UserRecord } from '@app/core/session/user.record';
 import { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
 import { isSameId } from '@app/core/lists/by.id';
-import type { OnboardingDocument } from './config.state';
+import type { OnboardingDocument } from '@app/domain/documents/document';
 import type { AppState } from './index.state';
 import { getOnboardingV4 } from '@app/domain/onboarding/onboarding.v4.state';
 

@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord, Page } from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 const { cards } = endpoints;

@@ -1,12 +1,13 @@
 import { createFeature, createReducer, on } from '@ngrx/store';
 
 import * as actions from './saved.cards.action';
+import { SavedCard } from '@app/domain/wallets/saved.card.record';
 
 export const SAVED_CARD_FEATURE = 'saved-card';
 
 export interface SavedCardState {
   /** Absent until cards have been loaded or pushed. */
-  cards: actions.SavedCard[] | undefined;
+  cards: SavedCard[] | undefined;
   error: string;
 }
 
@@ -36,7 +37,7 @@ export const savedCardFeature = createFeature({
 
 export const { selectCards: getSavedCards, selectError: getSavedCardsError } = savedCardFeature;
 
-function addressOf(details: actions.CardBillingDetails): Partial<actions.SavedCard> {
+function addressOf(details: actions.CardBillingDetails): Partial<SavedCard> {
   return {
     billingStreet: details.billing_street,
     billingCity: details.billing_city,
@@ -47,7 +48,7 @@ function addressOf(details: actions.CardBillingDetails): Partial<actions.SavedCa
   };
 }
 
-export function billingOf(card: actions.SavedCard): actions.CardBillingDetails {
+export function billingOf(card: SavedCard): actions.CardBillingDetails {
   return {
     billing_street: card.billingStreet ?? '',
     billing_city: card.billingCity ?? '',

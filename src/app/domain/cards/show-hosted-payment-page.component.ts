@@ -2,12 +2,13 @@ import { Component, DestroyRef, effect, inject, input, output, signal, untracked
 import { DomSanitizer, SafeResourceUrl } from '@angular/platform-browser';
 
 import { EAcquiredSubscriptionType } from './saved.card';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import type { CardBillingDetails, SavedCard } from './saved.cards.action';
+import type { CardBillingDetails } from './saved.cards.action';
+import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { billingOf } from './saved.cards.feature';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 export interface CurrencyTrend extends AnyRecord {

@@ -2,10 +2,10 @@ import { HttpClient, HttpEvent, HttpEventType } from '@angular/common/http';
 import { Service, inject } from '@angular/core';
 import { Observable, filter, firstValueFrom } from 'rxjs';
 
-import type { DocumentType, KycDocument } from '@app/core/state/config.state';
+import type { DocumentType, KycDocument } from './document';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord, Page } from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { downloadFile } from '@app/core/requests/download.file';
 

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { EDocumentCategoriesV4 } from './document.category';
-import type { KycDocument } from '@app/core/state/config.state';
+import type { KycDocument } from './document';
 import { KycBlock } from './kyc-block/kyc-block';
 import { kycBlockParts } from './kyc-block/kyc-block.parts';
 

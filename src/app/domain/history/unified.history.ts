@@ -1,5 +1,5 @@
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 
 /** What a transaction is called. Filters ask by these names, and rows show them. */
 export enum THTransactionType {

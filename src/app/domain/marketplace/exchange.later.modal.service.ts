@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
 
 /** Opens the panels for bids on marketplace orders. */

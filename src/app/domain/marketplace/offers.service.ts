@@ -5,7 +5,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { ArchiveOffer } from '@app/domain/people/admin.action';
 import type { AdminRecord } from '@app/domain/people/admin.state';
 import { environment } from '@env';
-import type { AnyRecord, Page } from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { messageOf } from '@app/core/requests/failure';
 import { LoaderService } from '@app/core/notices/loader.service';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { NotificationTime } from './notification-time.pipe';
 import { ConfigService } from '@app/core/panels/config.service';
 import { moneyText } from '@app/core/format/amount';

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { UserRecord } from '@app/core/session/user.record';
 import { NotificationTime } from './notification-time.pipe';
 import { NotificationService } from './notification.service';
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from './notification';
 import { getAuthData } from '@app/core/state/index.selector';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';

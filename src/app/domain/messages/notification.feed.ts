@@ -2,7 +2,7 @@ import { DestroyRef, Service, computed, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { SetNotifications, SetUnreadNotificationCount } from '@app/core/state/common.action';
+import { SetNotifications, SetUnreadNotificationCount } from './notifications.action';
 import type { AppState } from '@app/core/state/index.state';
 import { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';

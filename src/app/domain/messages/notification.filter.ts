@@ -1,6 +1,6 @@
 import { BehaviorSubject, finalize, firstValueFrom } from 'rxjs';
 
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from './notification';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { NotificationService } from './notification.service';
 

@@ -1,4 +1,4 @@
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from './notification';
 
 /** Where a notification leads its reader, if anywhere. */
 export function linkOf(notification: Notification, isAdmin: boolean): string | undefined {

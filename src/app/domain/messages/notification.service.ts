@@ -1,10 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from './notification';
 import { environment } from '@env';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { AnyRecord, Page } from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { ConfigService } from '@app/core/panels/config.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
-import { SetReminders, SetUnreadReminderCount } from '@app/core/state/common.action';
+import { SetReminders, SetUnreadReminderCount } from './notifications.action';
 import type { AppState } from '@app/core/state/index.state';
 import { environment } from '@env';
 import type { IReminder } from './reminder';

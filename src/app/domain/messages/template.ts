@@ -1,10 +1,2 @@
 /** A notification template; the editor starts a new one from an empty object. */
 export type NotificationTemplate = Record<string, unknown>;
-
-/** An e-mail to start from. Its texts may hold fields of the client, as `{{ firstName }}`. */
-export interface EmailTemplate {
-  /** Its name. */
-  type?: string;
-  emailSubject?: string | null;
-  emailBody?: string | null;
-}

@@ -3,7 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import type { AdminNote } from './notes.action';
 import { environment } from '@env';
-import type { Page } from '@app/domain/payments/money';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 /** The operators' notes on a client, an order, a request or a recipient, with their replies. */

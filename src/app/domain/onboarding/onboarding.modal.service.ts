@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
-import type { CompanyBasics } from '@app/domain/people/company/change-company-modal.component';
+import type { CompanyBasics } from './company.basics';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
 /** Opens the panels about a company's onboarding. */

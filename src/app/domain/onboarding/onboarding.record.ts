@@ -1,5 +1,5 @@
 import type { Address } from '@app/core/session/address';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 
 export enum EOnboardingStatusV4 {
   IN_PROGRESS = 'IN_PROGRESS',

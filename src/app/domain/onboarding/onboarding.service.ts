@@ -6,7 +6,7 @@ import type { Industry } from './industries';
 import { environment } from '@env';
 import { requiredCorporateShareholderFields, requiredIndividualShareholderFields } from './onboarding.data';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import {
   BatchEntry,
   CompanyUpdateBatch,

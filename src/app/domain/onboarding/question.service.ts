@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { Question } from './questionnaire.state';
 import { environment } from '@env';
-import type { Page } from '@app/domain/payments/money';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 type Id = number | string;

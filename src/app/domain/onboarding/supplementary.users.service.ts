@@ -3,7 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 type Id = number | string;

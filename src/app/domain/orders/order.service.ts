@@ -3,15 +3,9 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type {
-  AnyRecord,
-  ConversionPayment,
-  ConversionPayout,
-  Order,
-  OrderAnswer,
-  Page,
-  PaymentAnswer,
-} from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { ConversionPayment, ConversionPayout, Order, OrderAnswer } from './order';
+import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type { ConversionOrder } from './conversion.utils';

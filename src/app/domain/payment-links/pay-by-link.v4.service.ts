@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 const { paymentLinks } = endpoints;

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 
-import type { PaymentAnswer } from './money';
+import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequestService } from './transfer.request.service';
 import { readAmount } from '@app/core/format/amount';
 

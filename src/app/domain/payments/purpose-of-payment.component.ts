@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { DocumentType } from '@app/core/state/config.state';
+import type { DocumentType } from '@app/domain/documents/document';
 import { BrioFileDropComponent } from '@brio/file-drop.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { DocumentService } from '@app/domain/documents/document.service';

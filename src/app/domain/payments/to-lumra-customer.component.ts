@@ -1,7 +1,7 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from './money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onSearch } from '@app/core/lists/on.search';
 import { BrioSelectComponent } from '@brio/select.component';

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
-import type { AnyRecord, Page } from './money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 type Id = number | string;

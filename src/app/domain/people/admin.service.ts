@@ -6,7 +6,7 @@ import type { RolePermission } from '@app/core/permissions/client.team.permissio
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
-import type { EmailTemplate } from '@app/domain/messages/template';
+import type { EmailTemplate } from './email.template';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 /** A role as the back end sends it. */

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
 export interface UserPanelConfig {

@@ -6,7 +6,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { SetCountries } from '@app/core/state/config.action';
 import type { CountryPair } from '@app/core/state/config.state';
 import { environment } from '@env';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 

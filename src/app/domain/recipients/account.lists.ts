@@ -1,6 +1,6 @@
 import { Action, ActionCreator, createReducer, on } from '@ngrx/store';
 
-import type { Recipient } from '@app/core/state/config.state';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { PagedAnswer, PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
 import type { BeneficiaryQuery } from './beneficiaries.action';
 

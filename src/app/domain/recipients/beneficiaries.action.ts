@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { Recipient } from '@app/core/state/config.state';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 
 /** What the back end is asked for. */

@@ -1,7 +1,7 @@
 import { createAction, props } from '@ngrx/store';
 
 import type { BeneficiaryQuery } from './beneficiaries.action';
-import type { Recipient } from '@app/core/state/config.state';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 
 /** What happens to an account is told to the lists of both interface generations at once. */

@@ -7,7 +7,7 @@ import * as v4 from './beneficiaries.v4.feature';
 import type { AccountListActions } from './account.lists';
 import type { BeneficiaryQuery } from './beneficiaries.action';
 import * as classic from './beneficiaries.feature';
-import type { Recipient } from '@app/core/state/config.state';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { PagedAnswer, PagedList } from '@app/core/lists/paged.list';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';

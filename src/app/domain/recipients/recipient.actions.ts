@@ -3,7 +3,8 @@ import { BehaviorSubject, Observable, Subscription, finalize, map } from 'rxjs';
 
 import type { IBankAccount } from './bank.account';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { Order, Page } from '@app/domain/payments/money';
+import type { Order } from '@app/domain/orders/order';
+import type { Page } from '@app/core/requests/answers';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { RecipientModalService } from './recipient.modal.service';
 import type { WalletService } from '@app/domain/wallets/wallet.service';

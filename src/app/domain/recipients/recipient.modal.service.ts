@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Subject, filter, take } from 'rxjs';
 
-import type { Recipient } from '@app/core/state/config.state';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { SharedPanels } from '@app/core/panels/shared.panels';

@@ -10,7 +10,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { IBankAccount } from './bank.account';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { Order } from '@app/domain/payments/money';
+import type { Order } from '@app/domain/orders/order';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { RecipientModalService } from './recipient.modal.service';

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { AnyRecord, Page } from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 /** Invitations of other businesses, and what they have earned. */

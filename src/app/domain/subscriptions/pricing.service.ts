@@ -3,7 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import type { ChangeBillingPlanModes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 export interface PricingPlan {

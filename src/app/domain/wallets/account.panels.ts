@@ -3,7 +3,7 @@ import { Observable, take } from 'rxjs';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import type { Wallet } from './wallet';
 import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields } from './send.options';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { SetCurrencies } from '@app/core/state/config.action';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { provideRootStore } from '@app/core/state/root.features';
 import { NoticesService } from '@brio/notices.service';
 import type { Wallet } from './wallet';

@@ -1,5 +1,5 @@
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 
 /** What a panel that sends money starts with. */
 export interface SendOptions {

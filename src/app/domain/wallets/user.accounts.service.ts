@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import type { Wallet } from './wallet';
 import { AccountPanels, AddMoneyOptions } from './account.panels';
 import { ConvertOptions, convertFields } from './send.options';

@@ -2,22 +2,17 @@ import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
 
-import { SetCurrencies, SetRecipients } from '@app/core/state/config.action';
-import type { Recipient } from '@app/core/state/config.state';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { SetRecipients } from './recipients.action';
+import type { Recipient } from './recipient';
 import { getAuthData, getCurrencyData } from '@app/core/state/index.selector';
 import type { AppState } from '@app/core/state/index.state';
-import type { SavedCard } from '@app/domain/cards/saved.cards.action';
+import type { SavedCard } from './saved.card.record';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
-import type {
-  AnyRecord,
-  BusinessTransfer,
-  ClassicRefund,
-  Page,
-  PaymentAnswer,
-  WalletPayout,
-} from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { BusinessTransfer, ClassicRefund, PaymentAnswer, WalletPayout } from './wallet.payments';
 import type { ApprovalAnswer, UsageClaim, Wallet, WalletBalance } from './wallet';
 import { fixed, subtract } from '@app/core/format/amount';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';

@@ -2,7 +2,8 @@ import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 
 import { SharedPanels } from '@app/core/panels/shared.panels';
-import { ToggleCurrencyTrendPanel, ToggleNotifications } from '@app/core/state/common.action';
+import { ToggleCurrencyTrendPanel } from '@app/core/state/common.action';
+import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { PanelService } from '@brio/panel.service';
 import { OnboardingBannerComponent } from '@app/layout/onboarding-banner.component';
 import { HeaderComponent } from './header.component';

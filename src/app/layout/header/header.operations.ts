@@ -12,7 +12,7 @@ import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY } from '@app/core/requests/failure';
-import { ToggleNotifications } from '@app/core/state/common.action';
+import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { ToggleMobileMenuState, TogglePlatformUI } from '@app/core/state/config.action';
 import { getAuthData } from '@app/core/state/index.selector';
 import type { AppState } from '@app/core/state/index.state';

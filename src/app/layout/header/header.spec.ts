@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetProfile, SetRole, SetToken } from '@app/core/session/auth.action';
-import { SetUnreadNotificationCount, SetUnreadReminderCount } from '@app/core/state/common.action';
+import { SetUnreadNotificationCount, SetUnreadReminderCount } from '@app/domain/messages/notifications.action';
 import type { AppState } from '@app/core/state/index.state';
 import { provideRootStore } from '@app/core/state/root.features';
 import { HeaderComponent as NewHeaderComponent } from '@app/layout/v4/header.component';

@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 
 import { Constants } from '@app/core/constants';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
-import { ToggleNotifications } from '@app/core/state/common.action';
+import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { getUnreadNotificationCount } from '@app/core/state/index.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';

@@ -1,4 +1,4 @@
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import type { THItem } from '@app/domain/history/unified.history';
 import type { IconName } from '@brio/icon-names';
 

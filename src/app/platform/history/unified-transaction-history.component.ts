@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { THFilters, THItem, THProductType, THStatusTypes } from '@app/domain/history/unified.history';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';

@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
-import type { AnyRecord, Order } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { moneyText } from '@app/core/format/amount';

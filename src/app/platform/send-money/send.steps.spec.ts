@@ -1,4 +1,4 @@
-import type { Order } from '@app/domain/payments/money';
+import type { Order } from '@app/domain/orders/order';
 import { stepsOf } from './send.steps';
 
 it.each([

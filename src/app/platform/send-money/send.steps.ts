@@ -1,4 +1,4 @@
-import type { Order } from '@app/domain/payments/money';
+import type { Order } from '@app/domain/orders/order';
 import type { WorkflowName } from './send.types';
 
 export type StepState = 'active' | 'completed' | 'hidden' | null;

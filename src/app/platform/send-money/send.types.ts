@@ -1,7 +1,7 @@
 import { Directive, Signal, TemplateRef, signal, viewChild } from '@angular/core';
 
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
-import type { ConversionPayment } from '@app/domain/payments/money';
+import type { ConversionPayment } from '@app/domain/orders/order';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
 export type WorkflowName =

@@ -6,7 +6,7 @@ import { Store } from '@ngrx/store';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SetProfile } from '@app/core/session/auth.action';
-import { SetDocumentTypes } from '@app/core/state/config.action';
+import { SetDocumentTypes } from '@app/domain/documents/documents.action';
 import type { AppState } from '@app/core/state/index.state';
 import { provideRootStore } from '@app/core/state/root.features';
 import { environment } from '@env';

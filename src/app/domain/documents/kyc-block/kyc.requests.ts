@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 
 import { DocumentService } from '@app/domain/documents/document.service';
-import type { KycDocument } from '@app/core/state/config.state';
+import type { KycDocument } from '@app/domain/documents/document';
 import { environment } from '@env';
 
 export type Id = number | string;

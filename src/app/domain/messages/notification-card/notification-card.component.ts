@@ -8,7 +8,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { textOfLetter, unescapeLetter } from '@app/core/format/letter';
 import { linkOf } from '@app/domain/messages/notification.link';
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from '@app/domain/messages/notification';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';

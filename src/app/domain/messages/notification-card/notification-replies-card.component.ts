@@ -1,7 +1,7 @@
 import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { NotificationService } from '@app/domain/messages/notification.service';
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from '@app/domain/messages/notification';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';

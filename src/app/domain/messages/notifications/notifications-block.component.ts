@@ -5,7 +5,7 @@ import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { messageOf } from '@app/core/requests/failure';
 import { linkOf } from '@app/domain/messages/notification.link';
-import type { Notification } from '@app/core/state/common.state';
+import type { Notification } from '@app/domain/messages/notification';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 

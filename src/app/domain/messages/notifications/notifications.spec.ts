@@ -11,7 +11,7 @@ import { NotificationService } from '@app/domain/messages/notification.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
 import { SetRole, SetToken } from '@app/core/session/auth.action';
-import { PushNotification, SetNotifications } from '@app/core/state/common.action';
+import { PushNotification, SetNotifications } from '@app/domain/messages/notifications.action';
 import type { AppState } from '@app/core/state/index.state';
 import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';

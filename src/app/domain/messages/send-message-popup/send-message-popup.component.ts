@@ -7,7 +7,7 @@ import { finalize, firstValueFrom } from 'rxjs';
 
 import { senders } from '@app/domain/messages/senders';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { EmailTemplate } from '@app/domain/messages/template';
+import type { EmailTemplate } from '@app/domain/people/email.template';
 import { AdminService } from '@app/domain/people/admin.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { LoaderService } from '@app/core/notices/loader.service';

@@ -1,3 +1,4 @@
+import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
@@ -10,14 +11,6 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { CountrySelectorComponent } from './country-selector.component';
 import { SelectBusinessCategoryComponent } from './select-business-category.component';
-
-/** What a company is known by. */
-export interface CompanyBasics {
-  name: string;
-  country: string;
-  category: string;
-  subCategory: string;
-}
 
 /** Corrects a company's name, country and business category. What is saved of it, the opener decides. */
 @Component({

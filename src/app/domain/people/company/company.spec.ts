@@ -13,7 +13,7 @@ import { endpoints } from '@app/core/requests/endpoints';
 import * as industryEffects from '@app/domain/onboarding/industries.effects';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
-import type { CompanyBasics } from './change-company-modal.component';
+import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { CountrySelectorComponent } from './country-selector.component';
 
 async function settle(): Promise<void> {

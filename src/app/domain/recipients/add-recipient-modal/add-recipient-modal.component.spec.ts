@@ -4,7 +4,8 @@ import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { SetCountries, SetCurrencies } from '@app/core/state/config.action';
+import { SetCountries } from '@app/core/state/config.action';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { provideRootStore } from '@app/core/state/root.features';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';

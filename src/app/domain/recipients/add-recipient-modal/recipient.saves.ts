@@ -11,8 +11,8 @@ import {
   updateMyAccount,
   updateMyRecipient,
 } from '@app/domain/recipients/beneficiaries.action';
-import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/core/state/config.action';
-import type { Recipient } from '@app/core/state/config.state';
+import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { recordOf } from './recipient.record';
 

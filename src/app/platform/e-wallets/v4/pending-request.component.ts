@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';

@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';

@@ -4,7 +4,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';

@@ -6,7 +6,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Wallet } from '@app/domain/wallets/wallet';
-import { SetCurrencies } from '@app/core/state/config.action';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { provideRootStore } from '@app/core/state/root.features';
 import { ChooseAmountComponent } from './choose-amount.component';
 import { conversionTargets, keepOrDefault, transferTargets } from './wallet.choice';

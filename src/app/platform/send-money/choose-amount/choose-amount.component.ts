@@ -18,7 +18,7 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-se
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { Order } from '@app/domain/payments/money';
+import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';

@@ -2,7 +2,9 @@ import { inject } from '@angular/core';
 import { addDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord, Order, PaymentAnswer } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
+import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';

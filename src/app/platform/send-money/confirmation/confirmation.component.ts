@@ -1,7 +1,8 @@
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord, Order } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
 import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';

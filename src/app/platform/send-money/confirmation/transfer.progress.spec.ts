@@ -1,4 +1,4 @@
-import type { Order } from '@app/domain/payments/money';
+import type { Order } from '@app/domain/orders/order';
 import { inwardProgress, outwardProgress, payoutProgress } from './transfer.progress';
 
 const order = (fields: object): Order => ({

@@ -1,4 +1,5 @@
-import type { AnyRecord, Order } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { moneyText } from '@app/core/format/amount';
 import { escapeHtml } from '@app/core/format/escape.html';

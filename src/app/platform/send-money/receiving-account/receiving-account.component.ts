@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
 import type { Amount } from '@app/core/format/amount';

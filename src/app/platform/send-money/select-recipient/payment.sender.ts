@@ -3,7 +3,9 @@ import { firstValueFrom } from 'rxjs';
 
 import { madePayments } from '@app/domain/payments/made.payments';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
-import type { AnyRecord, Order, PaymentAnswer } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
+import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';

@@ -23,7 +23,9 @@ import { RecipientsComponent } from '@app/domain/recipients/recipients.component
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord, Order, PaymentAnswer } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
+import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { OrderListComponent } from './order-list.component';
 

@@ -4,7 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { endOfDay, startOfDay } from 'date-fns';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
-import type { AnyRecord, Page } from '@app/domain/payments/money';
+import type { AnyRecord, Page } from '@app/core/requests/answers';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { ReportService } from '@app/domain/history/report.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';

@@ -1,7 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
 
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { OrderListComponent } from './order-list.component';
 

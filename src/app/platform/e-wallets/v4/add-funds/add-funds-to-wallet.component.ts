@@ -11,7 +11,7 @@ import {
 } from '@app/domain/cards/show-hosted-payment-page.component';
 import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.currencies';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { FixerService } from '@app/domain/orders/fixer.service';

@@ -4,12 +4,13 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { Store } from '@ngrx/store';
 import { catchError, map, of } from 'rxjs';
 
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
-import { CardBillingDetails, SavedCard, updateSavedCard } from '@app/domain/cards/saved.cards.action';
+import { CardBillingDetails, updateSavedCard } from '@app/domain/cards/saved.cards.action';
+import { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 

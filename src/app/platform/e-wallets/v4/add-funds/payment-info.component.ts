@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
 import { acquiredResponse } from '@app/domain/cards/acquired.response';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { type Amount, moneyText } from '@app/core/format/amount';

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { moneyText } from '@app/core/format/amount';
 import { BrioBannerComponent } from '@brio/banner.component';
 

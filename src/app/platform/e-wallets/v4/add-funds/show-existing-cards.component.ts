@@ -1,6 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
 
-import type { SavedCard } from '@app/domain/cards/saved.cards.action';
+import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';

@@ -1,10 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import type { AnyRecord } from '@app/domain/payments/money';
+import type { AnyRecord } from '@app/core/requests/answers';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
-import { CardBillingDetails, SavedCard, loadSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
+import { CardBillingDetails, loadSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
+import { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';

@@ -1,0 +1,6 @@
+export interface Notification {
+  id: number;
+  isSeenByUser?: boolean;
+  isSeenByAdmin?: boolean;
+  [field: string]: any;
+}

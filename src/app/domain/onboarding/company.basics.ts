@@ -1,0 +1,7 @@
+/** What a company is known by. */
+export interface CompanyBasics {
+  name: string;
+  country: string;
+  category: string;
+  subCategory: string;
+}
