@@ -6,7 +6,6 @@ import { Store } from '@ngrx/store';
 
 import { Logout } from './core/session/auth.action';
 import { companyHasManageTeamAccess, loadAvailableTeamPermissions } from './core/permissions/client.team.permissions';
-import { provideRootStore } from './core/state/root.features';
 import {
   getLumraPricingFeatureEnabled,
   getLumraUserSubscriptions,
@@ -29,12 +28,7 @@ describe('what loads at sign-in', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        provideRootStore(),
-        provideEffects(teamEffects, subscriptionEffects),
-      ],
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects(teamEffects, subscriptionEffects)],
     });
     store = TestBed.inject(Store);
     http = TestBed.inject(HttpTestingController);

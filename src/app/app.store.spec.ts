@@ -21,10 +21,12 @@ import { PushNotification, SetNotifications, ToggleNotifications } from './domai
 import { AddDocument, SetDocumentsV4, UpdateDocument } from './domain/documents/documents.action';
 import { SetFlutterWaveBankList } from './domain/wallets/recipients.action';
 import { TogglePlatformUI } from './core/state/config.action';
-import * as selectors from './core/state/index.selector';
-import { AppState, initialAppState } from './core/state/index.state';
+import * as documents from './domain/documents/documents.selector';
+import * as applicant from './domain/people/applicant.selector';
+import * as session from './core/session/session.selector';
+import { getFavouriteCurrencies } from './domain/currencies/currencies.selector';
+import { AppState, initialAppState } from './app.store';
 import { ONBOARDING_V4_FEATURE } from './domain/onboarding/onboarding.v4.state';
-import { provideRootStore } from './core/state/root.features';
 import { addSavedCard } from './domain/cards/saved.cards.action';
 import { getSavedCards } from './domain/cards/saved.cards.feature';
 
@@ -39,8 +41,7 @@ describe('root store', () => {
   } as UserRecord;
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideRootStore()] });
-    store = TestBed.inject<Store<AppState>>(Store);
+    store = TestBed.inject(Store);
   });
 
   it('keeps nothing over a logout, in no slice', () => {
@@ -62,8 +63,8 @@ describe('root store', () => {
 
   it('answers before anyone has signed in', () => {
     for (const name of ['getCompanyId', 'getCompanyName', 'isClientSuperAdmin', 'isAdminUser', 'isCompanyKYBApproved'])
-      expect(store.selectSignal((selectors as any)[name])(), name).toBeFalsy();
-    expect(store.selectSignal(selectors.getFavouriteCurrencies)()).toBeUndefined();
+      expect(store.selectSignal((session as any)[name])(), name).toBeFalsy();
+    expect(store.selectSignal(getFavouriteCurrencies)()).toBeUndefined();
   });
 
   it('blocks card top-ups without touching other settings', () => {
@@ -114,10 +115,10 @@ describe('root store', () => {
       ]),
     );
     const answers = [
-      selectors.checkIfAllCompanyDocumentsApproved(),
-      selectors.checkIfAllShareholderDocumentsApproved(),
-      selectors.checkIfCompanyCategoryDocumentsApproved(BUSINESS_DOCUMENTS),
-      selectors.checkIfCompanyCategoryDocumentsApproved(SUPPORTING_DOCUMENTS),
+      documents.checkIfAllCompanyDocumentsApproved(),
+      documents.checkIfAllShareholderDocumentsApproved(),
+      documents.checkIfCompanyCategoryDocumentsApproved(BUSINESS_DOCUMENTS),
+      documents.checkIfCompanyCategoryDocumentsApproved(SUPPORTING_DOCUMENTS),
     ].map((selector) => store.selectSignal(selector)());
     expect(answers).toEqual([true, false, true, false]);
   });
@@ -128,14 +129,14 @@ describe('root store', () => {
     const riskAssessment = [{ questionId: 2, answer: 'Yes' }];
     const selectedProducts = [EProduct.PAY];
     store.dispatch(SetApplicantData({ id: 1, companyId: 7, company, progress, riskAssessment, selectedProducts }));
-    expect(store.selectSignal(selectors.isApplicantSoleTrader)()).toBe(true);
-    expect(store.selectSignal(selectors.getApplicantProgress)()).toEqual(progress);
-    expect(store.selectSignal(selectors.getApplicantSelectedProducts)()).toEqual([EProduct.PAY]);
-    expect(store.selectSignal(selectors.getApplicantQuestionAnswers)()).toEqual([]);
+    expect(store.selectSignal(applicant.isApplicantSoleTrader)()).toBe(true);
+    expect(store.selectSignal(applicant.getApplicantProgress)()).toEqual(progress);
+    expect(store.selectSignal(applicant.getApplicantSelectedProducts)()).toEqual([EProduct.PAY]);
+    expect(store.selectSignal(applicant.getApplicantQuestionAnswers)()).toEqual([]);
 
     const onboardingQuestions = [1, 2].map((id) => ({ id, title: `Question ${id}`, type: 'YES/NO' }));
     const opened = { ...state(), [ONBOARDING_V4_FEATURE]: { onboardingQuestions } };
-    expect(selectors.getApplicantQuestionAnswers(opened).map(({ answer }) => answer)).toEqual([undefined, 'Yes']);
+    expect(applicant.getApplicantQuestionAnswers(opened).map(({ answer }) => answer)).toEqual([undefined, 'Yes']);
   });
 
   it('finds the chosen client once clients are listed', () => {

@@ -15,7 +15,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { getCurrencyData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 

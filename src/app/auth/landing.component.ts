@@ -13,7 +13,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { SetPlatformTheme, TogglePlatformUI } from '@app/core/state/config.action';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 
 interface Destination {

@@ -11,8 +11,7 @@ import { HttpConfigInterceptor } from '@app/core/requests/http.config.intercepto
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SetProfile, SetToken } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
-import { getUITheme, getUIVersion } from '@app/core/state/index.selector';
+import { getUITheme, getUIVersion } from '@app/core/state/interface.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { routes } from './auth.routes';
@@ -36,7 +35,6 @@ describe('signing in', () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
-        provideRootStore(),
         provideHttpClient(withInterceptors([HttpConfigInterceptor])),
         provideHttpClientTesting(),
         provideRouter(

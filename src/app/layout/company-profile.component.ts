@@ -6,7 +6,7 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
-import { getApplicantData } from '@app/core/state/index.selector';
+import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { getUIVersion } from '@app/core/state/index.selector';
+import { getUIVersion } from '@app/core/state/interface.selector';
 import { MainComponent as ClassicMainComponent } from './classic/main.component';
 import { MainComponent } from './v4/main.component';
 

@@ -6,6 +6,7 @@ import { filter } from 'rxjs';
 import { ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { PanelService } from '@brio/panel.service';
 import { panelWhile } from './panel.while';
+import { isOfferChatOpen } from '@app/domain/marketplace/chat.state';
 
 /** What the frames of both interface generations have in common. */
 @Directive({ host: { class: 'flex', '[class]': "alone() ? 'min-h-dvh' : 'h-dvh overflow-hidden bg-surface'" } })
@@ -35,13 +36,10 @@ export abstract class MainFrame {
         path = next;
       });
     const panels = inject(PanelService);
-    panelWhile(
-      ({ chat }) => chat.isOfferChatOpen,
-      ToggleOfferChatStatus(),
-      () =>
-        panels.open(() => import('./chat-sidebar/chat-sidebar.component').then((m) => m.ChatSidebarComponent), {
-          size: 'xs',
-        }),
+    panelWhile(isOfferChatOpen, ToggleOfferChatStatus(), () =>
+      panels.open(() => import('./chat-sidebar/chat-sidebar.component').then((m) => m.ChatSidebarComponent), {
+        size: 'xs',
+      }),
     );
   }
 }

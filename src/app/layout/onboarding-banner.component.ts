@@ -7,7 +7,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { getUserProfileData, isClientSuperAdmin } from '@app/core/state/index.selector';
+import { getUserProfileData, isClientSuperAdmin } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 
 /** Reminds a client of what is missing to have the business verified. */

@@ -2,16 +2,15 @@ import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action, Store } from '@ngrx/store';
 
-import type { AppState } from '@app/core/state/index.state';
 import type { PanelHandle } from '@brio/panel.service';
 
 /** Shows a panel while a flag of the store is on, and turns the flag off when the user closes the panel. */
 export function panelWhile(
-  isOpen: (state: AppState) => boolean,
+  isOpen: (state: object) => boolean,
   turnOff: Action,
   open: () => PanelHandle | undefined,
 ): void {
-  const store = inject<Store<AppState>>(Store);
+  const store = inject(Store);
   let panel: PanelHandle | undefined;
   const close = () => {
     const shown = panel;

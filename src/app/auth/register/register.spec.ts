@@ -5,7 +5,6 @@ import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { provideRootStore } from '@app/core/state/root.features';
 import { environment } from '@env';
 import { RegisterComponent } from './register.component';
 
@@ -21,7 +20,6 @@ describe('registering', () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
-        provideRootStore(),
         provideHttpClient(),
         provideHttpClientTesting(),
         provideRouter([

@@ -5,7 +5,6 @@ import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { provideRootStore } from '@app/core/state/root.features';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalComponent } from '@app/core/panels/confirmation-modal.component';
 import { TwoStepVerificationModalComponent } from './two-step-verification-modal.component';
@@ -16,7 +15,7 @@ describe('shared dialogs', () => {
   const open = async <C>(component: Type<C>, inputs: object) => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     const layer = {
       close,

@@ -5,7 +5,6 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetToken } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -21,7 +20,7 @@ describe('VerifyComponent', () => {
     vi.resetAllMocks();
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     fixture = TestBed.createComponent(VerifyComponent);
     verify = fixture.componentInstance;

@@ -1,10 +1,13 @@
-import type { FieldChange } from '@app/domain/onboarding/profile.action';
+export interface ChangedField {
+  field: string;
+  changes: { oldValue: unknown; newValue: unknown };
+}
 
 type Plain = Record<string, any>;
 
 /** Compares two plain records at every depth, and lists what has changed. */
 export class DeepCompare {
-  updatedFields: FieldChange[] = [];
+  updatedFields: ChangedField[] = [];
 
   deepCompare(one: Plain, other: Plain): boolean {
     const names = Object.keys(one);
@@ -19,7 +22,7 @@ export class DeepCompare {
   }
 
   /** The changed fields of the old record, deep ones under their own name. */
-  getUpdatedFields(before: Plain, after: Plain): FieldChange[] {
+  getUpdatedFields(before: Plain, after: Plain): ChangedField[] {
     this.updatedFields = [];
     this.collect(before, after);
     return this.updatedFields;

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { from, switchMap } from 'rxjs';
 
-import { getUIVersion } from '@app/core/state/index.selector';
+import { getUIVersion } from '@app/core/state/interface.selector';
 import { NotAvailableComponent } from './not-available.component';
 import { TitleService } from './title.service';
 

@@ -1,107 +1,71 @@
-import { Service, Type, inject } from '@angular/core';
+import { InjectionToken, Service, Type, inject } from '@angular/core';
 
 import { PanelHandle, PanelOptions, PanelService } from '@brio/panel.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
 type Loader = () => Promise<Type<any>>;
 
-/**
- * The side panels and dialogs that several areas open, by name. Their code is loaded on the first opening.
- * Those without a loader are not available yet: whoever builds one puts its loader here.
- */
-const panels = {
+/** The side panels and dialogs that several areas open. */
+export type SharedPanel =
   // Wallets and accounts, new interface
-  AddFundsToWalletComponent: () =>
-    import('@app/platform/e-wallets/v4/add-funds/add-funds-to-wallet.component').then(
-      (m) => m.AddFundsToWalletComponent,
-    ),
-  AddWalletComponent: () => import('@app/platform/e-wallets/v4/add-wallet.component').then((m) => m.AddWalletComponent),
-  ArchiveWalletModalComponent: () =>
-    import('@app/platform/e-wallets/v4/archive-wallet-modal.component').then((m) => m.ArchiveWalletModalComponent),
-  EditWalletComponent: () =>
-    import('@app/platform/e-wallets/v4/edit-wallet.component').then((m) => m.EditWalletComponent),
-  MakePaymentFlowComponent: () =>
-    import('@app/platform/e-wallets/v4/make-payment/make-payment-flow.component').then(
-      (m) => m.MakePaymentFlowComponent,
-    ),
-  ReceiveAccountDetailsComponent: () =>
-    import('@app/platform/e-wallets/v4/receive-account-details.component').then(
-      (m) => m.ReceiveAccountDetailsComponent,
-    ),
-  TransactionDetailsComponent: () =>
-    import('@app/platform/e-wallets/v4/transaction-details.component').then((m) => m.TransactionDetailsComponent),
-  WalletTransactionDetailsComponent: () =>
-    import('@app/platform/e-wallets/v4/wallet-transaction-details.component').then(
-      (m) => m.WalletTransactionDetailsComponent,
-    ),
+  | 'AddFundsToWalletComponent'
+  | 'AddWalletComponent'
+  | 'ArchiveWalletModalComponent'
+  | 'EditWalletComponent'
+  | 'MakePaymentFlowComponent'
+  | 'ReceiveAccountDetailsComponent'
+  | 'TransactionDetailsComponent'
+  | 'WalletTransactionDetailsComponent'
   // Sending and trading
-  MarketplaceNewOrderComponent: null,
-  OrderDetailsComponent: null,
-  PlaceBidComponent: null,
-  SendMoneyCoreComponent: () =>
-    import('@app/platform/send-money/send-money-core.component').then((m) => m.SendMoneyCoreComponent),
-  ViewBidsComponent: null,
-  ViewOtcComponent: null,
+  | 'MarketplaceNewOrderComponent'
+  | 'OrderDetailsComponent'
+  | 'PlaceBidComponent'
+  | 'SendMoneyCoreComponent'
+  | 'ViewBidsComponent'
+  | 'ViewOtcComponent'
   // Classic money panels
-  AddMoneyComponent: null,
-  ConvertMoneyComponent: null,
-  EditWalletLabelComponent: null,
-  SendMoneyComponent: null,
-  SendMoneyShellComponent: null,
-  ShowBankDetailsComponent: null,
-  TransferMoneyComponent: null,
-  WalletExchangeComponent: null,
-  WithdrawFromWalletComponent: null,
-  WithdrawMoneyComponent: null,
+  | 'AddMoneyComponent'
+  | 'ConvertMoneyComponent'
+  | 'EditWalletLabelComponent'
+  | 'SendMoneyComponent'
+  | 'SendMoneyShellComponent'
+  | 'ShowBankDetailsComponent'
+  | 'TransferMoneyComponent'
+  | 'WalletExchangeComponent'
+  | 'WithdrawFromWalletComponent'
+  | 'WithdrawMoneyComponent'
   // Shared widgets
-  AddRecipientModalComponent: () =>
-    import('@app/domain/recipients/add-recipient-modal/add-recipient-modal.component').then(
-      (m) => m.AddRecipientModalComponent,
-    ),
-  AddUserProfileModalComponent: () =>
-    import('@app/domain/people/user-profile/add-user-profile-modal.component').then(
-      (m) => m.AddUserProfileModalComponent,
-    ),
-  AddWalletModalComponent: () =>
-    import('@app/domain/wallets/add-wallet-modal.component').then((m) => m.AddWalletModalComponent),
-  AdminMessagePopupComponent: () =>
-    import('@app/domain/messages/admin-message-popup.component').then((m) => m.AdminMessagePopupComponent),
-  ChangeCompanyModalComponent: () =>
-    import('@app/domain/people/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
-  ConfirmationModalComponent: () => import('./confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
-  DeleteAccountModalComponent: () =>
-    import('@app/domain/recipients/delete-account-modal.component').then((m) => m.DeleteAccountModalComponent),
-  NotificationRepliesCardComponent: () =>
-    import('@app/domain/messages/notification-card/notification-replies-card.component').then(
-      (m) => m.NotificationRepliesCardComponent,
-    ),
-  NotificationSidepanelComponent: () =>
-    import('@app/layout/notification-sidepanel.component').then((m) => m.NotificationSidepanelComponent),
-  ReportGenerationModalComponent: () =>
-    import('@app/domain/history/report-generation-modal.component').then((m) => m.ReportGenerationModalComponent),
-  SendMessagePopupComponent: () =>
-    import('@app/domain/messages/send-message-popup/send-message-popup.component').then(
-      (m) => m.SendMessagePopupComponent,
-    ),
-  TwoStepVerificationModalComponent: () =>
-    import('@app/core/codes/two-step-verification-modal.component').then((m) => m.TwoStepVerificationModalComponent),
-  VerifyComponent: () => import('@app/core/codes/verify.component').then((m) => m.VerifyComponent),
+  | 'AddRecipientModalComponent'
+  | 'AddUserProfileModalComponent'
+  | 'AddWalletModalComponent'
+  | 'AdminMessagePopupComponent'
+  | 'ChangeCompanyModalComponent'
+  | 'ConfirmationModalComponent'
+  | 'DeleteAccountModalComponent'
+  | 'NotificationRepliesCardComponent'
+  | 'NotificationSidepanelComponent'
+  | 'ReportGenerationModalComponent'
+  | 'SendMessagePopupComponent'
+  | 'TwoStepVerificationModalComponent'
+  | 'VerifyComponent'
   // Currencies
-  CurrencyTrendPanelComponent: null,
+  | 'CurrencyTrendPanelComponent'
   // Team, referrals and feedback
-  ClassicFeedbackComponent: null,
-  FeedbackComponent: () => import('@app/domain/feedback/feedback.component').then((m) => m.FeedbackComponent),
-  InviteBusinessComponent: null,
-  RaiseTicketComponent: null,
-  TeamOptionsComponent: null,
+  | 'ClassicFeedbackComponent'
+  | 'FeedbackComponent'
+  | 'InviteBusinessComponent'
+  | 'RaiseTicketComponent'
+  | 'TeamOptionsComponent'
   // Operators
-  AddNotesModalComponent: null,
-  AddUserAccountComponent: null,
-  CreateTicketComponent: null,
-  ResetAdminPasswordComponent: null,
-} satisfies Record<string, Loader | null>;
+  | 'AddNotesModalComponent'
+  | 'AddUserAccountComponent'
+  | 'CreateTicketComponent'
+  | 'ResetAdminPasswordComponent';
 
-export type SharedPanel = keyof typeof panels;
+export type PanelLoaders = Record<SharedPanel, Loader | null>;
+
+/** The root knows where the panels live. */
+export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');
 
 interface SharedPanelOptions {
   inputs?: Record<string, unknown>;
@@ -115,12 +79,13 @@ interface SharedPanelOptions {
 
 @Service()
 export class SharedPanels {
+  private readonly loaders = inject(PANEL_LOADERS);
   private readonly panelService = inject(PanelService);
   private readonly toaster = inject(ToasterService);
 
   /** Opens a panel above those that are open; gives nothing while it is not available. */
   open(name: SharedPanel, { dialog, size, ...options }: SharedPanelOptions = {}): PanelHandle | undefined {
-    const load = panels[name] as Loader | null;
+    const load = this.loaders[name];
     if (load)
       return dialog ? this.panelService.openDialog(load, options) : this.panelService.open(load, { ...options, size });
     this.toaster.info('This is not available yet.');

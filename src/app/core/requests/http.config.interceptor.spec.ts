@@ -6,7 +6,6 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetPermission, SetRole, SetToken } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { EPlatformAccessType } from '@app/core/session/user.record';
@@ -29,7 +28,6 @@ describe('request pipeline', () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
-        provideRootStore(),
         provideHttpClient(withInterceptors([HttpConfigInterceptor, RequestHashInterceptor])),
         provideHttpClientTesting(),
       ],

@@ -1,3 +1,5 @@
+import { createFeatureSelector } from '@ngrx/store';
+
 import type { EPlatformAccessType, UserRecord } from './user.record';
 import type { FormattedPermission } from './session';
 
@@ -24,3 +26,5 @@ export const initialAuthState: AuthState = {
   userRoles: null,
   correlationId: null,
 };
+
+export const getAuthData = createFeatureSelector<AuthState>('auth');

@@ -6,13 +6,12 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetProfile } from './auth.action';
-import { AppState } from '@app/core/state/index.state';
-import { provideRootStore } from '@app/core/state/root.features';
 import { environment } from '@env';
 import { EPlatformAccessType, UserRecord } from './user.record';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from './authenticator.service';
 import { SocketService } from './socket.service';
+import { getAuthData } from './auth.state';
 
 const token = `h.${btoa(JSON.stringify({ role: 'NORMAL_CLIENT' }))}.s`;
 const user = { id: 7, accessType: EPlatformAccessType.NORMAL_CLIENT, company: { id: 1 } } as UserRecord;
@@ -25,13 +24,13 @@ const entry = (accessLevel: string, name: string, role = 'CLIENT_CREATOR') => ({
 describe('AuthenticatorService', () => {
   let session: AuthenticatorService;
   let backEnd: HttpTestingController;
-  const auth = () => TestBed.inject<Store<AppState>>(Store).selectSignal((state) => state.auth)();
+  const auth = () => TestBed.inject(Store).selectSignal(getAuthData)();
 
   beforeEach(() => {
     sessionStorage.clear();
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     TestBed.inject(SocketService).setup = vi.fn();
     session = TestBed.inject(AuthenticatorService);

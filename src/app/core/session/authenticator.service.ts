@@ -6,7 +6,7 @@ import { Observable, Subject, first, firstValueFrom } from 'rxjs';
 
 import { SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
 import type { AuthState } from './auth.state';
-import { getAuthData } from '@app/core/state/index.selector';
+import { getAuthData } from './auth.state';
 import { environment } from '@env';
 import { endpoints } from '@app/core/requests/endpoints';
 import { PermissionEntry, UserRecord } from './user.record';
@@ -17,7 +17,6 @@ import { AccountOperations } from './account.operations';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { ReminderService } from '@app/domain/messages/reminder.service';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { SocketService } from './socket.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -39,13 +38,14 @@ export class AuthenticatorService extends AccountOperations {
   mfaCreatedAt: Date | null = null;
   isCountriesSet = false;
   readonly userLoggedInSubject = new Subject<LoginStateEvent>();
+  /** The user whose session has begun, or been recovered; a token that is only renewed begins none. */
+  readonly began = new Subject<UserRecord>();
 
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly socket = inject(SocketService);
   private readonly appData = inject(AppDataService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly reminders = inject(ReminderService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private recovery = Promise.resolve();
@@ -112,8 +112,7 @@ export class AuthenticatorService extends AccountOperations {
     const profile = await this.fetchProfile(token);
     if (!profile) return;
     this.welcome(profile, profile.emailHashForIntercom);
-    if (UserRecord.isLumraAdmin(profile.accessType)) this.reminders.loadReminders(profile.id, 1).catch(console.error);
-    else if (UserRecord.isNormalClient(profile.accessType)) OpenReplayTracker.track(profile.profile?.email);
+    if (UserRecord.isNormalClient(profile.accessType)) OpenReplayTracker.track(profile.profile?.email);
     this.analytics.setUser(profile.reference);
   }
 
@@ -166,6 +165,7 @@ export class AuthenticatorService extends AccountOperations {
     this.store.dispatch(SetRole(user.accessType));
     if (this.applyPermissions(user.permissions)) this.setUserInExternalChat(user);
     this.socket.setup(token);
+    this.began.next(user);
   }
 
   private applyPermissions(permissions?: (PermissionEntry | null)[] | null): boolean {
@@ -177,11 +177,13 @@ export class AuthenticatorService extends AccountOperations {
   }
 
   private welcome(user: UserRecord, emailHash?: string): void {
+    const isNew = !this.profile;
     this.store.dispatch(SetProfile(user));
     this.setUserInExternalChat(user, emailHash);
     this.setupRefreshWarning();
     this.socket.setup(this.token!);
     this.userLoggedInSubject.next({ loggedIn: true, timeout: this.timeout });
+    if (isNew) this.began.next(user);
   }
 
   private forgetUser(): void {

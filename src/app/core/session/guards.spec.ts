@@ -7,7 +7,6 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { SetProfile, SetRole, SetToken } from './auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { EPlatformAccessType, UserRecord } from './user.record';
 import { BillingPageGuard, OnboardingGuard } from '@app/core/permissions/page.guards';
 import { AdminGuard, AdminPermissionGuard, LogoutGuard, UserGuard, VerifiedUserGuard } from './session.guards';
@@ -23,7 +22,6 @@ describe('guards', () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
-        provideRootStore(),
         provideHttpClient(),
         provideRouter([
           { path: '', pathMatch: 'full', component: PageComponent },

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsService } from 'ngx-permissions';
 import { filter, firstValueFrom } from 'rxjs';
 
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from './session.selector';
 import { environment } from '@env';
 import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
 import { UserRecord } from './user.record';

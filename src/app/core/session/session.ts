@@ -1,5 +1,4 @@
 import type { EPlatformAccessType, PermissionEntry } from './user.record';
-import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 
 export interface FormattedPermission {
   accessLevel: string;
@@ -73,7 +72,8 @@ export interface PendingRegistration {
 }
 
 export interface RegistrationAnswer extends SignInResult {
-  onboarding: OnboardingRecord;
+  /** The company's onboarding has begun with it. */
+  onboarding: { id: number | string; companyId: number };
 }
 
 export interface Invitation {

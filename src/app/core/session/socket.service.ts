@@ -1,26 +1,19 @@
-import { Service, inject } from '@angular/core';
+import { InjectionToken, Service, inject } from '@angular/core';
 import { Action, Store } from '@ngrx/store';
 
-import { UpdateOffer } from '@app/domain/people/admin.action';
-import { BlockCardTopUp } from './auth.action';
-import { PushNotification } from '@app/domain/messages/notifications.action';
-import { activeThreadAddReply } from '@app/domain/notes/notes.action';
-import { addSavedCard } from '@app/domain/cards/saved.cards.action';
 import { environment } from '@env';
 
-/** What each pushed event changes; nothing where the event lacks what it needs. */
-const events: Record<string, (payload: any) => Action | undefined> = {
-  notification: (payload) => (payload?.id ? PushNotification(payload) : undefined),
-  update_offer: (payload) => UpdateOffer(payload),
-  notes_reply: (note) => activeThreadAddReply({ note }),
-  saved_card: (card) => (card?.id ? addSavedCard({ card }) : undefined),
-  blockCardTopUp: () => BlockCardTopUp(),
-};
+/** What each event that the back end pushes changes; nothing where the event lacks what it needs. */
+export type PushedEvents = Record<string, (payload: any) => Action | undefined>;
+
+/** The subjects answer, so the root says how. */
+export const PUSHED_EVENTS = new InjectionToken<PushedEvents>('pushed events');
 
 /** Turns the events that the back end pushes to the signed-in user into store actions. */
 @Service()
 export class SocketService {
   private readonly store = inject(Store);
+  private readonly events = inject(PUSHED_EVENTS);
   private connection?: WebSocket;
 
   setup(token: string): void {
@@ -42,16 +35,16 @@ export class SocketService {
   }
 
   private receive(text: string): void {
-    const action = read(text);
+    const action = this.read(text);
     if (action) this.store.dispatch(action);
   }
-}
 
-function read(text: string): Action | undefined {
-  try {
-    const { type, payload } = JSON.parse(text) ?? {};
-    return Object.hasOwn(events, type) ? events[type](payload) : undefined;
-  } catch {
-    return undefined;
+  private read(text: string): Action | undefined {
+    try {
+      const { type, payload } = JSON.parse(text) ?? {};
+      return Object.hasOwn(this.events, type) ? this.events[type](payload) : undefined;
+    } catch {
+      return undefined;
+    }
   }
 }

@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { FeedbackService } from './feedback.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRatingComponent } from '@brio/rating.component';

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { Store } from '@ngrx/store';
 import { endOfDay, startOfDay, startOfToday } from 'date-fns';
 
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
 import { BrioPanelComponent } from '@brio/panel.component';

@@ -4,7 +4,6 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
 import { SetProfile } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { THService } from './th.service';
 
 const own = { userRecord: { companyId: 501, company: { companyName: 'Northgate' } } };
@@ -17,7 +16,7 @@ describe('the transaction history', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     TestBed.inject(Store).dispatch(SetProfile({ id: 1, company: { id: 501 } } as never));
     backEnd = TestBed.inject(HttpTestingController);

@@ -1,3 +1,5 @@
+import { createFeatureSelector, createSelector } from '@ngrx/store';
+
 import type { AdminRecord } from '@app/domain/people/admin.state';
 
 /** The negotiation of one order's offers. */
@@ -16,3 +18,6 @@ export const initialChatState: ChatState = {
   messages: [],
   offers: [],
 };
+
+export const getChat = createFeatureSelector<ChatState>('chat');
+export const isOfferChatOpen = createSelector(getChat, (chat) => chat.isOfferChatOpen);

@@ -8,7 +8,6 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { NotificationService } from './notification.service';
 import { NotificationFilter } from './notification.filter';
 import { SetRole } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { InboxListComponent } from './inbox-list.component';
 
 describe('lists of notifications', () => {
@@ -17,7 +16,7 @@ describe('lists of notifications', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
   });

@@ -5,7 +5,7 @@ import { UserRecord } from '@app/core/session/user.record';
 import { NotificationTime } from './notification-time.pipe';
 import { NotificationService } from './notification.service';
 import type { Notification } from './notification';
-import { getAuthData } from '@app/core/state/index.selector';
+import { getAuthData } from '@app/core/session/auth.state';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 

@@ -3,21 +3,22 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { SetNotifications, SetUnreadNotificationCount } from './notifications.action';
-import type { AppState } from '@app/core/state/index.state';
 import { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { NotificationService } from './notification.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { getNotificationsState } from './notifications.state';
+import { getRole } from '@app/core/session/session.selector';
 
 /** The newest notifications, which the store holds for the bell and its panels. */
 @Service()
 export class NotificationFeed {
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
   private readonly service = inject(NotificationService);
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
-  private readonly common = this.store.selectSignal(({ common }) => common);
-  private readonly role = this.store.selectSignal(({ auth }) => auth.role);
+  private readonly common = this.store.selectSignal(getNotificationsState);
+  private readonly role = this.store.selectSignal(getRole);
 
   readonly notifications = computed(() => this.common().notifications ?? []);
   readonly isAdmin = computed(() => UserRecord.isLumraAdmin(this.role()));

@@ -3,10 +3,10 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { SetReminders, SetUnreadReminderCount } from './notifications.action';
-import type { AppState } from '@app/core/state/index.state';
 import { environment } from '@env';
 import type { IReminder } from './reminder';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { getReminders } from './notifications.state';
 
 /** The operators' reminders, which their notes carry. */
 @Service()
@@ -15,10 +15,10 @@ export class ReminderService {
   reminders: IReminder[] = [];
 
   private readonly api = backEndClient(`${environment.apiUrl}/admin/reminders`);
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
 
   constructor() {
-    this.store.select((state) => state.common.reminders).subscribe((reminders) => (this.reminders = reminders));
+    this.store.select(getReminders).subscribe((reminders) => (this.reminders = reminders));
   }
 
   getReminders(page: number): Observable<{ reminders: IReminder[] }> {

@@ -1,3 +1,5 @@
+import type { ChangedField } from '@app/core/helpers/deep.compare';
+
 /** Changes to a company owner's record are requests that operators approve. */
 export enum EProfileActionType {
   USER_DETAILS = 'userDetails',
@@ -14,9 +16,7 @@ export enum EProfileActionStatus {
   REJECTED = 'rejected',
 }
 
-export interface FieldChange {
-  field: string;
-  changes: { oldValue: unknown; newValue: unknown };
+export interface FieldChange extends ChangedField {
   status?: EProfileActionStatus;
   type?: EProfileActionType;
 }

@@ -3,7 +3,6 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { provideRootStore } from '@app/core/state/root.features';
 import { TermsConditionComponent } from './terms-condition.component';
 
 describe('TermsConditionComponent', () => {
@@ -11,7 +10,7 @@ describe('TermsConditionComponent', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
   });

@@ -9,7 +9,7 @@ import { DocumentService } from '@app/domain/documents/document.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';

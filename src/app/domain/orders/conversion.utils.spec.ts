@@ -1,7 +1,7 @@
 import { Store } from '@ngrx/store';
 import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
 
-import { getCurrencyData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { ConversionUtils, LiveQuote } from './conversion.utils';
 
 const limits = { minimumTransactionAmount: 10, maximumTransactionAmount: '5000', dailyLimit: 3000 };

@@ -2,8 +2,8 @@ import { WritableSignal, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { Observable, Subscription, firstValueFrom } from 'rxjs';
 
-import type { AppState } from '@app/core/state/index.state';
-import { getCurrencyData, getUserProfileData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { UserRecord } from '@app/core/session/user.record';
 import { Currency } from '@app/domain/currencies/currency';
 import type { LoaderService } from '@app/core/notices/loader.service';
@@ -115,7 +115,7 @@ export class ConversionUtils {
   private placing = false;
 
   constructor(
-    private readonly store?: Store<AppState>,
+    private readonly store?: Store,
     private readonly wallets?: Wallets,
     private readonly quotes?: Quotes,
     private readonly toaster?: ToasterService,

@@ -2,7 +2,6 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-import { provideRootStore } from '@app/core/state/root.features';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
@@ -13,7 +12,7 @@ describe('PurposeOfPaymentComponent', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
   });

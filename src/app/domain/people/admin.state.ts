@@ -1,3 +1,5 @@
+import { createFeatureSelector } from '@ngrx/store';
+
 import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -54,3 +56,5 @@ export const initialAdminState: AdminState = {
   adminUsers: [],
   applicantV4: null,
 };
+
+export const getAdmin = createFeatureSelector<AdminState>('admin');

@@ -6,8 +6,6 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import { Observable, of, throwError } from 'rxjs';
 
 import { Logout, SetToken } from '@app/core/session/auth.action';
-import type { AppState } from '@app/core/state/index.state';
-import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
@@ -30,8 +28,8 @@ const { apiUrl, onboardingApiUrl, subscriptionsApiUrl, otcDealsLink } = environm
 
 describe('service clients', () => {
   let backEnd: HttpTestingController;
-  let store: Store<AppState>;
-  const state = () => store.selectSignal((all) => all)();
+  let store: Store;
+  const state = () => store.selectSignal((all: any) => all)();
   const send = (call: unknown) =>
     call instanceof Observable
       ? call.subscribe({ error: () => undefined })
@@ -40,10 +38,10 @@ describe('service clients', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
-    store = TestBed.inject<Store<AppState>>(Store);
+    store = TestBed.inject(Store);
   });
 
   const payout = { walletID: 4, amount: 12.5, account: { id: 9, name: 'Oakline' }, purposeId: 3, key: null };

@@ -9,7 +9,6 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { SetRole } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';
 import { QuickActionComponent } from './quick-action.component';
 
@@ -17,7 +16,7 @@ describe('quick actions', () => {
   const start = async (role = 'NORMAL_CLIENT') => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     TestBed.inject(Store).dispatch(SetRole(role as never));
     const fixture = TestBed.createComponent(QuickActionComponent);

@@ -9,7 +9,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
-import { getAuthData } from '@app/core/state/index.selector';
+import { getAuthData } from '@app/core/session/auth.state';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import { BrioIconComponent } from '@brio/icon.component';
 import { QuickActionDropdownComponent } from './quick-action-dropdown.component';

@@ -2,14 +2,13 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { provideRootStore } from '@app/core/state/root.features';
 import { RecipientModalService } from './recipient.modal.service';
 import { AccountsListComponent } from './accounts-list.component';
 
 it('a list of accounts finds, chooses and edits, each account as what it is', async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
-    providers: [provideRootStore(), provideHttpClient()],
+    providers: [provideHttpClient()],
   });
   const fixture = TestBed.createComponent(AccountsListComponent);
   const accounts = Array.from({ length: 12 }, (_, id) => ({

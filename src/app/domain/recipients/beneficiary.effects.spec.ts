@@ -7,7 +7,6 @@ import { Store, provideState } from '@ngrx/store';
 import * as v4 from './beneficiaries.v4.feature';
 import { deleteMyRecipient } from './beneficiaries.action';
 import * as classic from './beneficiaries.feature';
-import { provideRootStore } from '@app/core/state/root.features';
 import { beneficiaryEffects, beneficiaryV4Effects } from './beneficiary.effects';
 
 const query = { customPageSize: 2, page: 2, listAll: false, searchQuery: '', isSelfAccount: false, userId: null };
@@ -16,7 +15,6 @@ describe('the lists of recipients', () => {
   it('lose a deleted row at once in both interfaces, and fill the page up or give it way', () => {
     TestBed.configureTestingModule({
       providers: [
-        provideRootStore(),
         provideState(classic.beneficiaryFeature),
         provideState(v4.beneficiaryV4Feature),
         provideEffects(beneficiaryEffects),

@@ -3,7 +3,6 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
-import { provideRootStore } from '@app/core/state/root.features';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
 import { RecipientsComponent } from './recipients.component';
@@ -42,7 +41,7 @@ describe('choice of a recipient', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
     backEnd = TestBed.inject(HttpTestingController);

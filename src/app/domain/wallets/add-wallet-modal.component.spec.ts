@@ -5,7 +5,6 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { NoticesService } from '@brio/notices.service';
 import type { Wallet } from './wallet';
 import { WalletModalService } from './wallet.modal.service';
@@ -16,7 +15,7 @@ const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: ind
 it('adds a wallet in the first free currency, and stays open when that is refused', { timeout: 20_000 }, async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
-    providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+    providers: [provideHttpClient(), provideHttpClientTesting()],
   });
   const backEnd = TestBed.inject(HttpTestingController);
   const notice = () => TestBed.inject(NoticesService).lastText;

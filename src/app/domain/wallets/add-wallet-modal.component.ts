@@ -3,7 +3,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { getCurrencyData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';

@@ -16,7 +16,6 @@ import {
   getTotalBalanceForSelectedCurrency,
   getWalletTags,
 } from './e-wallet.feature';
-import { provideRootStore } from '@app/core/state/root.features';
 import { eWalletEffects } from './e-wallet.effects';
 
 const wallet = (id: number, currencyId: number, balance = '10.10') =>
@@ -32,7 +31,6 @@ describe('the wallet store', () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
-        provideRootStore(),
         provideState(eWalletFeature),
         provideEffects(eWalletEffects),
         provideHttpClient(),

@@ -2,8 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { Subject } from 'rxjs';
 
-import { getUIVersion } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
+import { getUIVersion } from '@app/core/state/interface.selector';
 import type { Wallet } from './wallet';
 import { AccountPanels, AddMoneyOptions } from './account.panels';
 import type { ConvertOptions } from './send.options';
@@ -18,7 +17,7 @@ export interface SendWorkflow {
 /** Opens the side panels for wallets and bank accounts from screens of both interface generations. */
 @Service()
 export class WalletModalService extends AccountPanels {
-  readonly showNewUI = inject<Store<AppState>>(Store).selectSignal(getUIVersion);
+  readonly showNewUI = inject(Store).selectSignal(getUIVersion);
   /** Asks the panel that has launched the send stepper to close. */
   readonly closeParentModal = new Subject<boolean>();
 

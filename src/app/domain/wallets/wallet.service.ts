@@ -5,8 +5,8 @@ import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
 import type { Recipient } from './recipient';
-import { getAuthData, getCurrencyData } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
+import { getAuthData } from '@app/core/session/auth.state';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { SavedCard } from './saved.card.record';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -40,7 +40,7 @@ export class WalletService {
   areAccountsFetched = false;
 
   private readonly api = backEndClient(environment.apiUrl);
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
 
   constructor() {
     this.store.select(getCurrencyData).subscribe((list) => (this.isCurrenciesSet = list.length > 0));

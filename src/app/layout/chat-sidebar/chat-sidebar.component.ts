@@ -8,14 +8,14 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { multiply, round } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/domain/marketplace/chat.action';
-import { getUserProfileData } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { getChat } from '@app/domain/marketplace/chat.state';
 
 /** An operator negotiates with the bidders of an order: one offer by rate and amount, all of them by rate alone. */
 @Component({
@@ -32,12 +32,12 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
   templateUrl: './chat-sidebar.component.html',
 })
 export class ChatSidebarComponent {
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
   private readonly service = inject(OfferService);
   private readonly toaster = inject(ToasterService);
   private readonly user = this.store.selectSignal(getUserProfileData);
 
-  protected readonly chat = this.store.selectSignal((state) => state.chat);
+  protected readonly chat = this.store.selectSignal(getChat);
   protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
   protected readonly rate = linkedSignal<number | null>(
     () => this.chat().offer?.rate ?? this.chat().order?.rate ?? null,

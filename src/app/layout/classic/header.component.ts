@@ -4,7 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { GA_CATEGORY, GA_EVENTS } from '@app/core/analytics/ga.tracker';
 import { ToggleCurrencyTrendPanel } from '@app/core/state/common.action';
 import { ToggleMenuState } from '@app/core/state/config.action';
-import { isCompanyKYBApproved } from '@app/core/state/index.selector';
+import { isCompanyKYBApproved } from '@app/core/session/session.selector';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import { onPhone } from '@brio/phone';
@@ -12,6 +12,8 @@ import { environment } from '@env';
 import { CodeStateComponent } from '@app/layout/mfa-tracker/code-state.component';
 import { HeaderBarComponent } from '@app/layout/header/header-bar.component';
 import { HeaderOperations } from '@app/layout/header/header.operations';
+import { getUnreadNotificationCount, getUnreadReminderCount } from '@app/domain/messages/notifications.state';
+import { isMenuCollapsed } from '@app/core/state/interface.selector';
 
 /** The header of the classic frame. */
 @Component({
@@ -48,11 +50,13 @@ import { HeaderOperations } from '@app/layout/header/header.operations';
 export class HeaderComponent extends HeaderOperations {
   /** The company's developer API is enabled; unknown until the back end has said so. */
   protected readonly isApiEnable = signal(false);
+  private readonly unreadNotifications = this.store.selectSignal(getUnreadNotificationCount);
+  private readonly unreadReminders = this.store.selectSignal(getUnreadReminderCount);
   /** Operators also count their reminders. */
-  protected readonly unreadNotificationCount = this.store.selectSignal(
-    ({ common }) => common.unreadNotificationCount + (this.isAdmin() ? common.unreadReminderCount : 0),
+  protected readonly unreadNotificationCount = computed(
+    () => this.unreadNotifications() + (this.isAdmin() ? this.unreadReminders() : 0),
   );
-  protected readonly isMenuCollapsed = this.store.selectSignal(({ config }) => config.isMenuCollapsed);
+  protected readonly isMenuCollapsed = this.store.selectSignal(isMenuCollapsed);
   private readonly phone = onPhone();
 
   protected readonly entries = computed((): BrioMenuEntry[] => [

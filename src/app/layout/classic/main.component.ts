@@ -11,6 +11,8 @@ import { MfaTrackerComponent } from '@app/layout/mfa-tracker/mfa-tracker.compone
 import { panelWhile } from '@app/layout/panel.while';
 import { SidebarComponent } from './sidebar/sidebar.component';
 import { MainFrame } from '@app/layout/main.frame';
+import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
+import { showCurrencyTrends } from '@app/core/state/interface.selector';
 
 /** The classic frame: one menu with groups, header and page. */
 @Component({
@@ -23,18 +25,11 @@ export class MainComponent extends MainFrame {
     super();
     const panels = inject(PanelService);
     const shared = inject(SharedPanels);
-    panelWhile(
-      ({ common }) => common.isNotificationsOpen,
-      ToggleNotifications(),
-      () =>
-        panels.open(() => import('./right-sidebar.component').then((m) => m.RightSidebarComponent), {
-          size: 'xs',
-        }),
+    panelWhile(isNotificationsOpen, ToggleNotifications(), () =>
+      panels.open(() => import('./right-sidebar.component').then((m) => m.RightSidebarComponent), {
+        size: 'xs',
+      }),
     );
-    panelWhile(
-      ({ common }) => common.showCurrencyTrends,
-      ToggleCurrencyTrendPanel(),
-      () => shared.open('CurrencyTrendPanelComponent'),
-    );
+    panelWhile(showCurrencyTrends, ToggleCurrencyTrendPanel(), () => shared.open('CurrencyTrendPanelComponent'));
   }
 }

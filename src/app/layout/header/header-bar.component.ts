@@ -6,7 +6,7 @@ import { filter } from 'rxjs';
 
 import { BellComponent } from '@app/domain/messages/notifications/bell.component';
 import { TitleService } from '@app/core/pages/title.service';
-import { getAuthData } from '@app/core/state/index.selector';
+import { getAuthData } from '@app/core/session/auth.state';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';

@@ -14,8 +14,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY } from '@app/core/requests/failure';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { ToggleMobileMenuState, TogglePlatformUI } from '@app/core/state/config.action';
-import { getAuthData } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
+import { getAuthData } from '@app/core/session/auth.state';
 import type { IconName } from '@brio/icon-names';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import { menuCategory } from '../menu.analytics';
@@ -26,7 +25,7 @@ const viewable: Record<string, readonly (string | undefined)[]> = {
 
 /** What the headers of both interface generations do. */
 export abstract class HeaderOperations {
-  protected readonly store = inject<Store<AppState>>(Store);
+  protected readonly store = inject(Store);
   protected readonly router = inject(Router);
   protected readonly toaster = inject(ToasterService);
   protected readonly session = inject(AuthenticatorService);

@@ -6,20 +6,19 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetProfile, SetRole, SetToken } from '@app/core/session/auth.action';
 import { SetUnreadNotificationCount, SetUnreadReminderCount } from '@app/domain/messages/notifications.action';
-import type { AppState } from '@app/core/state/index.state';
-import { provideRootStore } from '@app/core/state/root.features';
 import { HeaderComponent as NewHeaderComponent } from '@app/layout/v4/header.component';
 import { HeaderComponent } from '@app/layout/classic/header.component';
+import { getNotificationsState } from '@app/domain/messages/notifications.state';
 
 describe('the headers', () => {
-  let store: Store<AppState>;
+  let store: Store;
 
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
-    store = TestBed.inject<Store<AppState>>(Store);
+    store = TestBed.inject(Store);
   });
 
   it.each([
@@ -63,6 +62,6 @@ describe('the headers', () => {
       .expectOne(({ url }) => url.endsWith('/notifications/1'))
       .flush({ notifications });
     await loaded;
-    expect(store.selectSignal(({ common }) => common)()).toMatchObject({ notifications, unreadNotificationCount: 2 });
+    expect(store.selectSignal(getNotificationsState)()).toMatchObject({ notifications, unreadNotificationCount: 2 });
   });
 });

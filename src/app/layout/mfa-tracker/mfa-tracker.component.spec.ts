@@ -7,7 +7,6 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { SetToken } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { MfaTrackerComponent } from './mfa-tracker.component';
 
 const token = (mfaTimeout: number) => `h.${btoa(JSON.stringify({ role: 'LUMRA_ADMIN', mfaTimeout }))}.s`;
@@ -20,7 +19,7 @@ describe('the multi-factor tracker', () => {
     vi.useFakeTimers({ now: new Date(2026, 5, 1, 9) });
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     session = TestBed.inject(AuthenticatorService);
     tracker = TestBed.inject(MFATrackerService);

@@ -3,7 +3,7 @@ import { Component, computed, inject } from '@angular/core';
 import { Constants } from '@app/core/constants';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
-import { getUnreadNotificationCount } from '@app/core/state/index.selector';
+import { getUnreadNotificationCount } from '@app/domain/messages/notifications.state';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
@@ -17,6 +17,7 @@ import { HeaderOperations } from '@app/layout/header/header.operations';
 import { trackSupport } from '@app/layout/menu.analytics';
 import { CodeStateComponent } from '@app/layout/mfa-tracker/code-state.component';
 import { panelWhile } from '@app/layout/panel.while';
+import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
 
 /** The header of the new frame. */
 @Component({
@@ -92,14 +93,11 @@ export class HeaderComponent extends HeaderOperations {
   constructor() {
     super();
     const panels = inject(PanelService);
-    panelWhile(
-      ({ common }) => common.isNotificationsOpen,
-      ToggleNotifications(),
-      () =>
-        panels.open(
-          () => import('@app/layout/notification-sidepanel.component').then((m) => m.NotificationSidepanelComponent),
-          { inputs: { notifications: this.feed.notifications() }, size: 'xs' },
-        ),
+    panelWhile(isNotificationsOpen, ToggleNotifications(), () =>
+      panels.open(
+        () => import('@app/layout/notification-sidepanel.component').then((m) => m.NotificationSidepanelComponent),
+        { inputs: { notifications: this.feed.notifications() }, size: 'xs' },
+      ),
     );
   }
 

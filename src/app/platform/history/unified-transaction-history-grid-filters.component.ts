@@ -8,7 +8,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { readAmount } from '@app/core/format/amount';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { onSearch } from '@app/core/lists/on.search';
-import { getCurrencyData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
 import { BrioIconComponent } from '@brio/icon.component';

@@ -18,7 +18,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import * as actions from '@app/domain/history/unified-transaction-history.action';
 import {
   getUnifiedTransactionHistoryPage,

@@ -5,7 +5,6 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { SetRole } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
 import { BankRequestCardComponent } from './bank-request-card.component';
@@ -40,7 +39,7 @@ describe('a withdrawal request', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_CLEARBANK']);

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { getCurrencyData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import type { Currency } from '@app/domain/currencies/currency';
 import { numberOf } from '@app/core/format/amount';

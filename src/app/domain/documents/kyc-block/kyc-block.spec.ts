@@ -7,12 +7,11 @@ import { Store } from '@ngrx/store';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SetProfile } from '@app/core/session/auth.action';
 import { SetDocumentTypes } from '@app/domain/documents/documents.action';
-import type { AppState } from '@app/core/state/index.state';
-import { provideRootStore } from '@app/core/state/root.features';
 import { environment } from '@env';
 import { ShareholderKycBlockComponent } from '@app/domain/documents/shareholder-kyc-block.component';
 import { KycBlock } from './kyc-block';
 import { KycBlockComponent } from './kyc-block.component';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
 
 const types = [
   { id: 1, title: 'Certificate', category: 'Business Documents' },
@@ -28,14 +27,14 @@ const paper = (id: number, type = 0, rest: object = {}) => ({
 
 describe('blocks of KYC documents', () => {
   let backEnd: HttpTestingController;
-  let store: Store<AppState>;
+  let store: Store;
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
-    store = TestBed.inject<Store<AppState>>(Store);
+    store = TestBed.inject(Store);
     store.dispatch(SetDocumentTypes(types));
     store.dispatch(SetProfile({ id: 5, company: { id: 1, country: 'Kenya' } } as never));
   });
@@ -80,7 +79,7 @@ describe('blocks of KYC documents', () => {
     await settle();
     await fixture.whenStable();
     expect(text()).toContain('Approval Pending');
-    expect(store.selectSignal(({ config }) => config.documents)()).toMatchObject([{ id: 9 }]);
+    expect(store.selectSignal(getDocumentsState)().documents).toMatchObject([{ id: 9 }]);
     expect(block.activeDocumentType()).toBe(6);
   });
 

@@ -21,12 +21,12 @@ import { messageOf } from '@app/core/requests/failure';
 import { replaceById } from '@app/core/lists/by.id';
 import { AddDocument, SetDocumentTypes, UpdateDocument } from '@app/domain/documents/documents.action';
 import type { DocumentType, KycDocument } from '@app/domain/documents/document';
-import { getUserProfileData, isAdminUser } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
+import { getUserProfileData, isAdminUser } from '@app/core/session/session.selector';
 import { BrioFileDropComponent } from '@brio/file-drop.component';
 import type { IconName } from '@brio/icon-names';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import { Id, KycAccess, KycRequests } from './kyc.requests';
+import { getDocumentTypes } from '@app/domain/documents/documents.selector';
 
 /** What a file is for; settled when it is picked, whatever is chosen afterwards. */
 interface Purpose {
@@ -69,7 +69,7 @@ export abstract class KycBlock {
   protected readonly uploads = signal<ReadonlyMap<FileUpload, Purpose>>(new Map());
   protected readonly sending = computed(() => [...this.uploads().keys()]);
 
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
   private readonly injector = inject(Injector);
   private readonly service = inject(DocumentService);
   private readonly requests = inject(KycRequests);
@@ -80,7 +80,7 @@ export abstract class KycBlock {
   private readonly profile = this.store.selectSignal(getUserProfileData);
   private readonly isOperator = this.store.selectSignal(isAdminUser);
 
-  protected readonly documentTypes = this.store.selectSignal(({ config }) => config.documentTypes);
+  protected readonly documentTypes = this.store.selectSignal(getDocumentTypes);
   private readonly typesRequest = signal<'loading' | 'failed' | 'done'>('done');
   protected readonly typesState = computed(() => (this.documentTypes().length ? 'done' : this.typesRequest()));
   private readonly chosenType = signal<Id | null>(null);

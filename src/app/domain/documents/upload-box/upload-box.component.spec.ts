@@ -5,7 +5,6 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { provideRootStore } from '@app/core/state/root.features';
 import { UploadBoxComponent } from './upload-box.component';
 import './upload-drawer.component'; // loaded before the clock of a test runs
 
@@ -41,7 +40,7 @@ describe('UploadBoxComponent', () => {
 
   beforeEach(async () => {
     TestBed.configureTestingModule({
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     fixture = TestBed.createComponent(HostComponent);
     host = fixture.componentInstance;

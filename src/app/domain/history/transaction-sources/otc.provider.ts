@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { NAText, THFilters, THResult, THStatusTypes, THTransactionType } from '@app/domain/history/unified.history';
-import { getCompanyId } from '@app/core/state/index.selector';
+import { getCompanyId } from '@app/core/session/session.selector';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import { THProvider, resultOf, transformPayload } from './th.provider';
 

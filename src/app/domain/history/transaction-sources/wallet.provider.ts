@@ -12,7 +12,7 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
-import { getCompanyId } from '@app/core/state/index.selector';
+import { getCompanyId } from '@app/core/session/session.selector';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { THProvider, resultOf, transformPayload } from './th.provider';
 

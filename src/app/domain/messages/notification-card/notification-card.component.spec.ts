@@ -6,7 +6,6 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetRole } from '@app/core/session/auth.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';
 import { NotificationCardComponent } from './notification-card.component';
 
@@ -14,7 +13,7 @@ describe('a notification card', () => {
   const open = async (role: string, record: object) => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     TestBed.inject(Store).dispatch(SetRole(role as never));
     const fixture = TestBed.createComponent(NotificationCardComponent);

@@ -12,25 +12,24 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
 import { SetRole, SetToken } from '@app/core/session/auth.action';
 import { PushNotification, SetNotifications } from '@app/domain/messages/notifications.action';
-import type { AppState } from '@app/core/state/index.state';
-import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';
 import { NotificationWidgetComponent } from './notification-widget.component';
 import { NotificationsBlockComponent } from './notifications-block.component';
 import { NotificationsStripFilterComponent } from './notifications-strip-filter.component';
+import { getNotificationsState } from '@app/domain/messages/notifications.state';
 
 describe('notifications', () => {
-  let store: Store<AppState>;
+  let store: Store;
   let backEnd: HttpTestingController;
-  const common = () => store.selectSignal((state) => state.common)();
+  const common = () => store.selectSignal(getNotificationsState)();
   const sent = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
 
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
-    store = TestBed.inject<Store<AppState>>(Store);
+    store = TestBed.inject(Store);
     backEnd = TestBed.inject(HttpTestingController);
     store.dispatch(SetToken('t'));
     backEnd.match(() => true);

@@ -9,10 +9,9 @@ import { senders } from '@app/domain/messages/senders';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { escapeHtml } from '@app/core/format/escape.html';
-import type { AppState } from '@app/core/state/index.state';
-import { provideRootStore } from '@app/core/state/root.features';
 import { fillFields } from './fill.fields';
 import { SendMessagePopupComponent } from './send-message-popup.component';
+import { getAdmin } from '@app/domain/people/admin.state';
 
 const client = {
   profile: { firstName: 'Ada', lastName: ' Wren ', telephone: ' ' },
@@ -39,7 +38,6 @@ describe('a letter to a client', () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
-        provideRootStore(),
         provideHttpClient(),
         provideHttpClientTesting(),
         { provide: DialogRef, useValue: { close, config: {}, containerInstance } },
@@ -82,7 +80,7 @@ describe('a letter to a client', () => {
     const request = await confirmed((request) => request.flush({ message: { id: 1 } }));
     expect([request.url, request.body]).toEqual([expect.stringContaining('/users/103/'), body]);
     expect(close).toHaveBeenCalledOnce();
-    expect(TestBed.inject<Store<AppState>>(Store).selectSignal(({ admin }) => admin.messages)()).toEqual([{ id: 1 }]);
+    expect(TestBed.inject(Store).selectSignal(getAdmin)().messages).toEqual([{ id: 1 }]);
   });
 
   it.each(['order', 'request'])('about an %s names no sender', async (entity) => {

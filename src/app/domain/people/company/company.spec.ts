@@ -6,7 +6,6 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { provideEffects } from '@ngrx/effects';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { endpoints } from '@app/core/requests/endpoints';
@@ -41,7 +40,7 @@ describe('changing a company', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideEffects(industryEffects), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideEffects(industryEffects), provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
     saved = [];

@@ -6,9 +6,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetProfile } from '@app/core/session/auth.action';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
-import { getUserProfileData } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
-import { provideRootStore } from '@app/core/state/root.features';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { EUserProfileType } from '@app/core/session/user.profile';
@@ -42,7 +40,7 @@ const availableRoles = [
 
 describe('AddUserProfileModalComponent', () => {
   let backEnd: HttpTestingController;
-  let store: Store<AppState>;
+  let store: Store;
   let told: string[];
   const base = environment.apiUrl;
   const panel = () => document.querySelector('br-panel');
@@ -55,10 +53,10 @@ describe('AddUserProfileModalComponent', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
-    store = TestBed.inject<Store<AppState>>(Store);
+    store = TestBed.inject(Store);
     told = [];
     const toaster = TestBed.inject(ToasterService);
     for (const kind of ['success', 'warning', 'error'] as const)

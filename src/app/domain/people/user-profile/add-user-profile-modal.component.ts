@@ -4,7 +4,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { Store } from '@ngrx/store';
 
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
-import { getAuthData } from '@app/core/state/index.selector';
+import { getAuthData } from '@app/core/session/auth.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioInputComponent } from '@brio/input.component';

@@ -2,7 +2,8 @@ import { Signal, computed, inject, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { getCountries, getCurrencyData } from '@app/core/state/index.selector';
+import { getCountries } from '@app/core/state/interface.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { PaymentMode } from '@app/domain/recipients/beneficiary.data';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { Currency } from '@app/domain/currencies/currency';

@@ -6,7 +6,6 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
@@ -61,7 +60,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);

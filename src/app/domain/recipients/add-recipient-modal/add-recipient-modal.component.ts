@@ -17,7 +17,7 @@ import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
-import { getCompanyName } from '@app/core/state/index.selector';
+import { getCompanyName } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';

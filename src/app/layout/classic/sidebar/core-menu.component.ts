@@ -4,11 +4,9 @@ import { RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import { UserRecord } from '@app/core/session/user.record';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { ToggleMenuState } from '@app/core/state/config.action';
-import type { AppState } from '@app/core/state/index.state';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { menuCategory } from '@app/layout/menu.analytics';
@@ -17,6 +15,7 @@ import { openPath } from '@app/layout/open.path';
 import { AdminSideMenus } from './admin.menu';
 import { ClientSideMenus } from './client.menu';
 import { CollapseMenuComponent } from './collapse-menu.component';
+import { hasOperatorRole } from '@app/core/session/session.selector';
 
 const line =
   'flex min-h-10 w-full items-center gap-3 rounded-md px-3 text-left text-base transition-colors duration-quick hover:bg-rail-active/50 hover:text-rail-ink';
@@ -33,13 +32,13 @@ export class CoreMenuComponent {
   readonly isCollapsed = input(false, { transform: booleanAttribute });
   readonly chosen = output();
 
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly referrals = inject(ReferralModalService);
   private readonly view = menuView();
 
   protected readonly line = line;
-  protected readonly isAdmin = this.store.selectSignal(({ auth }) => UserRecord.isLumraAdmin(auth.role));
+  protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
   protected readonly menus = computed(() => this.view(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
   protected readonly openPath = openPath(() => this.menus());
   protected readonly folded = computed(() =>

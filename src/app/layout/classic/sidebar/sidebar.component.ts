@@ -4,10 +4,10 @@ import { Store } from '@ngrx/store';
 
 import { LogoComponent } from '@app/core/pages/logo.component';
 import { ToggleMobileMenuState } from '@app/core/state/config.action';
-import { isAdminUser } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
+import { isAdminUser } from '@app/core/session/session.selector';
 import { MenuDrawerComponent } from '@app/layout/menu-drawer.component';
 import { CoreMenuComponent } from './core-menu.component';
+import { isMobileMenuOpen, isMenuCollapsed } from '@app/core/state/interface.selector';
 
 /** The classic menu: a column beside the page, folded to a strip of icons, or on a phone a drawer. */
 @Component({
@@ -46,11 +46,11 @@ import { CoreMenuComponent } from './core-menu.component';
   `,
 })
 export class SidebarComponent {
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
 
   protected readonly isAdmin = this.store.selectSignal(isAdminUser);
-  protected readonly isCollapsed = this.store.selectSignal(({ config }) => config.isMenuCollapsed);
-  protected readonly isMobileMenuOpen = this.store.selectSignal(({ config }) => config.isMobileMenuOpen);
+  protected readonly isCollapsed = this.store.selectSignal(isMenuCollapsed);
+  protected readonly isMobileMenuOpen = this.store.selectSignal(isMobileMenuOpen);
 
   toggleMobileMenu(): void {
     this.store.dispatch(ToggleMobileMenuState());

@@ -7,7 +7,6 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { SetRole } from '@app/core/session/auth.action';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
-import { provideRootStore } from '@app/core/state/root.features';
 import { SidebarComponent } from './sidebar.component';
 import { findTopMostNode } from './top-most-node';
 import { ClientMainProducts } from './client.menu';
@@ -16,11 +15,7 @@ describe('the side menu', () => {
   const open = async (address: string, ...permissions: string[]) => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [
-        provideRootStore(),
-        provideHttpClient(),
-        provideRouter([{ path: '**', component: NotAvailableComponent }]),
-      ],
+      providers: [provideHttpClient(), provideRouter([{ path: '**', component: NotAvailableComponent }])],
     });
     await TestBed.inject(Router).navigateByUrl(address);
     TestBed.inject(NgxPermissionsService).loadPermissions(permissions);

@@ -8,12 +8,10 @@ import { LogoComponent } from '@app/core/pages/logo.component';
 import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
 import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { ClickOutsideDirective } from '@app/core/helpers/click.outside.directive';
-import { UserRecord } from '@app/core/session/user.record';
 import type { SideMenu } from '@app/core/pages/side.menu';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToggleMobileMenuState, ToggleSidebarState } from '@app/core/state/config.action';
-import { isSidebarCollapsed } from '@app/core/state/index.selector';
-import type { AppState } from '@app/core/state/index.state';
+import { isSidebarCollapsed } from '@app/core/state/interface.selector';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { MenuDrawerComponent } from '../../menu-drawer.component';
@@ -22,6 +20,8 @@ import { menuView } from '../../menu.view';
 import { findOpenPath, openPath } from '../../open.path';
 import { findTopMostNode } from './top-most-node';
 import { ClientMainProducts, ClientProductsFooter } from './client.menu';
+import { hasOperatorRole } from '@app/core/session/session.selector';
+import { isMobileMenuOpen } from '@app/core/state/interface.selector';
 
 /** The products, and beside them the pages of the chosen one. On a phone both stand in one drawer. */
 @Component({
@@ -38,13 +38,13 @@ import { ClientMainProducts, ClientProductsFooter } from './client.menu';
   templateUrl: './sidebar.component.html',
 })
 export class SidebarComponent {
-  private readonly store = inject<Store<AppState>>(Store);
+  private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly view = menuView();
 
-  protected readonly isAdmin = this.store.selectSignal(({ auth }) => UserRecord.isLumraAdmin(auth.role));
-  protected readonly isMobileMenuOpen = this.store.selectSignal(({ config }) => config.isMobileMenuOpen);
+  protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
+  protected readonly isMobileMenuOpen = this.store.selectSignal(isMobileMenuOpen);
   private readonly tables = computed(() =>
     this.isAdmin()
       ? { main: AdminSideMenus, footer: AdminFooterSideMenus }

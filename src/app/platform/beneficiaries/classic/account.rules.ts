@@ -6,7 +6,7 @@ import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { CompanySettings } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 const { writeExchangeNowMenu, writeExchangeLaterMenu, makePaymentToAccount, showTransactionHistoryMenu } =

@@ -10,7 +10,6 @@ import { beneficiaryEffects } from '@app/domain/recipients/beneficiary.effects';
 import { ReportService } from '@app/domain/history/report.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
-import { provideRootStore } from '@app/core/state/root.features';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
 import { BeneficiariesOptionsComponent } from './beneficiaries-options.component';
@@ -52,7 +51,6 @@ describe('classic recipients', () => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
-        provideRootStore(),
         provideState(beneficiaryFeature),
         provideEffects(beneficiaryEffects),
         provideHttpClient(),

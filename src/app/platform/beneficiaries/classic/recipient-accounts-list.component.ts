@@ -6,7 +6,7 @@ import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows'
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
-import { getCountries } from '@app/core/state/index.selector';
+import { getCountries } from '@app/core/state/interface.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
 import { BrioIconComponent } from '@brio/icon.component';

@@ -9,7 +9,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ReportService } from '@app/domain/history/report.service';
 import { onSearch } from '@app/core/lists/on.search';
-import { getCountries } from '@app/core/state/index.selector';
+import { getCountries } from '@app/core/state/interface.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';

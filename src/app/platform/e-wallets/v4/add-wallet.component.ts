@@ -12,7 +12,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { addEWallet } from '@app/domain/wallets/e-wallet.actions';
-import { getCurrencyData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 /**

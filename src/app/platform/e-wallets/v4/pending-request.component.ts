@@ -15,7 +15,7 @@ import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioInputComponent } from '@brio/input.component';

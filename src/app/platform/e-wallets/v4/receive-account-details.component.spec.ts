@@ -8,7 +8,6 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { selectedWalletId, setMultiWallets } from '@app/domain/wallets/e-wallet.actions';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
-import { provideRootStore } from '@app/core/state/root.features';
 import { ReceiveAccountDetailsComponent } from './receive-account-details.component';
 
 it('shows where the selected wallet takes payments when none is given', async () => {
@@ -16,7 +15,6 @@ it('shows where the selected wallet takes payments when none is given', async ()
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [
-      provideRootStore(),
       provideState(eWalletFeature),
       provideHttpClient(),
       provideHttpClientTesting(),

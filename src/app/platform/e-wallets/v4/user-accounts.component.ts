@@ -16,7 +16,8 @@ import {
   reloadMultiWallets,
 } from '@app/domain/wallets/e-wallet.actions';
 import { getEWalletAccountModes } from '@app/domain/wallets/e-wallet.feature';
-import { getAdminWalletsData, getUserProfileData } from '@app/core/state/index.selector';
+import { getAdminWalletsData } from '@app/domain/people/applicant.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPill, BrioPillsComponent } from '@brio/pills.component';

@@ -40,7 +40,7 @@ import {
   getTotalWallets,
   getWalletFilters,
 } from '@app/domain/wallets/e-wallet.feature';
-import { getUserProfileData } from '@app/core/state/index.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';

@@ -7,7 +7,6 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
-import { provideRootStore } from '@app/core/state/root.features';
 import { ChooseAmountComponent } from './choose-amount.component';
 import { conversionTargets, keepOrDefault, transferTargets } from './wallet.choice';
 
@@ -39,7 +38,7 @@ describe('the amount step', () => {
   async function open() {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetCurrencies(currencies));

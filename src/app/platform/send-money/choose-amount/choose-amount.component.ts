@@ -31,7 +31,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
-import { getCurrencyData } from '@app/core/state/index.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';

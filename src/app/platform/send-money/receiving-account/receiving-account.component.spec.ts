@@ -2,7 +2,6 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-import { provideRootStore } from '@app/core/state/root.features';
 import { ReceivingAccountComponent } from './receiving-account.component';
 
 const account = (id: number, incoming_capability: string, rangeMinimumAmount = 0, rangeMaximumAmount = 0) => ({
@@ -15,7 +14,7 @@ const account = (id: number, incoming_capability: string, rangeMinimumAmount = 0
 });
 
 async function open(amount: number, accounts: object[]) {
-  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), provideRootStore()] });
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const fixture = TestBed.createComponent(ReceivingAccountComponent);
   for (const [name, value] of Object.entries({ fundType: 'exchange', currencyId: 1, amount }))
     fixture.componentRef.setInput(name, value);

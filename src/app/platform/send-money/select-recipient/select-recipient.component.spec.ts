@@ -10,7 +10,6 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 import { of, throwError } from 'rxjs';
 
 import { DocumentService } from '@app/domain/documents/document.service';
-import { provideRootStore } from '@app/core/state/root.features';
 import { PanelService } from '@brio/panel.service';
 import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
 
@@ -66,7 +65,7 @@ describe('payment of an order', () => {
     [orders, payments, isAnswerLost] = [[order], [], false];
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideRootStore(), provideHttpClient(withInterceptors([backEnd]))],
+      providers: [provideHttpClient(withInterceptors([backEnd]))],
     });
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
     TestBed.inject(DocumentService).setPurposeDocs([{ id: 21, title: 'Goods' }]);

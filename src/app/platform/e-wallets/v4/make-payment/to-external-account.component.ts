@@ -7,7 +7,7 @@ import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { getCompanyId } from '@app/core/state/index.selector';
+import { getCompanyId } from '@app/core/session/session.selector';
 
 /** An account with the usage of the plan that is reserved for a payment to it. */
 export interface ClaimedAccount extends IBankAccount {

@@ -1,0 +1,33 @@
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { pushedEvents } from './app.events';
+import type { AppState } from './app.store';
+import { SetProfile } from './core/session/auth.action';
+import { getSavedCards } from './domain/cards/saved.cards.feature';
+import { activeThread } from './domain/notes/notes.action';
+import { getActiveThreadReplies } from './domain/notes/notes.feature';
+import { ToggleSelectedOffer } from './domain/people/admin.action';
+
+describe('events pushed by the back end', () => {
+  const reply = { id: 9, parentNoteId: 7 };
+
+  it.each<[string, unknown, (state: AppState) => unknown, unknown]>([
+    ['notification', { id: 4 }, ({ common }) => common.notifications, [{ id: 4 }]],
+    ['update_offer', { id: 1, state: 'accepted' }, ({ admin }) => admin.selectedOffers[0].state, 'accepted'],
+    ['notes_reply', reply, getActiveThreadReplies, [reply]],
+    ['saved_card', { id: 3 }, getSavedCards, [{ id: 3 }]],
+    ['blockCardTopUp', undefined, ({ auth }) => auth.profile?.companySettings?.allowTopupViaCard, false],
+  ])('%s', (type, payload, read, expected) => {
+    const store = TestBed.inject<Store<AppState>>(Store);
+    store.dispatch(SetProfile({ id: 1, companySettings: { allowTopupViaCard: true } } as any));
+    store.dispatch(activeThread({ note: { id: 7 } }));
+    store.dispatch(ToggleSelectedOffer({ id: 1, state: 'offered' }, true));
+    store.dispatch(pushedEvents[type](payload)!);
+    expect(store.selectSignal(read)()).toEqual(expected);
+  });
+
+  it('ignores notifications and cards without a number', () => {
+    expect([pushedEvents['notification']({}), pushedEvents['saved_card'](null)]).toEqual([undefined, undefined]);
+  });
+});

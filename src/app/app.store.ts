@@ -1,0 +1,86 @@
+import { EnvironmentProviders } from '@angular/core';
+import { Action, ActionReducer, ActionReducerMap, MetaReducer, provideState, provideStore } from '@ngrx/store';
+
+import { clientTeamPermissionsFeature } from './core/permissions/client.team.permissions';
+import { EUserActions } from './core/session/auth.action';
+import { authReducers } from './core/session/auth.reducer';
+import { initialAuthState } from './core/session/auth.state';
+import { commonReducers } from './core/state/common.reducer';
+import { initialCommonState } from './core/state/common.state';
+import { configReducers } from './core/state/config.reducer';
+import { initialConfigState } from './core/state/config.state';
+import { savedCardFeature } from './domain/cards/saved.cards.feature';
+import { currenciesReducer, initialCurrenciesState } from './domain/currencies/currencies.state';
+import { documentsReducer, initialDocumentsState } from './domain/documents/documents.state';
+import { chatReducers } from './domain/marketplace/chat.reducer';
+import { initialChatState } from './domain/marketplace/chat.state';
+import { otcResponseReducer } from './domain/marketplace/otc.reducer';
+import { OTC_FEATURE, initialOtcState } from './domain/marketplace/otc.state';
+import { initialNotificationsState, notificationsReducer } from './domain/messages/notifications.state';
+import { adminNotesFeature } from './domain/notes/notes.feature';
+import { industriesFeature } from './domain/onboarding/industries';
+import { onboardingReducers } from './domain/onboarding/onboarding.reducer';
+import { initialOnboardingState } from './domain/onboarding/onboarding.state';
+import { questionnaireReducers } from './domain/onboarding/questionnaire.reducer';
+import { initialQuestionnaireState } from './domain/onboarding/questionnaire.state';
+import { verificationReducer } from './domain/onboarding/verification.reducer';
+import { initialVerificationState } from './domain/onboarding/verification.state';
+import { adminReducers } from './domain/people/admin.reducer';
+import { initialAdminState } from './domain/people/admin.state';
+import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
+import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
+
+export const initialAppState = {
+  auth: initialAuthState,
+  config: {
+    ...initialConfigState,
+    ...initialCurrenciesState,
+    ...initialRecipientsState,
+    ...initialDocumentsState,
+  },
+  admin: initialAdminState,
+  common: { ...initialCommonState, ...initialNotificationsState },
+  chat: initialChatState,
+  onboarding: initialOnboardingState,
+  questionnaire: initialQuestionnaireState,
+  verificationFeature: initialVerificationState,
+  otcState: initialOtcState,
+};
+export type AppState = typeof initialAppState;
+
+/** A slice of several subjects: each one's reducer changes its own fields and leaves the others. */
+function inTurn<Slice>(initial: Slice, ...reducers: ActionReducer<any>[]): ActionReducer<Slice> {
+  return (state = initial, action: Action) => reducers.reduce((slice, reduce) => reduce(slice, action), state);
+}
+
+export const appReducers: ActionReducerMap<AppState> = {
+  auth: authReducers,
+  config: inTurn(initialAppState.config, configReducers, currenciesReducer, recipientsReducer, documentsReducer),
+  admin: adminReducers,
+  common: inTurn(initialAppState.common, commonReducers, notificationsReducer),
+  chat: chatReducers,
+  onboarding: onboardingReducers,
+  questionnaire: questionnaireReducers,
+  verificationFeature: verificationReducer,
+  otcState: otcResponseReducer,
+};
+
+/** Logging out leaves nothing of the user in any slice, those of the areas included. */
+export function logoutReducer(reducer: ActionReducer<AppState>): ActionReducer<AppState> {
+  return (state, action) => reducer(action.type === EUserActions.Logout ? initialAppState : state, action);
+}
+
+export const metaReducers: MetaReducer<AppState>[] = [logoutReducer];
+
+/** The store with all slices that start-up or several areas need. */
+export function provideRootStore(): EnvironmentProviders[] {
+  return [
+    provideStore(appReducers, { metaReducers, initialState: initialAppState }),
+    provideState(OTC_FEATURE, otcResponseReducer),
+    provideState(clientTeamPermissionsFeature),
+    provideState(subscriptionsFeature),
+    provideState(savedCardFeature),
+    provideState(adminNotesFeature),
+    provideState(industriesFeature),
+  ];
+}
