@@ -1,5 +1,7 @@
-import { Signal, computed, signal } from '@angular/core';
+import { Signal, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 
+import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 
 interface Movement {
@@ -29,9 +31,10 @@ class MoneyActionError extends Error {
 
 /**
  * Runs actions that move money. When an answer is lost, it reads back what became of the action before anything can be
- * sent again, so that nobody pays twice.
+ * sent again, so that nobody pays twice. Whoever shows balances learns that money has moved.
  */
 export function moneyActions<T extends Movement>(): MoneyActions<T> {
+  const store = inject(Store);
   const action = oneAtATime();
   const unsettled = signal<(() => Promise<T | undefined>) | undefined>(undefined);
 
@@ -65,6 +68,10 @@ export function moneyActions<T extends Movement>(): MoneyActions<T> {
     async run(one) {
       let outcome: Promise<T> | undefined;
       await action.run(() => (outcome = perform(one)).catch(() => undefined));
+      void outcome?.then(
+        () => store.dispatch(moneyMoved()),
+        () => undefined,
+      );
       return outcome ?? Promise.reject(new MoneyActionError('The last action is still running.'));
     },
   };
