@@ -26,6 +26,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText, readAmount, subtract } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -60,7 +61,7 @@ import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './
     BrioSelectComponent,
     CurrencySelectorComponent,
   ],
-  host: { class: 'flex flex-col gap-6', '[inert]': 'booking.unsettled() || booking.busy()' },
+  host: { class: 'flex flex-col gap-6', '[inert]': 'booking.busy()' },
   templateUrl: './choose-amount.component.html',
 })
 export class ChooseAmountComponent extends SendStep implements OnInit {
@@ -182,8 +183,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   private readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   private isStarted = false;
-  /** What is repeated to find out how it ended. */
-  private attempt?: () => Promise<Order>;
 
   constructor() {
     super();
@@ -194,6 +193,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       const id = this.ccy1Wallet()?.id;
       if (id) untracked(() => void this.loadLocked(id));
     });
+    onMoneyMoved(() => void this.loadWallets());
     onSearch(this.fromWalletInput, (text) => void this.searchSources(text));
   }
 
@@ -255,13 +255,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected getContinueLabel(): string {
-    if (this.booking.unsettled()) return 'Check again';
     return this.isByWallet() ? 'Continue' : 'Continue without payout';
   }
 
   protected async continue(): Promise<void> {
     if (this.booking.busy()) return;
-    if (this.booking.unsettled()) return this.finish(this.attempt!);
     if (!this.canContinue()) return;
     void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'CHOOSE_AMOUNT_CONTINUE');
     if (this.isSameCurrency()) {
@@ -269,15 +267,13 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       return this.onSelectSameCurrencyAmount.emit({ amount, currency: this.from()?.currencyName, wallet });
     }
     if (this.isTransferWithinWallets()) return this.codeRequest.run(() => this.transfer());
-    // Asking again how it ended must not take up a newer rate.
-    const conversion: Conversion = {
+    await this.finish({
       currencyFrom: this.fromId()!,
       currencyTo: this.toId()!,
       amountFrom: this.ccy1Amount().replaceAll(',', ''),
       amountTo: this.ccy2Amount().replaceAll(',', ''),
       quote: this.quote.quote()!,
-    };
-    await this.finish(() => this.book(conversion));
+    });
   }
 
   protected topup(): void {
@@ -329,9 +325,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async loadWallets(): Promise<void> {
     const fromId = this.fromId();
     try {
-      const pinned = this.sourceWallet();
-      const own = pinned ? [pinned] : sourcesOf(await this.walletsIn(fromId), this.isToOthers());
+      const [pinned, found] = [this.sourceWallet(), await this.walletsIn(fromId)];
       if (fromId !== this.fromId()) return;
+      // Its opener may have read the given wallet long ago.
+      const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
       this.fromWalletList.set(own);
       this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
       this.setFundSource(this.sourceType());
@@ -408,10 +405,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   /** Hands on what was booked. After a refusal everything stays for another try. */
-  private async finish(attempt: () => Promise<Order>): Promise<void> {
-    this.attempt = attempt;
+  private async finish(conversion: Conversion): Promise<void> {
     try {
-      const order = await attempt();
+      const order = await this.book(conversion);
       this.quote.stop();
       this.onUpdateOrder.emit(order);
     } catch (failure) {
@@ -437,18 +433,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.updateFxRequestPayload.emit(payment);
       return order;
     }
-    const target = this.ccy2Wallet()!;
-    this.attempt = () => this.booking.convert(order, payment, target);
-    return this.attempt();
+    return this.booking.convert(order, payment, this.ccy2Wallet()!);
   }
 
   private async transfer(): Promise<void> {
     const [source, target, amount] = [this.ccy1Wallet()!, this.ccy2Wallet()!, this.ccy1Amount().replaceAll(',', '')];
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
-    const callbackFn = async (otp: string) => {
-      this.attempt = () => this.booking.transfer(source, target, amount, otp);
-      this.onUpdateOrder.emit(await this.attempt());
-    };
+    const callbackFn = async (otp: string) =>
+      this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
     // A code that could not be sent has been told already.
     await this.codes.open({ callbackFn }).catch(() => undefined);
   }
