@@ -12,7 +12,8 @@ export class NoticesService {
   lastText = '';
   private shown = 0;
 
-  show(notice: Notice): void {
+  /** Gives the key by which it can be closed. */
+  show(notice: Notice): string {
     const key = `notice-${++this.shown}`;
     this.lastText = notice.text;
     toast.custom(BrioNoticeComponent, {
@@ -20,6 +21,11 @@ export class NoticesService {
       duration: notice.duration,
       componentProps: { key, notice },
     });
+    return key;
+  }
+
+  close(key: string): void {
+    toast.dismiss(key);
   }
 
   clear(): void {

@@ -13,6 +13,8 @@ export interface Environment {
   otcDealsLink: string;
   onboardingApiUrl: string;
   WEB_SOCKET_URL: string;
+  /** Milliseconds that the back end's gateway lets a request run. What was not done by then never will be. */
+  LONGEST_REQUEST: number;
   RECAPTCHA_SITE_KEY: string;
   REDIRECT_URL: string;
   ASSET_URL: string;

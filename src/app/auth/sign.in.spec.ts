@@ -88,7 +88,13 @@ describe('signing in', () => {
   it.each([
     ['a refusal', 401, { message: 'Error: This password is wrong.' }, {}, 'This password is wrong.'],
     ['a refusal without words', 500, {}, {}, other],
-    ['a lost connection', 0, new ProgressEvent('error'), {}, other],
+    [
+      'a lost connection',
+      0,
+      new ProgressEvent('error'),
+      {},
+      'We cannot reach Lumra. Check your connection and try again.',
+    ],
     ['a known leak, of which a dialog tells', 423, { message: 'Blocked' }, leaked, undefined],
   ])('tells of %s', async (_, status, body, headers, told) => {
     const openDialog = vi.spyOn(TestBed.inject(PanelService), 'openDialog').mockReturnValue({} as never);

@@ -6,16 +6,26 @@ interface Failure {
 /** Where only we can mend what went wrong. */
 export const SORRY = 'We are sorry, but an error has occurred. We are looking into it.';
 
-/** What the server says of a failed request, else a text of our own. */
-export function messageOf(failure: unknown, fallback = 'Something went wrong. Please try again.'): string {
-  const { status, error } = (failure ?? {}) as Failure;
-  // Without an answer, the browser's own words stand in its place.
-  return status !== 0 && typeof error?.message === 'string' && error.message ? error.message : fallback;
+const UNREACHABLE = 'We cannot reach Lumra. Check your connection and try again.';
+
+/** Statuses of gateways that have given up waiting, and of a connection that broke. */
+const lost = [0, 408, 502, 504];
+
+/** Whether a request may have been done although its answer did not arrive. */
+export function isAnswerLost(failure: unknown): boolean {
+  const { status = -1 } = (failure ?? {}) as Failure;
+  // One that broke off in the middle keeps the status of success.
+  return lost.includes(status) || (status >= 200 && status < 300);
 }
 
-/** The same as a form shows it: without the server's prefix, and telling a lost connection. */
+/** What the server says of a failed request, else a text of our own. */
+export function messageOf(failure: unknown, fallback = 'Something went wrong. Please try again.'): string {
+  if (isAnswerLost(failure)) return UNREACHABLE;
+  const { error } = (failure ?? {}) as Failure;
+  return typeof error?.message === 'string' && error.message ? error.message : fallback;
+}
+
+/** The same as a form shows it: without the server's prefix. */
 export function reasonOf(failure: unknown, fallback?: string): string {
-  const isLost = (failure as Failure | null)?.status === 0;
-  const text = isLost ? 'We cannot reach Lumra. Check your connection and try again.' : fallback;
-  return messageOf(failure, text).replace('Error: ', '');
+  return messageOf(failure, fallback).replace('Error: ', '');
 }

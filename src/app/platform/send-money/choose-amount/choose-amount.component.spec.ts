@@ -100,7 +100,7 @@ describe('the amount step', () => {
     expect(step.canContinue()).toBe(true);
   });
 
-  it('asks how a booking ended with the amounts that were booked, not with those of a newer rate', async () => {
+  it('finds a booking whose answer was lost by the amounts that were booked, not by those of a newer rate', async () => {
     const { step, settle } = await open();
     const payments: any[] = [];
     step.updateFxRequestPayload.subscribe((payment: unknown) => payments.push(payment));
@@ -121,11 +121,8 @@ describe('the amount step', () => {
     await settle();
     step.quote.renew(1, 2);
     quotes().at(-1)!.flush(quote(1.5));
-    await settle();
-    void step.continue();
-    await settle();
     const order = { id: 7, reference: 'EN-7', amountFrom: '100', currencyTo: { id: 2 } };
-    history()[0].flush({ items: [order] });
+    await vi.waitFor(() => history()[0].flush({ items: [order] }), { timeout: 5000 });
     await settle();
     expect(payments).toEqual([expect.objectContaining({ targetAmount: 125, lfxToken: 'at 1.25' })]);
   });

@@ -60,7 +60,7 @@ import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './
     BrioSelectComponent,
     CurrencySelectorComponent,
   ],
-  host: { class: 'flex flex-col gap-6', '[inert]': 'booking.unsettled() || booking.busy()' },
+  host: { class: 'flex flex-col gap-6', '[inert]': 'booking.busy()' },
   templateUrl: './choose-amount.component.html',
 })
 export class ChooseAmountComponent extends SendStep implements OnInit {
@@ -182,8 +182,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   private readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   private isStarted = false;
-  /** What is repeated to find out how it ended. */
-  private attempt?: () => Promise<Order>;
 
   constructor() {
     super();
@@ -255,13 +253,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected getContinueLabel(): string {
-    if (this.booking.unsettled()) return 'Check again';
     return this.isByWallet() ? 'Continue' : 'Continue without payout';
   }
 
   protected async continue(): Promise<void> {
     if (this.booking.busy()) return;
-    if (this.booking.unsettled()) return this.finish(this.attempt!);
     if (!this.canContinue()) return;
     void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'CHOOSE_AMOUNT_CONTINUE');
     if (this.isSameCurrency()) {
@@ -269,15 +265,13 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       return this.onSelectSameCurrencyAmount.emit({ amount, currency: this.from()?.currencyName, wallet });
     }
     if (this.isTransferWithinWallets()) return this.codeRequest.run(() => this.transfer());
-    // Asking again how it ended must not take up a newer rate.
-    const conversion: Conversion = {
+    await this.finish({
       currencyFrom: this.fromId()!,
       currencyTo: this.toId()!,
       amountFrom: this.ccy1Amount().replaceAll(',', ''),
       amountTo: this.ccy2Amount().replaceAll(',', ''),
       quote: this.quote.quote()!,
-    };
-    await this.finish(() => this.book(conversion));
+    });
   }
 
   protected topup(): void {
@@ -408,10 +402,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   /** Hands on what was booked. After a refusal everything stays for another try. */
-  private async finish(attempt: () => Promise<Order>): Promise<void> {
-    this.attempt = attempt;
+  private async finish(conversion: Conversion): Promise<void> {
     try {
-      const order = await attempt();
+      const order = await this.book(conversion);
       this.quote.stop();
       this.onUpdateOrder.emit(order);
     } catch (failure) {
@@ -437,18 +430,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.updateFxRequestPayload.emit(payment);
       return order;
     }
-    const target = this.ccy2Wallet()!;
-    this.attempt = () => this.booking.convert(order, payment, target);
-    return this.attempt();
+    return this.booking.convert(order, payment, this.ccy2Wallet()!);
   }
 
   private async transfer(): Promise<void> {
     const [source, target, amount] = [this.ccy1Wallet()!, this.ccy2Wallet()!, this.ccy1Amount().replaceAll(',', '')];
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
-    const callbackFn = async (otp: string) => {
-      this.attempt = () => this.booking.transfer(source, target, amount, otp);
-      this.onUpdateOrder.emit(await this.attempt());
-    };
+    const callbackFn = async (otp: string) =>
+      this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
     // A code that could not be sent has been told already.
     await this.codes.open({ callbackFn }).catch(() => undefined);
   }

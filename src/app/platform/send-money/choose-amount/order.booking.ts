@@ -42,8 +42,8 @@ export function orderBooking() {
   const orders = inject(OrderService);
   const history = inject(TransactionHistoryService);
   const requests = inject(TransferRequestService);
-  const bookings = moneyActions<Booked>();
-  const payments = moneyActions<PaymentAnswer>();
+  const bookings = moneyActions();
+  const payments = moneyActions();
 
   const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
 
@@ -72,7 +72,6 @@ export function orderBooking() {
 
   return {
     busy: () => bookings.busy() || payments.busy(),
-    unsettled: () => bookings.unsettled() || payments.unsettled(),
 
     /** Books a conversion at its quote. One that waits for its payment holds for a week. */
     book(conversion: Conversion, waits: boolean): Promise<Booked> {
@@ -89,7 +88,12 @@ export function orderBooking() {
         spread: multiply(quote.unitSpread, amounts.amountFrom),
         ...(waits && { expiry: addDays(new Date(), 7) }),
       };
-      return bookings.run({ send: () => firstValueFrom(orders.createOrder(order)), made: () => booked(conversion) });
+      return bookings.run<Booked>({
+        what: ['book a conversion', amounts],
+        send: () => firstValueFrom(orders.createOrder(order)),
+        made: () => booked(conversion),
+        told: 'Your conversion is booked.',
+      });
     },
 
     /** Makes a wallet of the client the order's recipient, to be paid by bank transfer. */
@@ -108,11 +112,16 @@ export function orderBooking() {
     async convert(order: Order, payment: UnifiedRequestPayload, target: Wallet): Promise<Order> {
       const send = () =>
         firstValueFrom(orders.convertWithinWalletUnified({ ...payment, targetWalletId: Number(target.id) }));
-      const made = async () => {
+      const done = async () => {
         const { status, reference } = await read(order.id);
-        return status === 'deposit_recorded' ? [{ reference }] : [];
+        return status === 'deposit_recorded' ? { reference } : undefined;
       };
-      await payments.run({ send, made });
+      await payments.run<PaymentAnswer>({
+        what: ['pay an order', order.id],
+        send,
+        done,
+        told: 'Your money was converted.',
+      });
       const paid = { status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true } as const;
       // It is paid, whether or not its record can be read now.
       return read(order.id).catch(() => ({ ...order, ...paid, transactionState: 'inward_remittance_confirmed' }));
@@ -121,9 +130,11 @@ export function orderBooking() {
     /** Moves money between two wallets of one currency. */
     async transfer(source: Wallet, target: Wallet, amount: string, otp: string): Promise<Order> {
       const number = readAmount(amount);
-      const answer = await payments.run({
+      const answer = await payments.run<PaymentAnswer>({
+        what: ['move money', source.id, target.id, number],
         send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
         made: () => transfers(source, number),
+        told: 'Your money was moved.',
       });
       const moved: WalletTransfer = {
         rate: 1,

@@ -64,11 +64,10 @@ export class FundingSourceComponent extends SendStep {
   private readonly session = inject(AuthenticatorService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
-  private readonly recording = moneyActions<Order>();
+  private readonly recording = moneyActions();
   private readonly receiving = viewChild(ReceivingAccountComponent);
 
   override readonly busy = this.recording.busy;
-  override readonly isFinal = this.recording.unsettled;
   protected readonly account = computed(() => this.receiving()?.account());
   protected readonly lines = computed(() => linesOf(this.account() ?? {}));
   protected readonly amount = computed(() => {
@@ -87,8 +86,10 @@ export class FundingSourceComponent extends SendStep {
     if (this.accountForm.invalid || !account || this.busy()) return;
     try {
       const order = await this.recording.run({
+        what: ['record the transfer of an order', this.order().id],
         send: async () => (await firstValueFrom(this.orders.createTransaction(this.payload(account)))).order,
-        made: () => this.recorded(),
+        done: () => this.recorded(),
+        told: 'We will send a confirmation when your money has arrived.',
       });
       const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
       this.analytics.trackEvent(GA_CATEGORY.ORDER_REQUEST, GA_EVENTS.CLICK, user);
@@ -119,9 +120,9 @@ export class FundingSourceComponent extends SendStep {
   }
 
   /** The order, once the back end knows of its transfer. */
-  private async recorded(): Promise<Order[]> {
+  private async recorded(): Promise<Order | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(this.order().id));
-    return order.status === 'recipient_added' ? [] : [order];
+    return order.status === 'recipient_added' ? undefined : order;
   }
 
   private trackAcknowledge(action: string): void {

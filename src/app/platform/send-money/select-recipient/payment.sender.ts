@@ -10,7 +10,7 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import type { MoneyAction } from '@app/domain/payments/money.action';
+import type { OnceAction } from '@app/core/requests/once.only';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
 interface Shared {
@@ -46,14 +46,24 @@ export class PaymentSender {
   private readonly wallets = inject(WalletService);
 
   /** Pays an order out. Into a wallet, it needs no code. */
-  payOrder(payment: OrderPayment, otp: string): MoneyAction<PaymentAnswer> {
-    return { send: () => this.sendOrder(payment, otp), made: () => this.paidSince(payment.order) };
+  payOrder(payment: OrderPayment, otp: string): OnceAction<PaymentAnswer> {
+    return {
+      what: ['pay an order', payment.order.id],
+      send: () => this.sendOrder(payment, otp),
+      done: () => this.paidSince(payment.order),
+      told: 'Your payment was sent.',
+    };
   }
 
-  payFromWallet(payment: WalletPayment, otp: string): MoneyAction<PaymentAnswer> {
-    const { source, amount, user } = payment;
+  payFromWallet(payment: WalletPayment, otp: string): OnceAction<PaymentAnswer> {
+    const { source, amount, user, account } = payment;
     const sought = { isTransfer: !!user, walletId: source.id, amount };
-    return { send: () => this.sendFromWallet(payment, otp), made: () => madePayments(this.requests, sought) };
+    return {
+      what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
+      send: () => this.sendFromWallet(payment, otp),
+      made: () => madePayments(this.requests, sought),
+      told: 'Your payment is on its way.',
+    };
   }
 
   private sendOrder(payment: OrderPayment, otp: string): Promise<PaymentAnswer> {
@@ -73,8 +83,8 @@ export class PaymentSender {
   }
 
   /** An order that is paid has left the state in which it was shown. */
-  private async paidSince({ id, status }: Order): Promise<PaymentAnswer[]> {
+  private async paidSince({ id, status }: Order): Promise<PaymentAnswer | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    return order.status === status ? [] : [{ reference: order.reference }];
+    return order.status === status ? undefined : { reference: order.reference };
   }
 }

@@ -123,15 +123,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
 
   private readonly claims = usageClaims();
-  private readonly payment = moneyActions<PaymentAnswer>();
+  private readonly payment = moneyActions();
   private readonly submission = oneAtATime();
   protected readonly reading = oneAtATime();
   /** Of an order: the back end has accepted it, so from now on it is only read. */
   protected readonly isPaid = signal(false);
-  /** Until the end of a payment is known, only asking again can follow. */
-  protected readonly unsettled = this.payment.unsettled;
   override readonly busy = computed(() => this.submission.busy() || this.payment.busy());
-  override readonly isFinal = computed(() => this.unsettled() || this.isPaid());
+  override readonly isFinal = this.isPaid;
 
   // Where the money comes from
   protected readonly source = computed(() => this.wallet() ?? this.sourceWallet());
@@ -183,9 +181,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     totalDue(this.order()?.amountFrom ?? this.amount(), this.claimResponse(), !!this.order()),
   );
 
-  protected readonly continueBtnLabel = computed(() => (this.unsettled() ? 'Check again' : this.way().action));
   protected readonly disableSubmitButton = computed(() => {
-    if (this.unsettled()) return false;
     const target = {
       account: this.selectedBeneficiary(),
       wallet: this.recipientWallet(),
@@ -269,7 +265,6 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   private async submit(): Promise<void> {
-    if (this.unsettled()) return this.pay(null, '');
     void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'COMPLETED_PAY_NOW');
     const problem = this.order() ? undefined : this.problem();
     if (problem) return this.toaster.warning(problem);

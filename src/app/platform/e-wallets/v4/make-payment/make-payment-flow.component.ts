@@ -59,15 +59,13 @@ export class MakePaymentFlowComponent {
   private readonly codes = inject(OtpModalService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
-  private readonly payment = moneyActions<PaymentAnswer>();
+  private readonly payment = moneyActions();
   private readonly shownCurrency = inject(Store).selectSignal(selectedCurrencyId);
   protected readonly hasManageTeamAccess = inject(Store).selectSignal(companyHasManageTeamAccess);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
   private readonly externalAccount = viewChild(ToExternalAccountComponent);
 
   protected readonly busy = this.payment.busy;
-  /** Until the end of a payment is known, only asking again can follow. */
-  protected readonly unsettled = this.payment.unsettled;
   protected readonly position = signal(0);
   protected readonly steps = computed(() =>
     titles.map((title, index) => ({
@@ -170,7 +168,12 @@ export class MakePaymentFlowComponent {
   protected async makePayment(): Promise<void> {
     if (this.outcome() || !this.isAmountValid() || this.busy()) return;
     try {
-      const answer = await this.payment.run({ send: () => this.send(), made: () => this.madePayments() });
+      const answer = await this.payment.run({
+        what: ['pay from a wallet', this.sourceWallet()!.id, readAmount(this.amountFrom()), this.recipient()!.id],
+        send: () => this.send(),
+        made: () => this.madePayments(),
+        told: outcomeOf,
+      });
       this.outcome.set(outcomeOf(answer));
       if (answer.reference) this.toaster.success('Fund request raised successfully');
       if (answer.wallet && !this.isTransfer()) this.toaster.success('Fund withdraw request raised successfully');

@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+
+import { NoticesService } from '@brio/notices.service';
+import { environment } from '@env';
+import { OnceActions, onceOnly } from './once.only';
+
+const lost = { status: 0 };
+const refusal = { status: 400, error: { message: 'Too much.' } };
+const [older, newer] = [{ reference: 'WP-1' }, { reference: 'WP-2' }];
+
+describe('what must not be done twice', () => {
+  const send = vi.fn<() => Promise<object>>();
+  const made = vi.fn<() => Promise<{ reference: string }[]>>();
+  /** Its page. */
+  const open = () => TestBed.runInInjectionContext(() => onceOnly());
+  const run = (actions: OnceActions, what = ['pay', 7]) => {
+    const end: { result?: unknown; failure?: any } = {};
+    actions.run({ what, send, made }).then(
+      (result) => (end.result = result),
+      (failure) => (end.failure = failure),
+    );
+    return end;
+  };
+  const pass = (time = 0) => vi.advanceTimersByTimeAsync(time);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    send.mockReset().mockRejectedValue(lost);
+    made.mockReset().mockResolvedValue([older]);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('is looked for until it is found, when the back end was still at work', async () => {
+    const actions = open();
+    const end = run(actions);
+    await pass(3000);
+    expect(actions.busy()).toBe(true);
+    expect(TestBed.inject(NoticesService).lastText).toContain('We are finding out');
+    made.mockRejectedValueOnce(lost).mockResolvedValue([newer, older]);
+    await pass(10_000);
+    expect(end.result).toBe(newer);
+    expect(actions.busy()).toBe(false);
+  });
+
+  it('is called undone once no request can take longer', async () => {
+    const end = run(open());
+    await pass(environment.LONGEST_REQUEST - 1);
+    expect(end.failure).toBeUndefined();
+    await pass(20_000);
+    expect(end.failure.error.message).toContain('nothing was done');
+    expect(send).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['it may not be read', 403, environment.LONGEST_REQUEST + 20_000],
+    ['the session has ended', 401, 2000],
+  ])('stays unknown when %s', async (_, status, time) => {
+    const end = run(open());
+    await pass();
+    made.mockRejectedValue({ status });
+    await pass(time);
+    expect(end.failure.error.message).toContain('we cannot find out');
+  });
+
+  it('is not sent again by another page before its end is known', async () => {
+    const ends = [run(open()), run(open()), run(open(), ['pay', 8])];
+    await pass(1000);
+    expect(send).toHaveBeenCalledTimes(2);
+    made.mockResolvedValue([newer]);
+    await pass(10_000);
+    expect(ends.map(({ result }) => result)).toEqual([newer, newer, newer]);
+  });
+
+  it('hands on a refusal as it is', async () => {
+    send.mockRejectedValue(refusal);
+    const end = run(open());
+    await pass();
+    expect(end.failure).toBe(refusal);
+  });
+});
