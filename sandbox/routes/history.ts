@@ -106,7 +106,8 @@ export function historyRoutes(world: World) {
       const funded = request(c.req.param('id'));
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
-      return c.json({ request: Object.assign(funded, { transaction: await c.req.json() }) }, 201);
+      const { transaction, accountFrom } = await c.req.json();
+      return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
     .on(
       'POST',

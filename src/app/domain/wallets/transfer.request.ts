@@ -54,6 +54,7 @@ export interface TransferRequest {
   purposeId?: number;
   /** How the client has paid it, once recorded. */
   transaction?: object;
+  accountFrom?: Partial<Recipient>;
   cardTopUpRequest?: { hashedCardNumber?: string };
   transactionSettlementResponse?: { ultimateDebitorName?: string };
   createdAt: string;
