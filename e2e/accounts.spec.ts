@@ -102,9 +102,8 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   world.companiesWithoutTeam.add(501);
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'More ways to pay' }).click();
-  await page.getByRole('menuitem', { name: 'Pay from any wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await panel.getByLabel('From').click();
   await page.getByRole('option', { name: /Main account/ }).click();
   await panel.getByLabel('You send').fill('1250.50');

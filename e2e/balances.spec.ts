@@ -6,8 +6,8 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const account = page.getByRole('dialog', { name: 'Account details' });
-  await account.getByRole('button', { name: 'Make payment' }).click();
-  const payment = page.getByRole('dialog', { name: 'Make payment' });
+  await account.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const payment = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await payment.getByLabel('You send', { exact: true }).fill('2480.35');
   await payment.getByRole('button', { name: 'Continue' }).click();
   await payment
@@ -22,6 +22,7 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
   await payment.getByLabel('You send', { exact: true }).fill('60000.01');
   await expect(payment.getByText('This wallet holds 60,000.00 GBP.')).toBeVisible();
   await payment.getByRole('button', { name: 'Close panel' }).click();
+  await page.getByRole('button', { name: 'Leave' }).click();
   await expect(account.getByText('60,000.00')).toBeVisible();
   await expect(account.getByRole('row').nth(1)).toContainText('2,480.35');
   await account.getByRole('button', { name: 'Close panel' }).click();

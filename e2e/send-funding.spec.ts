@@ -5,7 +5,7 @@ test('an order is paid by bank transfer, and a refusal loses nothing that was ty
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/history');
   await page.getByText(order.reference!).click();
-  const panel = page.getByRole('dialog', { name: 'Send money' });
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
   await expect(panel.getByText('40020012')).toBeVisible();
   await expectAccessible(page);
 

@@ -31,7 +31,7 @@ test('an order is paid to a recipient once, although its answer is lost', async 
 });
 
 test('money goes out in another currency, from the amount to the recipient', async ({ page, world }) => {
-  const panel = await openPayment(page, 'Send money', '1000.10');
+  const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
   await panel
     .getByRole('button', { name: /Harbour & Pine/ })
     .first()
@@ -61,7 +61,7 @@ test('a wallet pays another business without conversion, to the person that is c
   world,
 }) => {
   world.companiesWithoutTeam.add(501);
-  const panel = await openPayment(page, 'Make payment', '1,250.50');
+  const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
   await panel.getByText('Another business on Lumra').click();
   await panel.getByRole('combobox', { name: 'Business' }).fill('Dunmore');
   await page.getByRole('option', { name: /Dunmore/ }).click();
@@ -78,7 +78,7 @@ test('a wallet pays another business without conversion, to the person that is c
 
 test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {
   world.companiesWithoutTeam.add(501);
-  const panel = await openPayment(page, 'Make payment', '1,250.50');
+  const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
   await panel
     .getByRole('button', { name: /Tallow/ })
     .first()
@@ -92,12 +92,12 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
 });
 
 /** Goes from a wallet to the choice of a recipient. */
-async function openPayment(page: Page, name: 'Make payment' | 'Send money', amount: string) {
+async function openPayment(page: Page, name: 'Pay from a wallet' | 'Send at the Lumra rate', amount: string) {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const details = page.getByRole('dialog', { name: 'Account details' });
-  if (name === 'Make payment') await details.getByRole('button', { name }).click();
+  if (name === 'Pay from a wallet') await details.getByRole('button', { name }).click();
   else {
     await details.getByRole('button', { name: 'More ways to pay' }).click();
     await page.getByRole('menuitem', { name }).click();
@@ -137,7 +137,7 @@ async function openOrder(page: Page) {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/history');
   await page.getByText('EN-48200').click();
-  return page.getByRole('dialog', { name: 'Send money' });
+  return page.getByRole('dialog', { name: 'Send at the Lumra rate' });
 }
 
 async function choosePurpose(page: Page): Promise<void> {

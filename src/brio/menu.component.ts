@@ -6,6 +6,8 @@ import { BrioIconComponent } from './icon.component';
 
 export interface BrioMenuEntry {
   title: string;
+  /** A second line in soft ink. */
+  text?: string;
   action: () => void;
   icon?: IconName;
   danger?: boolean;
@@ -26,7 +28,7 @@ export interface BrioMenuEntry {
             <button
               type="button"
               cdkMenuItem
-              class="flex h-9 w-full items-center gap-2.5 rounded-md px-2.5 text-left text-control -outline-offset-2! max-md:h-10"
+              class="flex min-h-9 w-full items-center gap-2.5 rounded-md px-2.5 py-1.5 text-left text-control -outline-offset-2! max-md:min-h-10"
               [class]="entry.disabled ? disabled : entry.danger ? danger : rest"
               [cdkMenuItemDisabled]="!!entry.disabled"
               (cdkMenuItemTriggered)="run(entry)"
@@ -34,7 +36,14 @@ export interface BrioMenuEntry {
               @if (entry.icon; as icon) {
                 <br-icon [name]="icon" [class.text-ink-soft]="!entry.danger && !entry.disabled" />
               }
-              {{ entry.title }}
+              @if (entry.text; as text) {
+                <span>
+                  {{ entry.title }}
+                  <span class="block text-sm" [class.text-ink-soft]="!entry.disabled">{{ text }}</span>
+                </span>
+              } @else {
+                {{ entry.title }}
+              }
             </button>
           }
         </div>

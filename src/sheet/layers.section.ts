@@ -81,7 +81,7 @@ export class LayersSectionComponent {
   ];
   protected readonly payments: BrioMenuEntry[] = [
     { title: 'Send money', icon: 'send', action: () => this.openPanel('sm') },
-    { title: 'Convert', icon: 'currency_exchange', action: () => this.openPanel('sm') },
+    { title: 'Convert', text: 'Into another currency', icon: 'currency_exchange', action: () => this.openPanel('sm') },
     { title: 'Between my wallets', icon: 'swap_horiz', action: () => this.openPanel('sm') },
   ];
   protected readonly actions: BrioMenuEntry[] = [

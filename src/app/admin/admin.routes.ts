@@ -6,6 +6,7 @@ import { AdminPermissionGuard } from '@app/core/session/session.guards';
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 
 export const routes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'dashboard', title: 'Dashboard', component: NotAvailableComponent },
   ...pagesToCome('/admin/', [...AdminSideMenus, ...AdminFooterSideMenus], () => AdminPermissionGuard),
 ];

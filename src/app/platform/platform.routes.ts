@@ -1,4 +1,4 @@
-import { Routes } from '@angular/router';
+import { Routes, UrlMatcher } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
@@ -11,6 +11,7 @@ import { eWalletEffects } from '@app/domain/wallets/e-wallet.effects';
 import * as savedCardEffects from '@app/domain/cards/saved.cards.effects';
 import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/core/permissions/page.guards';
 import { pagesToCome } from '@app/core/pages/pages.to.come';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
@@ -24,7 +25,16 @@ import {
   UserDashboardBridgeComponent,
 } from './bridges';
 
+/** A page whose open tab may stand in its address; it stays while the tab changes. */
+function withTab(page: string): UrlMatcher {
+  return (consumed) => {
+    const [path, tab, ...rest] = consumed;
+    return path?.path === page && !rest.length ? { consumed, posParams: tab && { tab } } : null;
+  };
+}
+
 const pages: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
   { path: 'onboarding', title: 'Onboarding', canActivate: [OnboardingGuard], component: NotAvailableComponent },
   {
@@ -41,7 +51,7 @@ const pages: Routes = [
     component: PaymentLinkBridgeComponent,
   },
   {
-    path: 'transactions',
+    matcher: withTab('transactions'),
     title: 'Transactions',
     canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
     component: TransactionHistoryBridgeComponent,
@@ -53,9 +63,13 @@ const pages: Routes = [
     loadChildren: () => import('./history/unified-transaction-history.routes').then((m) => m.routes),
   },
   ...[
-    { path: 'pay-now', title: 'Pay Now', permission: CorePermission.showSendMoneyMenu },
-    { path: 'convert-and-pay', title: 'Convert & Pay', permission: CorePermission.showExchangeNowMenu },
-    { path: 'convert-within-wallets', title: 'Convert between wallets', permission: CorePermission.showWalletsMenu },
+    { path: 'pay-now', title: waysToPay.fromWallet.title, permission: CorePermission.showSendMoneyMenu },
+    { path: 'convert-and-pay', title: waysToPay.atLumraRate.title, permission: CorePermission.showExchangeNowMenu },
+    {
+      path: 'convert-within-wallets',
+      title: waysToPay.betweenWallets.title,
+      permission: CorePermission.writeExchangeNowMenu,
+    },
   ].map(({ permission, ...page }) => ({
     ...page,
     canActivate: [pageGuard(permission)],

@@ -6,6 +6,8 @@ export type MenuRule = (state: Record<string, any>) => Pick<SideMenu, 'hide' | '
 /** An entry of a side menu, the same at every level. */
 export interface SideMenu {
   title: string;
+  /** What analytics call it, where that is not its title. */
+  event?: string;
   /** The page's address. Absent for an entry that only opens its sub-entries. */
   path?: string;
   icon?: IconName;

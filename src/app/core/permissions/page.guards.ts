@@ -5,7 +5,7 @@ import { NgxPermissionsService } from 'ngx-permissions';
 import { CorePermission } from './core.permissions';
 import { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { signedInProfile } from '@app/core/session/session.guards';
+import { closedPage, signedInProfile } from '@app/core/session/session.guards';
 
 /** Opens a client page to those who also see its menu entry. */
 export const pageGuard =
@@ -22,6 +22,8 @@ export const BillingPageGuard = pageGuard(CorePermission.showBillingMenu);
 export const CardPageGuard = pageGuard(CorePermission.showCardMenu);
 export const SubscriptionsPageGuard = pageGuard(CorePermission.showSubscriptionsMenu);
 
-/** Client onboarding is for clients; others stay where they are. */
-export const OnboardingGuard: CanActivateFn = async () =>
-  UserRecord.isNormalClient((await signedInProfile()).accessType);
+/** Client onboarding is for clients. */
+export const OnboardingGuard: CanActivateFn = async () => {
+  const closed = closedPage();
+  return UserRecord.isNormalClient((await signedInProfile()).accessType) || closed;
+};

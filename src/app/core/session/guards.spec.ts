@@ -26,6 +26,7 @@ describe('guards', () => {
         provideRouter([
           { path: '', pathMatch: 'full', component: PageComponent },
           page('auth/login'),
+          page('closed'),
           page('auth/logout', LogoutGuard),
           {
             path: 'platform',
@@ -56,10 +57,10 @@ describe('guards', () => {
     [NORMAL_CLIENT, true, [], '/platform/dashboard', '/platform/dashboard'],
     [NORMAL_CLIENT, true, [], '/platform/billing', '/platform/dashboard'],
     [NORMAL_CLIENT, true, ['READ_BILLING'], '/platform/billing', '/platform/billing'],
-    [NORMAL_CLIENT, true, [], '/admin/dashboard', '/'],
+    [NORMAL_CLIENT, true, [], '/admin/dashboard', '/closed'],
     [NORMAL_CLIENT, true, [], '/auth/logout', '/auth/logout'],
     [LUMRA_ADMIN, false, [], '/platform/dashboard', '/platform/dashboard'],
-    [LUMRA_ADMIN, false, [], '/platform/onboarding', '/'],
+    [LUMRA_ADMIN, false, [], '/platform/onboarding', '/closed'],
     [LUMRA_ADMIN, false, [], '/admin/treasury/ledgers', '/admin/dashboard'],
     [LUMRA_ADMIN, false, ['READ_LEDGERS'], '/admin/treasury/ledgers', '/admin/treasury/ledgers'],
     [LUMRA_ADMIN, false, ['WRITE_ALL'], '/admin/nowhere', '/admin/dashboard'],

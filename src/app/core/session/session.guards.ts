@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { ActivatedRouteSnapshot, CanActivateChildFn, CanActivateFn, Router } from '@angular/router';
+import { ActivatedRouteSnapshot, CanActivateChildFn, CanActivateFn, RedirectCommand, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsService } from 'ngx-permissions';
 import { filter, firstValueFrom } from 'rxjs';
@@ -18,6 +18,12 @@ export const UserGuard: CanActivateFn = async () => {
   return !!session.getToken() || router.parseUrl('/auth/login');
 };
 
+/** Opens to all, once it is known whether there is a session. */
+export const SessionSettled: CanActivateFn = async () => {
+  await inject(AuthenticatorService).recovered();
+  return true;
+};
+
 /** Only a session can be logged out. Without one the page stays, and who opens the address anew is asked to sign in. */
 export const LogoutGuard: CanActivateFn = () => {
   const router = inject(Router);
@@ -26,7 +32,10 @@ export const LogoutGuard: CanActivateFn = () => {
 };
 
 /** Opens the back office to operators. */
-export const AdminGuard: CanActivateFn = async () => UserRecord.isLumraAdmin((await signedInProfile()).accessType);
+export const AdminGuard: CanActivateFn = async () => {
+  const closed = closedPage();
+  return UserRecord.isLumraAdmin((await signedInProfile()).accessType) || closed;
+};
 
 /** Keeps clients whose company has not passed its checks on the onboarding pages. */
 export const VerifiedUserGuard: CanActivateChildFn = async (route) => {
@@ -51,6 +60,11 @@ export const AdminPermissionGuard: CanActivateFn = async (route) => {
   const admitted = !!entry && (!needed.length || (await permissions.hasPermission(needed)));
   return admitted || router.parseUrl('/admin/dashboard');
 };
+
+/** Says at the page's own address that it is not for this user. */
+export function closedPage(): RedirectCommand {
+  return new RedirectCommand(inject(Router).parseUrl('/closed'), { skipLocationChange: true });
+}
 
 /** The profile of the signed-in user, as soon as there is one. */
 export function signedInProfile(): Promise<UserRecord> {

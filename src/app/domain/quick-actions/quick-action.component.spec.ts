@@ -40,7 +40,7 @@ describe('quick actions', () => {
     const { fixture, grant, offered, open } = await start();
     await grant(CorePermission.writeExchangeNowMenu.at(-1)!);
     await open();
-    expect(offered()).toEqual(['Send money at lumra rate', 'Convert between wallets']);
+    expect(offered()).toEqual(['Send at the Lumra rate', 'Convert between wallets']);
     const search = document.querySelector<HTMLInputElement>('[role=combobox]')!;
     search.value = 'WALLET';
     search.dispatchEvent(new Event('input'));
@@ -58,8 +58,8 @@ describe('quick actions', () => {
   });
 
   it.each([
-    ['Send money at lumra rate', 'SendMoneyComponent', { sendTo: 'bank', sendToMyAccount: true }],
-    ['Send money at desired rate', 'MarketplaceNewOrderComponent', undefined],
+    ['Send at the Lumra rate', 'SendMoneyComponent', { sendTo: 'bank', sendToMyAccount: true }],
+    ['Send at your own rate', 'MarketplaceNewOrderComponent', undefined],
     ['Convert between wallets', 'WalletExchangeComponent', {}],
     ['Refer a business', 'InviteBusinessComponent', undefined],
     ['Add beneficiary account', 'AddRecipientModalComponent', { inEditMode: false, entity: 'recipient' }],

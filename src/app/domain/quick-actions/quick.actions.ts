@@ -4,6 +4,7 @@ import { NgxPermissionsService } from 'ngx-permissions';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import type { IconName } from '@brio/icon-names';
 
 export interface QuickAction {
@@ -27,8 +28,8 @@ const operator = { isAdmin: true };
 const may = CorePermission;
 
 export const quickActions: readonly QuickAction[] = [
-  { ...client, title: 'Send money at lumra rate', icon: 'send', permission: may.writeExchangeNowMenu },
-  { ...client, title: 'Send money at desired rate', icon: 'currency_exchange', permission: may.writeExchangeLaterMenu },
+  { ...client, title: waysToPay.atLumraRate.title, icon: 'send', permission: may.writeExchangeNowMenu },
+  { ...client, title: 'Send at your own rate', icon: 'currency_exchange', permission: may.writeExchangeLaterMenu },
   { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
   { ...client, title: 'Add beneficiary account', icon: 'account_balance', permission: may.addBeneficiaryAccount },
   { ...client, title: 'Refer a business', icon: 'redeem', permission: may.writeReferralsMenu },

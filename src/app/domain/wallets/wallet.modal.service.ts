@@ -26,7 +26,8 @@ export class WalletModalService extends AccountPanels {
   }
 
   addMoney(params: AddMoneyOptions = {}): void {
-    const panel = this.showNewUI() ? 'AddFundsToWalletComponent' : 'AddMoneyComponent';
+    const isClassic = !this.showNewUI() && this.panels.has('AddMoneyComponent');
+    const panel = isClassic ? 'AddMoneyComponent' : 'AddFundsToWalletComponent';
     this.bsModalRef = this.panels.open(panel, { inputs: { ...params } });
   }
 

@@ -12,6 +12,8 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { TitleService } from '@app/core/pages/title.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -74,6 +76,7 @@ export class UnifiedTransactionHistoryComponent {
   private readonly accounts = inject(UserAccountsService);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
+  private readonly toaster = inject(ToasterService);
   private readonly sharedPanels = inject(SharedPanels);
   private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly opening = oneAtATime();
@@ -144,6 +147,13 @@ export class UnifiedTransactionHistoryComponent {
     this.store.dispatch(actions.setPageSize({ size }));
   }
 
+  protected readonly opens = (row: THItem): boolean => {
+    if (row.type === 'Exchange Later') return this.sharedPanels.has('OrderDetailsComponent');
+    if (row.type === 'OTC Trade') return this.sharedPanels.has('ViewOtcComponent');
+    const isOpenRequest = ['card_to_wallet', 'account_to_wallet'].includes(row.type) && row.status === 'Pending';
+    return !isOpenRequest || this.canGoOn(row.type);
+  };
+
   /** Opens what a row stands for, in the panel that its source has. */
   protected async handleRowClick(row: THItem): Promise<void> {
     await this.opening.run(async () => {
@@ -192,20 +202,21 @@ export class UnifiedTransactionHistoryComponent {
     }
   }
 
+  private canGoOn(type: string): boolean {
+    return this.mayAddFunds && (type !== 'card_to_wallet' || !!this.user()?.companySettings?.allowTopupViaCard);
+  }
+
   /** Goes on with a request to fund a wallet. */
   private async selectRequestTO(record: TransferRequest): Promise<void> {
-    const isByCard = record.type === 'card_to_wallet';
-    if (!this.mayAddFunds || (isByCard && !this.user()?.companySettings?.allowTopupViaCard)) return;
     const { result } = await firstValueFrom(this.wallets.getWalletById(`${record.walletId}`));
     this.accounts.addMoney({ activeWallet: result, previousRequest: record });
   }
 
-  /** Fees of the plan and entries without a group have no details. */
   private async showTransaction(record: TransferRequest): Promise<void> {
     const query = { searchText: record.reference, customPageSize: 1, currentPage: 1 };
     const walletId = ownWalletId(record, this.companyId());
     const { items } = await firstValueFrom(this.history.search(`${walletId}`, query));
-    const group = items[0]?.groupTransaction;
-    if (group && !group.includes('FX-PLAN') && !group.startsWith('TC')) this.accounts.showDetails(items[0]);
+    if (items[0] && hasDetails(items[0])) this.accounts.showDetails(items[0]);
+    else this.toaster.info('There is no more to show of this transaction.');
   }
 }

@@ -7,6 +7,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -39,9 +40,13 @@ const titles: Record<StepKey, string> = {
   confirmation: 'Confirm',
 };
 const headings: Partial<Record<WorkflowName, string>> = {
-  'new-send-money-within-wallets': 'Convert',
-  'new-wallet': 'Make payment',
+  'new-send-money-within-wallets': waysToPay.betweenWallets.title,
+  'new-wallet': waysToPay.fromWallet.title,
+  'new-beneficiary-same-currency': waysToPay.fromWallet.title,
+  'existing-payment': waysToPay.fromWallet.title,
 };
+export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? waysToPay.atLumraRate.title;
+
 /** Sends, converts and pays, and shows what became of it: amount, recipient, funding, confirmation. */
 @Component({
   selector: 'v-send-money-core',
@@ -95,7 +100,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly whitelistedCurrencies = computed(() =>
     this.workflow().name === 'new-beneficiary-same-currency' ? [this.preset().currencyFrom ?? ''] : [],
   );
-  protected readonly title = computed(() => headings[this.workflow().name] ?? 'Send money');
+  protected readonly title = computed(() => headingOf(this.workflow().name));
   protected readonly active = computed(() => {
     const { steps } = this.layout();
     return (Object.keys(titles) as StepKey[]).find((key) => steps[key] === 'active');

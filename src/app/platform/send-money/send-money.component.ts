@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 
 import { TitleService } from '@app/core/pages/title.service';
-import { SendMoneyCoreComponent } from './send-money-core.component';
+import { SendMoneyCoreComponent, headingOf } from './send-money-core.component';
 import type { Workflow } from './send.types';
 
 /** The send stepper as a page. Its address says what it is for. */
@@ -23,12 +23,7 @@ export class SendMoneyComponent {
   protected readonly showTransactioBtn = this.workflow.name === 'new-wallet';
 
   constructor() {
-    const titles = inject(TitleService);
-    const title = {
-      'new-send-money-within-wallets': 'Convert between wallets',
-      'new-wallet': 'Pay Now',
-    }[`${this.workflow.name}` as 'new-wallet'];
-    titles.setDashboardHeader(title ?? 'Convert & Make Payment');
+    inject(TitleService).setDashboardHeader(headingOf(this.workflow.name));
   }
 
   private nameOf(): Workflow['name'] {

@@ -1,5 +1,6 @@
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { SideMenu } from '@app/core/pages/side.menu';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { hideApprovalQueue } from '@app/layout/menu.rules';
 
 /** The products of a client. */
@@ -32,7 +33,12 @@ export const ClientMainProducts: SideMenu[] = [
     title: 'Pay',
     icon: 'send',
     submenus: [
-      { title: 'Pay Now', path: '/platform/pay-now', permissions: CorePermission.showSendMoneyMenu },
+      {
+        title: waysToPay.fromWallet.title,
+        event: 'Pay Now',
+        path: '/platform/pay-now',
+        permissions: CorePermission.showSendMoneyMenu,
+      },
       { title: 'Recipients', path: '/platform/beneficiaries', permissions: CorePermission.showBeneficiaryMenu },
       { title: 'Approval Queue', path: '/platform/approval-queue', callbacks: [hideApprovalQueue] },
     ],
@@ -41,11 +47,16 @@ export const ClientMainProducts: SideMenu[] = [
     title: 'Convert',
     icon: 'currency_exchange',
     submenus: [
-      { title: 'Convert & Pay', path: '/platform/convert-and-pay', permissions: CorePermission.showExchangeNowMenu },
       {
-        title: 'Convert between wallets',
+        title: waysToPay.atLumraRate.title,
+        event: 'Convert & Pay',
+        path: '/platform/convert-and-pay',
+        permissions: CorePermission.showExchangeNowMenu,
+      },
+      {
+        title: waysToPay.betweenWallets.title,
         path: '/platform/convert-within-wallets',
-        permissions: CorePermission.showWalletsMenu,
+        permissions: CorePermission.writeExchangeNowMenu,
       },
     ],
   },

@@ -84,17 +84,18 @@ export class SidebarComponent {
   }
 
   /** Opens the pages of a product; pressed again, closes them. */
-  selectedProductMenu({ title, path }: SideMenu): void {
+  selectedProductMenu(menu: SideMenu): void {
+    const { title, path } = menu;
     const isOpen = this.isSubMenuOpen() && this.selectedMenu() === title;
     this.selectedMenu.set(title);
     if (!path) this.showOfferings(!isOpen);
-    this.track(title);
+    this.track(menu);
   }
 
-  selectProductSubMenu({ title }: SideMenu): void {
+  selectProductSubMenu(menu: SideMenu): void {
     if (this.isAdmin()) this.isSubMenuOpen.set(false);
     if (this.isMobileMenuOpen()) this.toggleMobileMenu();
-    this.track(title);
+    this.track(menu);
   }
 
   toggleMobileMenu(): void {
@@ -133,8 +134,8 @@ export class SidebarComponent {
     return { title, icon, path, selected, children, callback: () => this.selectProductSubMenu(menu) };
   }
 
-  private track(title: string): void {
-    trackMenu(title);
-    if (!this.isAdmin()) this.analytics.trackEvent(menuCategory(title, 'menu'), GA_EVENTS.CLICK, GA_LABEL.SIDE_MENU);
+  private track({ title, event = title }: SideMenu): void {
+    trackMenu(event);
+    if (!this.isAdmin()) this.analytics.trackEvent(menuCategory(event, 'menu'), GA_EVENTS.CLICK, GA_LABEL.SIDE_MENU);
   }
 }

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import { fromBankAccountIn, fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -79,23 +80,17 @@ export class BeneficiariesOptionsComponent {
     const ways = [
       {
         needs: 'sendMoney',
-        title: 'Send at the Lumra rate',
-        text: 'From any of your currencies',
-        icon: 'currency_exchange',
+        ...waysToPay.atLumraRate,
         action: () => this.sendMoney(),
       },
       {
         needs: 'withdrawMoneyWallet',
-        title: 'Pay from a wallet',
-        text: `From your ${code} wallet`,
-        icon: 'account_balance_wallet',
+        ...fromWalletIn(code),
         action: () => void this.withdrawMoneyWallet(),
       },
       {
         needs: 'withdrawMoneyAccount',
-        title: 'Pay from a bank account',
-        text: `From your ${code} account with Lumra`,
-        icon: 'account_balance',
+        ...fromBankAccountIn(code),
         action: () => void this.withdrawMoneyAccount(),
       },
     ] as const;

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
+import { fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import type { BrioMenuEntry } from '@brio/menu.component';
@@ -21,10 +22,9 @@ export class BeneficiaryActions {
 
   paymentsTo(account: BeneficiaryAccount): BrioMenuEntry[] {
     return this.allowed(account, [
-      { title: 'Send money', icon: 'send', needs: 'sendMoney', action: () => this.sendMoney(account) },
+      { ...waysToPay.atLumraRate, needs: 'sendMoney', action: () => this.sendMoney(account) },
       {
-        title: 'Make payment',
-        icon: 'north_east',
+        ...fromWalletIn(account.currency.currencyName),
         needs: 'withdrawMoneyWallet',
         action: () => this.makePayment(account),
       },

@@ -4,11 +4,12 @@ import { Store } from '@ngrx/store';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 /**
- * Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way; with `payFromAny`
- * the user may also choose the wallet later.
+ * Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way. With `payFromAny`
+ * no wallet has been chosen yet.
  */
 export function paymentEntries(
   open: (workflow: string, currencyField: string) => void,
@@ -23,23 +24,15 @@ export function paymentEntries(
     const { walletOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
     const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
       {
-        title: 'Make payment',
-        icon: 'north_east',
+        ...waysToPay.fromWallet,
         isOpen: mayPay && !(walletOutDisabled && blockB2BTransfer),
-        action: () => open('new-wallet', 'currency'),
+        action: () => (payFromAny ? payFromAny() : open('new-wallet', 'currency')),
       },
-      { title: 'Send money', icon: 'send', isOpen: mayPay, action: () => open('new-send-money', 'currencyFrom') },
+      { ...waysToPay.atLumraRate, isOpen: mayPay, action: () => open('new-send-money', 'currencyFrom') },
       {
-        title: 'Convert between wallets',
-        icon: 'swap_horiz',
+        ...waysToPay.betweenWallets,
         isOpen: mayConvert,
         action: () => open('new-send-money-within-wallets', 'currency'),
-      },
-      {
-        title: 'Pay from any wallet',
-        icon: 'account_balance_wallet',
-        isOpen: mayPay && !!payFromAny,
-        action: () => payFromAny?.(),
       },
     ];
     return entries.filter(({ isOpen }) => isOpen);

@@ -46,6 +46,7 @@ import { BrioTableComponent } from '@brio/table.component';
       [filtered]="!!searchQuery()"
       (retry)="load()"
       (clearFilters)="searchQuery.set('')"
+      [opens]="canGoOn"
       (opened)="selectRequest($event)"
     >
       <br-input
@@ -145,11 +146,14 @@ export class PendingRequestComponent {
     return type.replaceAll('_', ' ');
   }
 
+  /** A request to fund a wallet can be gone on with, by who may. */
+  protected readonly canGoOn = ({ type }: TransferRequest): boolean => {
+    if (type === 'card_to_wallet') return this.mayAddFunds && !!this.user()?.companySettings?.allowTopupViaCard;
+    return type === 'account_to_wallet' && this.mayAddFunds;
+  };
+
   protected async selectRequest(request: TransferRequest): Promise<void> {
-    const { id, type, walletId } = request;
-    const isByCard = type === 'card_to_wallet';
-    if (!this.mayAddFunds || (isByCard && !this.user()?.companySettings?.allowTopupViaCard)) return;
-    if (!isByCard && type !== 'account_to_wallet') return;
+    const { id, walletId } = request;
     await this.opening.run(async () => {
       try {
         // It may have been paid since the list was read.

@@ -123,6 +123,17 @@ export class WalletDetailsComponent {
   protected readonly nameOf = nameOfCurrency;
   protected readonly subtract = subtract;
 
+  protected readonly isActive = computed(() => this.mode() !== 'archive');
+  protected readonly isEmpty = computed(
+    () => !this.loading() && !this.error() && !this.currencies().length && !this.currencySearch(),
+  );
+  protected readonly emptyText = computed(() => {
+    if (!this.isActive()) return { heading: 'No archived wallets', text: 'A wallet that you archive is kept here.' };
+    const text = 'A wallet holds money in one currency. With it you can receive, convert and pay.';
+    const who = ' An administrator of your company can add one.';
+    return { heading: 'No wallets yet', text: this.mayAddWallets() ? text : text + who };
+  });
+
   /** The first one is the button, the others stand in its menu. */
   protected readonly payments = paymentEntries(
     (name, field) => this.open(name, field),

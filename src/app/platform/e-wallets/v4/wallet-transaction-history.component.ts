@@ -4,7 +4,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { StatementEntry } from '@app/domain/wallets/statement.entry';
+import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -76,6 +76,7 @@ interface Found {
       [filtered]="!!applied() || !!days().from"
       (retry)="load()"
       (clearFilters)="clear()"
+      [opens]="hasDetails"
       (opened)="selectActiveTransaction($event)"
     >
       <ng-template brColumn="Date" phone="note" [of]="transactions()" let-row>{{
@@ -128,6 +129,7 @@ export class WalletTransactionHistoryComponent {
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
+  protected readonly hasDetails = hasDetails;
   protected readonly moneyText = moneyText;
 
   constructor() {
@@ -173,10 +175,7 @@ export class WalletTransactionHistoryComponent {
     this.show(1);
   }
 
-  /** Fees of the plan and entries without a reference have no details. */
   protected selectActiveTransaction(entry: StatementEntry): void {
-    const { groupTransaction } = entry;
-    if (!groupTransaction || groupTransaction.includes('FX-PLAN') || groupTransaction.startsWith('TC')) return;
     this.accounts.showDetails(entry);
   }
 

@@ -34,6 +34,7 @@ import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -55,6 +56,7 @@ import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './
 @Component({
   selector: 'v-choose-amount',
   imports: [
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
@@ -88,7 +90,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly panelService = inject(PanelService);
-  private readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  private readonly appData = inject(AppDataService);
+  private readonly mayConvert = this.appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly fields = viewChildren(CurrencySelectorComponent);
   private readonly quote = liveQuote(() => this.followRate());
@@ -132,6 +135,15 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly isTransferWithinWallets = signal(false);
   protected readonly isConversion = computed(() => !this.isSameCurrency() && !this.isTransferWithinWallets());
   private readonly isToOthers = computed(() => this.beneficiary()?.isSelfAccount === false);
+
+  private readonly areWalletsKnown = signal(false);
+  protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
+  /** The currency in which a wallet is needed, but there is none. */
+  protected readonly missing = computed(() => {
+    if (!this.areWalletsKnown()) return undefined;
+    if (this.isByWallet() && !this.ccy1Wallet()) return this.from()?.currencyName;
+    return this.walletFX() && !this.toWalletList().length ? this.to()?.currencyName : undefined;
+  });
 
   // The amounts
   protected readonly ccy1Amount = signal('');
@@ -228,7 +240,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.ccy1Wallet.set(wallet);
     this.setFundSource(this.sourceType());
     if (wallet.currencyId !== this.fromId()) await this.currencyFromChanged(wallet.currencyId);
-    else if (this.isTransferWithinWallets()) await this.loadTargets();
+    else if (this.isTransferWithinWallets()) await this.loadWallets();
   }
 
   protected async setWalletTransactionType(type: 'transfer' | 'conversion'): Promise<void> {
@@ -275,6 +287,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.panels.addMoney({ activeWallet: this.ccy1Wallet() });
   }
 
+  protected addWallet(): void {
+    this.panels.addWallet([]);
+    this.panels.bsModalRef?.closed.subscribe(() => void this.loadWallets());
+  }
+
   protected selectPaymentLink(): void {
     const load = () => import('./additional-help.component').then((m) => m.AdditionalHelpComponent);
     this.panelService.open(load, { size: 'sm' });
@@ -300,9 +317,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (!fromId || !toId) return;
     this.ccy1Amount.set('');
     this.ccy2Amount.set('');
+    this.areWalletsKnown.set(false);
     if (this.isConversion()) void this.quote.start(fromId, toId);
     else this.quote.stop();
-    await Promise.all([this.loadDetails(fromId), this.loadDetails(toId), this.loadWallets()]);
+    await Promise.all([...[...new Set([fromId, toId])].map((id) => this.loadDetails(id)), this.loadWallets()]);
   }
 
   /** The sent amount leads; the other follows each new rate. */
@@ -312,32 +330,34 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   private refuse(): void {
-    this.toaster.warning('Please select differenct currency.');
+    this.toaster.warning('Please select different currency.');
     const shown = [this.from(), this.to()];
     this.fields().forEach((field, index) => field.updateSelectedCurrencyWithoutEmit(shown[index]?.currencyName));
   }
 
   private async loadWallets(): Promise<void> {
-    const fromId = this.fromId();
+    const [fromId, toId] = [this.fromId(), this.toId()];
     try {
-      const [pinned, found] = [this.sourceWallet(), await this.walletsIn(fromId)];
-      if (fromId !== this.fromId()) return;
+      const pinned = this.sourceWallet();
+      const [found, others] = await Promise.all([
+        this.walletsIn(fromId),
+        this.walletFX() && this.isConversion() ? this.walletsIn(toId) : [],
+      ]);
+      if (fromId !== this.fromId() || toId !== this.toId()) return;
       // Its opener may have read the given wallet long ago.
       const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
       this.fromWalletList.set(own);
       this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
       this.setFundSource(this.sourceType());
-      await this.loadTargets();
+      this.chooseTarget(found, others);
+      this.areWalletsKnown.set(true);
     } catch (failure) {
       this.toaster.error(messageOf(failure, SORRY));
     }
   }
 
-  private async loadTargets(): Promise<void> {
+  private chooseTarget(own: readonly Wallet[], others: readonly Wallet[]): void {
     if (!this.walletFX()) return;
-    const [fromId, toId] = [this.fromId(), this.toId()];
-    const own = await this.walletsIn(fromId);
-    if (fromId !== this.fromId()) return;
     // Money for conversions can leave its wallet but never come in without one.
     const source = own.find((wallet) => transferTargets(own, wallet).length);
     this.transferWithinWalletsEnabled.set(
@@ -346,8 +366,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (this.isTransferWithinWallets() && !this.sourceWallet() && !this.hasTarget(own)) this.ccy1Wallet.set(source);
     const targets = this.isTransferWithinWallets()
       ? transferTargets(own, this.ccy1Wallet())
-      : conversionTargets(await this.walletsIn(toId));
-    if (fromId !== this.fromId() || toId !== this.toId()) return;
+      : conversionTargets(others);
     this.toWalletList.set(targets);
     this.ccy2Wallet.update((picked) => keepOrDefault(picked, targets));
   }

@@ -1,11 +1,13 @@
 import { Component } from '@angular/core';
+import { RouterLink } from '@angular/router';
 
+import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioStateComponent } from '@brio/state.component';
 
 /** Holds the place of the accounts' transactions. */
 @Component({
   selector: 'app-accounts-history',
-  imports: [BrioStateComponent],
+  imports: [BrioButtonDirective, BrioStateComponent, RouterLink],
   template: `
     <div class="overflow-x-auto" tabindex="0">
       <table class="w-full text-control whitespace-nowrap" aria-label="Transactions of accounts">
@@ -18,7 +20,9 @@ import { BrioStateComponent } from '@brio/state.component';
         </thead>
       </table>
     </div>
-    <br-state heading="No data available" />
+    <br-state heading="No data available" text="What has moved in an account stands in its own details.">
+      <a brButton variant="secondary" routerLink="/platform/e-wallets">Open accounts</a>
+    </br-state>
   `,
 })
 export class AccountsHistoryComponent {

@@ -10,7 +10,7 @@ import { OrderListComponent } from './order-list.component';
   selector: 'app-marketplace-history',
   imports: [MarketplaceStatusDirective, OrderListComponent],
   template: `
-    <app-order-list [marketplace]="true" [options]="options" (selectOrder)="selectOrder($event)">
+    <app-order-list [marketplace]="true" [options]="options" [opens]="hasDetails" (selectOrder)="selectOrder($event)">
       <ng-template let-order>
         <span marketplaceStatus [status]="order.exchangeLaterStatus" [archive]="order.archive"></span>
       </ng-template>
@@ -20,6 +20,7 @@ import { OrderListComponent } from './order-list.component';
 export class MarketplaceHistoryComponent {
   private readonly panels = inject(SharedPanels);
 
+  protected readonly hasDetails = () => this.panels.has('OrderDetailsComponent');
   protected readonly options = [
     { name: 'Pending', value: 'pending' },
     { name: 'Partial', value: 'partial' },

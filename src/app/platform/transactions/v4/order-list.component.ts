@@ -54,6 +54,7 @@ export class OrderListComponent implements OnInit {
   /** Orders at the client's own rate, in place of those at a live quote. */
   readonly marketplace = input.required<boolean>();
   readonly options = input.required<readonly BrioOption<string>[]>();
+  readonly opens = input<(order: Order) => boolean>(() => true);
   readonly selectOrder = output<Order>();
 
   private readonly history = inject(TransactionHistoryService);

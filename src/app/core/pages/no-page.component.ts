@@ -1,0 +1,39 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { TitleService } from './title.service';
+
+/** Stands at an address that has no page, or none for this user, and leads to the user's own start. */
+@Component({
+  selector: 'app-no-page',
+  imports: [BrioButtonDirective, BrioStateComponent, RouterLink],
+  host: { class: 'flex min-h-80 flex-1 flex-col justify-center' },
+  template: `
+    <br-state [heading]="text().heading" [text]="text().text">
+      <a brButton [routerLink]="start().path">{{ start().name }}</a>
+    </br-state>
+  `,
+})
+export class NoPageComponent {
+  /** The page exists, but not for this user. */
+  readonly isClosed = input(false);
+
+  private readonly session = inject(AuthenticatorService);
+
+  protected readonly text = computed(() =>
+    this.isClosed()
+      ? { heading: 'This page is not open to you', text: 'Your account has no access to it.' }
+      : { heading: 'There is no such page', text: 'The address may be misspelt, or the page has moved.' },
+  );
+  protected readonly start = computed(() => {
+    if (!this.session.getToken()) return { path: '/auth/login', name: 'Go to sign-in' };
+    return { path: this.session.isAdmin() ? '/admin/dashboard' : '/platform/dashboard', name: 'Go to the dashboard' };
+  });
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('');
+  }
+}
