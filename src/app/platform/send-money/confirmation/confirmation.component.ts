@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import type { AnyRecord } from '@app/core/requests/answers';
 import type { Order } from '@app/domain/orders/order';
 import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
+import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
@@ -23,8 +24,11 @@ const marks = {
 /** How far the money has come. */
 @Component({
   selector: 'v-confirmation',
-  imports: [BrioButtonComponent, BrioIconComponent, SanitizeHtmlPipe],
+  imports: [AwaitsApprovalComponent, BrioButtonComponent, BrioIconComponent, SanitizeHtmlPipe],
   template: `
+    @if (isWaiting()) {
+      <app-awaits-approval />
+    }
     <ol class="rounded-lg border border-line empty:hidden">
       @for (row of rows(); track row.title) {
         @let mark = marks[row.mark];
@@ -42,13 +46,15 @@ const marks = {
       }
     </ol>
     <ng-template #footer>
-      <br-button
-        variant="secondary"
-        icon="download"
-        label="Download receipt"
-        [busy]="downloading()"
-        (onClick)="downloadReceipt()"
-      />
+      @if (!isWaiting() && result()['reference']) {
+        <br-button
+          variant="secondary"
+          icon="download"
+          label="Download receipt"
+          [busy]="downloading()"
+          (onClick)="downloadReceipt()"
+        />
+      }
       @if (isReopened()) {
         <br-button variant="secondary" icon="refresh" label="Refresh" (onClick)="closeModal()" />
       } @else {
@@ -75,7 +81,11 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.['deliverToWallet'] ? 'wallet' : 'recipient',
   );
+  protected readonly result = computed((): AnyRecord => this.order() ?? this.request() ?? {});
+  /** Colleagues have yet to approve it. */
+  protected readonly isWaiting = computed(() => !!this.result()['clientRequest']);
   protected readonly rows = computed(() => {
+    if (this.isWaiting()) return [];
     const [order, request] = [this.order(), this.request()];
     const title = this.outwardTransferDestination() === 'wallet' ? 'To your wallet' : 'To the recipient';
     if (order)
@@ -97,7 +107,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected downloadReceipt(): Promise<void> {
     return this.receipt.run(async () => {
-      const { reference = '', userRecordId = null } = this.order() ?? this.request() ?? {};
+      const { reference = '', userRecordId = null } = this.result();
       try {
         const { response } = await this.history.getTransactionDetails(reference, userRecordId, reference);
         if (response.link) window.open(response.link, '_blank', 'noopener');

@@ -83,5 +83,5 @@ const payouts: Record<string, Progress> = {
   refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.' },
 };
 
-/** A payout from a wallet; nothing while its state says nothing. */
-export const payoutProgress = (request: AnyRecord): Progress | undefined => payouts[request['state']];
+/** A payout from a wallet. One that was just accepted may come without a state. */
+export const payoutProgress = (request: AnyRecord): Progress | undefined => payouts[request['state'] ?? 'requested'];

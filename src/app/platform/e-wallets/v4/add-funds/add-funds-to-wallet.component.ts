@@ -98,6 +98,7 @@ export class AddFundsToWalletComponent {
   private readonly usd = this.store.selectSignal(getUsdCurrency);
   private readonly shownCurrency = this.store.selectSignal(selectedCurrencyId);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
+  protected readonly transfer = viewChild(RequestAddMoneyComponent);
   private readonly currencyId = computed(() => this.selectedCurrencyId() ?? this.shownCurrency().currencyId ?? '');
 
   protected readonly busy = signal(false);
