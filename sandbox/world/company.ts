@@ -61,19 +61,20 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
   };
 }
 
-export const plans = [
-  { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
-  { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
-  { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
-].map(({ price, local, international, ...plan }) => ({
-  ...plan,
-  isActive: true,
-  isDefault: plan.id === 'plan-start',
-  price: { amount: price, currency: 'USD' },
-  planType: 'POSTPAID',
-  lumralocalAllowance: local,
-  lumrainternationalAllowance: international,
-})) as (AnyRecord & { id: string })[];
+export const createPlans = () =>
+  [
+    { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
+    { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
+    { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
+  ].map(({ price, local, international, ...plan }) => ({
+    ...plan,
+    isActive: true,
+    isDefault: plan.id === 'plan-start',
+    price: { amount: price, currency: 'USD' },
+    planType: 'POSTPAID',
+    lumralocalAllowance: local,
+    lumrainternationalAllowance: international,
+  })) as (AnyRecord & { id: string })[];
 
 /** What a company has used of its plan this month. */
 export const usages = {

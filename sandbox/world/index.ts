@@ -3,7 +3,7 @@ import type { AnyRecord } from '../../src/app/core/requests/answers';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
-import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
+import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
@@ -39,6 +39,7 @@ export interface ApiClient {
 export function createWorld() {
   const people = createPeople();
   const money = createMoney();
+  const plans = createPlans();
   return {
     version: { version: 'v4.2023.12.01', downtime: false },
     faults: [] as Fault[],
@@ -52,6 +53,9 @@ export function createWorld() {
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
     companiesWithoutTeam: new Set<number>(),
+    /** Their payments wait until a colleague approves them. */
+    companiesWithApproval: new Set<number>(),
+    approvals: [] as AnyRecord[],
     apiClients: [] as ApiClient[],
 
     unitsPerDollar,
@@ -77,6 +81,7 @@ export function createWorld() {
       createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
       isRefunded: false,
     })) as AnyRecord[],
+    plans,
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],

@@ -13,6 +13,7 @@ export function available(world: World, wallet: Wallet): number {
 
 /** Moves money into a wallet, or out of it when the amount is negative, and writes it down. */
 export function move(world: World, wallet: Wallet, amount: number, entry: { reference: string; [field: string]: any }) {
+  if (!cents(amount)) refuse(400, 'Enter more than 0.');
   if (amount < 0 && -cents(amount) > available(world, wallet))
     refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
   wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));
