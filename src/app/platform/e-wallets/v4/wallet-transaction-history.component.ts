@@ -19,7 +19,8 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
-import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioTableComponent } from '@brio/table.component';
@@ -47,7 +48,7 @@ interface Found {
     BrioAmountComponent,
     BrioButtonComponent,
     BrioColumnDirective,
-    BrioDateRangeComponent,
+    BrioDateFilterComponent,
     BrioInputComponent,
     BrioPaginationComponent,
     BrioTableComponent,
@@ -67,14 +68,7 @@ interface Found {
           (valueChange)="searchQuery.set($event); $event || search()"
         />
       </form>
-      <br-date-range
-        class="w-60"
-        hideLabel
-        label="Days"
-        placeholder="All days"
-        [value]="days()"
-        (valueChange)="changeDays($event)"
-      />
+      <br-date-filter label="Date" [value]="days()" (valueChange)="changeDays($event)" />
       <br-button
         class="ml-auto"
         variant="secondary"
