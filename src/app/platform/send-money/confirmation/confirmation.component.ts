@@ -1,8 +1,9 @@
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
-import type { Order } from '@app/domain/orders/order';
+import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -46,7 +47,7 @@ const marks = {
       }
     </ol>
     <ng-template #footer>
-      @if (!isWaiting() && result()['reference']) {
+      @if (!isWaiting() && result()?.reference) {
         <br-button
           variant="secondary"
           icon="download"
@@ -64,8 +65,8 @@ const marks = {
   `,
 })
 export class ConfirmationComponent extends SendStep implements OnInit {
-  readonly order = input<Order>();
-  readonly request = input<AnyRecord>();
+  readonly order = input<Order & ApprovalAnswer>();
+  readonly request = input<Partial<TransferRequest> & ApprovalAnswer>();
   /** That starting again reads the same payment anew. */
   readonly isReopened = input(false);
   readonly onForceReload = output<void>();
@@ -77,13 +78,13 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected readonly downloading = this.receipt.busy;
   protected readonly marks = marks;
-  protected readonly closingTransaction = signal<AnyRecord | null>(null);
+  protected readonly closingTransaction = signal<OrderTransaction | null>(null);
   protected readonly outwardTransferDestination = computed(() =>
-    this.order()?.['deliverToWallet'] ? 'wallet' : 'recipient',
+    this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
-  protected readonly result = computed((): AnyRecord => this.order() ?? this.request() ?? {});
+  protected readonly result = computed(() => this.order() ?? this.request());
   /** Colleagues have yet to approve it. */
-  protected readonly isWaiting = computed(() => !!this.result()['clientRequest']);
+  protected readonly isWaiting = computed(() => !!this.result()?.clientRequest);
   protected readonly rows = computed(() => {
     if (this.isWaiting()) return [];
     const [order, request] = [this.order(), this.request()];
@@ -107,7 +108,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected downloadReceipt(): Promise<void> {
     return this.receipt.run(async () => {
-      const { reference = '', userRecordId = null } = this.result();
+      const { reference = '', userRecordId = null } = this.result() ?? {};
       try {
         const { response } = await this.history.getTransactionDetails(reference, userRecordId, reference);
         if (response.link) window.open(response.link, '_blank', 'noopener');
