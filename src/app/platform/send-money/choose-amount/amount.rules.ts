@@ -1,6 +1,6 @@
 import type { Currency } from '@app/domain/currencies/currency';
 import { fixedPoint } from '@app/domain/orders/conversion.rules';
-import { type Amount, moneyText, multiply, readAmount } from '@app/core/format/amount';
+import { type Amount, amountText, multiply, readAmount } from '@app/core/format/amount';
 
 /** What the recipient gets for an amount, as its currency is written; nothing while there is no amount or no rate. */
 export function bought(amount: Amount, rate: Amount, currency?: Currency): string {
@@ -55,22 +55,21 @@ function limitsOf(from?: Currency, to?: Currency) {
     { isFrom: true, currency: from },
     { isFrom: false, currency: to },
   ];
-  const name = (currency?: Currency) => currency?.currencyName;
   return [
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
       breaks: (amount: number) => amount < readAmount(currency?.minimumTransactionAmount),
-      text: `Minimum transaction amount is ${name(currency)} ${moneyText('', currency?.minimumTransactionAmount)}`,
+      text: `Minimum transaction amount is ${amountText(currency?.minimumTransactionAmount, currency?.currencyName)}`,
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
       breaks: (amount: number) => amount > readAmount(currency?.maximumTransactionAmount),
-      text: `Maximum transaction amount is ${name(currency)} ${moneyText('', currency?.maximumTransactionAmount)}`,
+      text: `Maximum transaction amount is ${amountText(currency?.maximumTransactionAmount, currency?.currencyName)}`,
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
       breaks: (amount: number) => !!currency?.dailyLimit && amount > readAmount(currency.dailyLimit),
-      text: `Maximum transaction amount is ${name(currency)} ${currency?.dailyLimit} per day`,
+      text: `Maximum transaction amount is ${amountText(currency?.dailyLimit, currency?.currencyName)} per day`,
     })),
   ];
 }
