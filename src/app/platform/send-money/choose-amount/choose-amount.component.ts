@@ -393,7 +393,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async loadLocked(walletId: number): Promise<void> {
     try {
       const { lockedBalance } = await this.wallets.getLockedWalletBalance(walletId);
-      this.locked.set({ walletId, amount: readAmount(lockedBalance[0]?.amount) || 0 });
+      this.locked.set({ walletId, amount: readAmount(lockedBalance?.[0]?.amount) || 0 });
     } catch (failure) {
       this.toaster.error(messageOf(failure, SORRY));
     }
