@@ -50,8 +50,8 @@ export class SendMoneyStatusComponent {
     const [order, request] = [this.order(), this.request()];
     if (request) return textOf(request.amount, request.currency?.currencyName);
     if (!order) return textOf(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
-    const sold = textOf(order.amountFrom, order.currencyFrom?.currencyName);
-    return `${sold} to ${textOf(order.amountTo, order.currencyTo?.currencyName)}`;
+    const sold = textOf(order.amountFrom, order.currencyFrom.currencyName);
+    return `${sold} to ${textOf(order.amountTo, order.currencyTo.currencyName)}`;
   });
 
   protected copy(reference: string): void {
