@@ -1,6 +1,12 @@
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { SupportingDocument } from '../../src/app/domain/documents/document';
+import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
+import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
+import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
+import type { Referral } from '../../src/app/domain/referrals/referral.service';
+import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
+import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
@@ -62,32 +68,32 @@ export function createWorld() {
     paymentLinks: [
       {
         id: 'invoice-2041',
-        status: 'ACTIVE',
+        status: EPaymentLinkStatus.ACTIVE,
         amount: 480,
-        currency: money.currencies[0],
-        companyName: 'Northgate Trading',
+        wallet: money.wallets[0],
+        userRecord: { company: people[0].record.company },
         transferRequestId: 8001,
         invoiceDocumentLink: 'invoice-2041.pdf',
       },
-    ] as AnyRecord[],
+    ] as PaymentLinkDetails[],
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
       amount: 49,
       currency: 'USD',
       createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
       isRefunded: false,
-    })) as AnyRecord[],
+    })) as Invoice[],
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],
-    } as Record<string, AnyRecord[]>,
+    } as Record<string, SubscriptionItem[]>,
 
     /** By company id. */
     onboarding: new Map<number, OnboardingRecord>(
       people.map(({ record }) => [record.companyId!, onboardingOf(record)] as const).reverse(),
     ),
     /** Papers that come with payments. */
-    documents: [] as AnyRecord[],
+    documents: [] as SupportingDocument[],
     /** For the checks of companies. */
     kycDocuments: createKycDocuments(),
     /** By storage key. */
@@ -102,9 +108,9 @@ export function createWorld() {
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
     answers: {} as Record<string, unknown>,
-    referrals: [] as AnyRecord[],
-    feedback: [] as AnyRecord[],
-    profileChanges: [] as AnyRecord[],
+    referrals: [] as Referral[],
+    feedback: [] as Feedback[],
+    profileChanges: [] as ProfileChangeRequest[],
   };
 }
 

@@ -54,15 +54,15 @@ export class QuestionnaireService {
     );
   }
 
-  saveResponses(userRecordId: Id, answers: unknown): Promise<any> {
+  saveResponses(userRecordId: Id, answers: unknown): Promise<unknown> {
     return firstValueFrom(this.api.post(`/profile/questions/${userRecordId}`, answers));
   }
 
-  updateResponses(answers: unknown): Promise<any> {
+  updateResponses(answers: unknown): Promise<unknown> {
     return firstValueFrom(this.api.patch('/profile/questions/answers', answers));
   }
 
-  listAnswers(): Promise<any> {
+  listAnswers(): Promise<unknown> {
     return firstValueFrom(this.api.get('/profile/questions/answers'));
   }
 }
