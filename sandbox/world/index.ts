@@ -3,11 +3,12 @@ import type { SupportingDocument } from '../../src/app/domain/documents/document
 import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
 import type { Referral } from '../../src/app/domain/referrals/referral.service';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
-import type { PendingRegistration } from '../../src/app/core/session/session';
+import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
 import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
 import { createKycDocuments } from './documents';
@@ -34,13 +35,6 @@ export interface Fault {
   times?: number;
 }
 
-export interface ApiClient {
-  id: number;
-  userRecordId: number;
-  apiKey: string;
-  isActive: boolean;
-}
-
 /** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
 export function createWorld() {
   const people = createPeople();
@@ -58,7 +52,7 @@ export function createWorld() {
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
     companiesWithoutTeam: new Set<number>(),
-    apiClients: [] as ApiClient[],
+    apiClients: [] as (ApiClient & { apiKey: string })[],
 
     unitsPerDollar,
     money,
@@ -107,7 +101,7 @@ export function createWorld() {
     notes: [] as AdminNote[],
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
-    answers: {} as Record<string, unknown>,
+    answers: {} as Record<string, Question['answer']>,
     referrals: [] as Referral[],
     feedback: [] as Feedback[],
     profileChanges: [] as ProfileChangeRequest[],

@@ -72,7 +72,7 @@ export class RegistrationService {
     return this.api.get(`/users/${encodeURIComponent(token)}`);
   }
 
-  updatePartialProfile(token: string, user: object): Observable<{ user: UserRecord }> {
+  updatePartialProfile(token: string, user: Partial<UserRecord>): Observable<{ user: UserRecord }> {
     return this.api.post(`/users/${encodeURIComponent(token)}/update-partial-profile`, user);
   }
 

@@ -89,7 +89,7 @@ export class LumraPricingService {
     return this.api.post('/subscriptions/search', {}, {}, { limit, skip, ...set });
   }
 
-  addPricingPlan(plan: object): Observable<PricingPlan> {
+  addPricingPlan(plan: Omit<PricingPlan, 'id'>): Observable<PricingPlan> {
     return this.api.post('/plans', plan);
   }
 
