@@ -13,6 +13,7 @@ import { ReportService } from '@app/domain/history/report.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -156,9 +157,10 @@ export class WalletTransactionHistoryComponent {
     effect(() => {
       if (shown()) untracked(() => this.clear());
     });
+    onMoneyMoved(() => this.load());
   }
 
-  protected load(): void {
+  load(): void {
     this.loading.set(true);
     this.requests.next();
   }
