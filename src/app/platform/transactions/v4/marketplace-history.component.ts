@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { OrderListComponent } from './order-list.component';
 
@@ -21,14 +21,13 @@ export class MarketplaceHistoryComponent {
   private readonly panels = inject(SharedPanels);
 
   protected readonly options = [
-    { name: 'All Transactions', value: '' },
     { name: 'Pending', value: 'pending' },
     { name: 'Partial', value: 'partial' },
     { name: 'Incomplete', value: 'incomplete' },
     { name: 'Completed', value: 'complete' },
   ];
 
-  protected selectOrder(order: AnyRecord): void {
+  protected selectOrder(order: Order): void {
     const inputs = { order, fromComponent: 'marketplace-history' };
     this.panels.open('OrderDetailsComponent', { inputs, size: 'md' });
   }
