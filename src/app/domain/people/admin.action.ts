@@ -7,7 +7,9 @@ import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record'
 import type { AuditLog } from '@app/domain/audit/audit';
 import type { Notification } from '@app/domain/messages/notification';
 import type { AdminNote } from '@app/domain/notes/notes.action';
-import type { AdminRecord, AdminState, Operator } from './admin.state';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import type { AdminState, Operator } from './admin.state';
 
 export enum EAdminActions {
   SetUsers = '[Admin] Set user',
@@ -64,21 +66,21 @@ export const UpdateAccount = createAction(EAdminActions.UpdateAccount, (account:
 export const AddAccount = createAction(EAdminActions.AddAccount, (account: Recipient) => ({ account }));
 export const SetMessages = createAction(EAdminActions.SetMessages, (messages: Notification[]) => ({ messages }));
 export const AddMessage = createAction(EAdminActions.AddMessage, (message: Notification) => ({ message }));
-export const SetOffers = createAction(EAdminActions.SetOffers, (offers: AdminRecord[]) => ({ offers }));
-export const UpdateOffer = createAction(EAdminActions.UpdateOffer, (offer: AdminRecord) => ({ offer }));
-export const ArchiveOffer = createAction(EAdminActions.ArchiveOffer, (offer: AdminRecord) => ({ offer }));
+export const SetOffers = createAction(EAdminActions.SetOffers, (offers: MarketplaceOffer[]) => ({ offers }));
+export const UpdateOffer = createAction(EAdminActions.UpdateOffer, (offer: MarketplaceOffer) => ({ offer }));
+export const ArchiveOffer = createAction(EAdminActions.ArchiveOffer, (offer: MarketplaceOffer) => ({ offer }));
 export const ToggleSelectedOffer = createAction(
   EAdminActions.ToggleSelectedOffer,
-  (offer: AdminRecord, selected: boolean) => ({ offer, selected }),
+  (offer: MarketplaceOffer, selected: boolean) => ({ offer, selected }),
 );
 export const ClearSelectedOffers = createAction(EAdminActions.ClearSelectedOffers);
-export const SetInternalOrder = createAction(EAdminActions.SetInternalOrder, (internalOrderForOffer: AdminRecord) => ({
+export const SetInternalOrder = createAction(EAdminActions.SetInternalOrder, (internalOrderForOffer: Order) => ({
   internalOrderForOffer,
 }));
-export const SetBidderOrder = createAction(EAdminActions.SetBidderOrder, (bidderOrder: AdminRecord | null) => ({
+export const SetBidderOrder = createAction(EAdminActions.SetBidderOrder, (bidderOrder: Order | null) => ({
   bidderOrder,
 }));
-export const SetOwnerOrder = createAction(EAdminActions.SetOwnerOrder, (ownerOrder: AdminRecord | null) => ({
+export const SetOwnerOrder = createAction(EAdminActions.SetOwnerOrder, (ownerOrder: Order | null) => ({
   ownerOrder,
 }));
 export const SetNotes = createAction(EAdminActions.SetNotes, (notes: AdminNote[]) => ({ notes }));

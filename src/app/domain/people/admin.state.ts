@@ -6,15 +6,12 @@ import type { AuditLog } from '@app/domain/audit/audit';
 import type { Notification } from '@app/domain/messages/notification';
 import type { AdminNote } from '@app/domain/notes/notes.action';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import type { AvailableRole } from './admin.service';
-
-/** An offer or order that an operator works with. */
-export interface AdminRecord {
-  id: number | string;
-  [field: string]: any;
-}
 
 /** An operator whom notes can mention. */
 export interface Operator {
@@ -28,14 +25,14 @@ export interface AdminState {
   wallets: Wallet[];
   /** The platform's own. */
   accounts: Recipient[];
-  requests: AdminRecord[];
-  orders: AdminRecord[];
+  requests: TransferRequest[];
+  orders: Order[];
   messages: Notification[];
-  offers: AdminRecord[];
-  selectedOffers: AdminRecord[];
-  internalOrderForOffer: AdminRecord | null;
-  bidderOrder: AdminRecord | null;
-  ownerOrder: AdminRecord | null;
+  offers: MarketplaceOffer[];
+  selectedOffers: MarketplaceOffer[];
+  internalOrderForOffer: Order | null;
+  bidderOrder: Order | null;
+  ownerOrder: Order | null;
   userRoles: AvailableRole[];
   userMetadata: Page<UserRecord>['metadata'] | null;
   notes: AdminNote[];
