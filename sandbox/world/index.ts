@@ -4,7 +4,6 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
 import type { Referral } from '../../src/app/domain/referrals/referral.service';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
@@ -15,6 +14,7 @@ import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
+import { createPaymentLink } from './payment-links';
 import { createPeople } from './people';
 import { createDeals } from './transfers';
 
@@ -59,17 +59,7 @@ export function createWorld() {
     marketplace: createMarketplace(money.currencies),
     deals: createDeals(),
     cards: createCards(),
-    paymentLinks: [
-      {
-        id: 'invoice-2041',
-        status: EPaymentLinkStatus.ACTIVE,
-        amount: 480,
-        wallet: money.wallets[0],
-        userRecord: { company: people[0].record.company },
-        transferRequestId: 8001,
-        invoiceDocumentLink: 'invoice-2041.pdf',
-      },
-    ] as PaymentLinkDetails[],
+    paymentLinks: [createPaymentLink(money.wallets[0])],
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
       amount: 49,

@@ -3,8 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { CardBillingDetails } from '@app/domain/cards/saved.cards.action';
-import type { PaymentLinkDetails } from './payment.link';
+import type { PayerBillingDetails, PaymentLinkDetails } from './payment.link';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 const { paymentLinks } = endpoints;
@@ -20,7 +19,7 @@ export enum SEONTransactionState {
 @Service()
 export class PayByLinkV4Service {
   /** Kept for another attempt after a failed payment. */
-  billingDetails?: CardBillingDetails;
+  billingDetails?: PayerBillingDetails;
   private readonly api = backEndClient(environment.payByLinkApiUrl);
 
   getPaymentLinkDetails(id: string): Promise<{ result: PaymentLinkDetails }> {
@@ -45,7 +44,7 @@ export class PayByLinkV4Service {
     return firstValueFrom(this.api.post<{ state: SEONTransactionState }>(paymentLinks.fraud, payment));
   }
 
-  storeBillingDetails(details: CardBillingDetails): void {
+  storeBillingDetails(details: PayerBillingDetails): void {
     this.billingDetails = details;
   }
 }

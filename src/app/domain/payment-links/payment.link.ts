@@ -1,3 +1,4 @@
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
@@ -15,48 +16,59 @@ export enum PaymentFrequencies {
   QUARTERLY = 'quarterly',
 }
 
-/** A request for money, which its payer opens by a link and pays by card. */
+/** A client's request for money, which its payer settles by card at a public address. */
 export interface PaymentLinkDetails {
   id: number | string;
-  reference?: string;
+  reference: string;
   status: EPaymentLinkStatus;
-  customerName?: string;
-  customerEmail?: string;
+  customerName: string;
+  customerEmail: string;
   customerPhone?: string;
+  /** In the currency of the wallet that receives it. */
+  amount: number | string;
+  walletId: number;
+  wallet: Wallet;
   userId?: number;
   userRecordId?: number;
   userRecord?: Partial<UserRecord>;
-  /** Gets the money. */
-  walletId?: number;
-  wallet?: Wallet;
-  /** In the wallet's currency. */
-  amount: number | string;
-  paymentPurposeId?: number;
+  paymentPurposeId: number;
   paymentPurpose?: { documentType?: { id: number } };
-  /** The client's own number for its invoice. */
   invoiceReferenceId?: string;
-  /** Names the invoice's file in the store. */
+  /** Storage key of the invoice. */
   invoiceDocumentLink?: string;
-  dueDate?: string;
-  expiryDate?: string;
-  /** Days before `dueDate` on which the payer is reminded, joined by commas. */
-  paymentReminder?: string;
   comments?: string;
-  notifyViaEmailUponGeneration?: boolean;
-  notifyViaSmsUponGeneration?: boolean;
-  /** What the payer opens. */
-  shortenedURL?: string;
-  /** Brought the money into the wallet; the receipt is fetched by it. */
+  dueDate: string;
+  expiryDate: string;
+  /** Days before the due date on which the payer is reminded, joined by commas. */
+  paymentReminder?: string;
+  notifyViaEmailUponGeneration: boolean;
+  notifyViaSmsUponGeneration: boolean;
+  /** The address that the payer opens. */
+  shortenedURL: string;
+  isRecurring: boolean;
+  paymentFrequency?: PaymentFrequencies;
+  occurrence?: number;
+  /** How many periods a series runs. */
+  duration?: number;
+  /** How the money has reached the wallet. */
   transferRequestId?: number;
-  /** None for a link that was marked as paid by hand. */
+  transferRequest?: TransferRequest;
+  /** The card payment. A link without one was marked as paid by hand. */
   transactionId?: number;
   transaction?: { updatedAt?: string };
   operationalDate?: string;
-  isRecurring?: boolean;
-  paymentFrequency?: PaymentFrequencies;
-  occurrence?: number;
-  /** Periods of `paymentFrequency`. */
-  duration?: number;
-  createdAt?: string;
-  updatedAt?: string;
+  createdAt: string;
+  updatedAt: string;
+}
+
+/** What a payer tells of the card. */
+export interface PayerBillingDetails {
+  billingStreet: string;
+  billingCity: string;
+  billingZipCode: string;
+  /** Its two letters. */
+  billingCountry: string;
+  /** Without the dial code. */
+  billingPhone: string;
+  billingEmail: string;
 }
