@@ -105,7 +105,9 @@ export class MakePaymentFlowComponent {
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
   protected readonly recipientName = computed(() => {
     const recipient = this.recipient();
-    return recipient?.['companyName'] ?? (recipient && AccountUtils.getTitle(recipient as ClaimedAccount));
+    return (
+      (recipient as AnyRecord)?.['companyName'] ?? (recipient && AccountUtils.getTitle(recipient as ClaimedAccount))
+    );
   });
   protected readonly total = computed(
     () => `${moneyText('', this.amountFrom())} ${this.sourceWallet()?.currency.currencyName ?? ''}`,
