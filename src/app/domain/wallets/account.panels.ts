@@ -4,7 +4,9 @@ import { Observable, take } from 'rxjs';
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { AnyRecord } from '@app/core/requests/answers';
+import type { UserRecord } from '@app/core/session/user.record';
 import type { Recipient } from './recipient';
+import type { TransferRequest } from './transfer.request';
 import type { BankAccount, Wallet } from './wallet';
 import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields } from './send.options';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
@@ -18,9 +20,9 @@ export interface PayingAccount extends BankAccount {
 export interface AddMoneyOptions {
   activeWallet?: Wallet;
   selectedCurrencyId?: number | string | null;
-  previousRequest?: AnyRecord;
+  previousRequest?: TransferRequest;
   isAdmin?: boolean;
-  overrideUser?: AnyRecord;
+  overrideUser?: UserRecord;
 }
 
 /** The panels for wallets and bank accounts that are the same wherever they are opened from. */
