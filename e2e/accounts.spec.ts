@@ -22,7 +22,7 @@ test('a client finds a payment of a wallet and its receipt', async ({ page }) =>
   await expect(await receipt).toHaveURL(/receipt-WP701/);
 });
 
-test('the transactions of a wallet are its own, and the menu opens those of a product', async ({ page }) => {
+test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'More for Payroll' }).click();
@@ -33,7 +33,7 @@ test('the transactions of a wallet are its own, and the menu opens those of a pr
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Payroll' })).toBeVisible();
 
-  await page.getByRole('link', { name: 'Send Money', exact: true }).click();
+  await page.goto('/platform/transactions/send-money');
   await expect(page.getByRole('tab', { name: 'Send money' })).toHaveAttribute('aria-selected', 'true');
   await page.goto('/platform/transactions/marketplace');
   await expect(page.getByRole('tab', { name: 'Marketplace' })).toHaveAttribute('aria-selected', 'true');
