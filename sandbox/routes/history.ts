@@ -3,6 +3,7 @@ import { type Context, Hono } from 'hono';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
+import type { VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
@@ -10,6 +11,9 @@ import { type Signed, demandCode, demandRight, refuse, walletOf } from './caller
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies, withdrawals } = endpoints;
+
+/** What its owner has changed about a bank account. */
+type OwnAccount = VirtualAccount & { label?: string; status?: string };
 
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
@@ -19,14 +23,14 @@ export function historyRoutes(world: World) {
     money.wallets
       .filter((one) => one.companyId === companyId)
       .flatMap((one) =>
-        (one.walletAccounts ?? []).map(({ virtualAccount }) => ({
+        (one.walletAccounts ?? []).map(({ virtualAccount }: { virtualAccount: OwnAccount }) => ({
           ...virtualAccount,
           accountReference: `BA-${virtualAccount.id}`,
-          name: virtualAccount['label'] ?? one.customReferenceLabel,
+          name: virtualAccount.label ?? one.customReferenceLabel,
           currencyId: one.currencyId,
           currency: one.currency,
           walletId: one.id,
-          status: virtualAccount['status'] ?? 'ACTIVE',
+          status: virtualAccount.status ?? 'ACTIVE',
         })),
       );
   /** One of the caller's own bank accounts, with its wallet. */
@@ -38,7 +42,8 @@ export function historyRoutes(world: World) {
     if (!wallet) return refuse(404, 'There is no such account.');
     return {
       wallet,
-      account: wallet.walletAccounts!.find(({ virtualAccount: one }) => `${one.id}` === id)!.virtualAccount,
+      account: wallet.walletAccounts!.find(({ virtualAccount: one }) => `${one.id}` === id)!
+        .virtualAccount as OwnAccount,
     };
   };
   const isWithin = (createdAt: string, { dateFrom, dateTo }: Record<string, string>) =>
@@ -208,11 +213,11 @@ export function historyRoutes(world: World) {
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {
       const { account } = accountOf(c, c.req.param('id')!);
-      account['status'] = c.req.path.endsWith('/close') ? 'CLOSED' : 'ACTIVE';
+      account.status = c.req.path.endsWith('/close') ? 'CLOSED' : 'ACTIVE';
       return c.json({ success: true });
     })
     .patch(bankAccounts.one, async (c) => {
-      accountOf(c, c.req.param('id')).account['label'] = (await c.req.json()).name;
+      accountOf(c, c.req.param('id')).account.label = (await c.req.json()).name;
       return c.json({ success: true });
     })
     .get(bankAccounts.statements, (c) => c.json({ statements: [{ key: `GBP-${c.req.param('iban')}.csv` }] }))

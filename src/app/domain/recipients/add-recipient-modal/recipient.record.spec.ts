@@ -1,5 +1,5 @@
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
-import { recordOf } from './recipient.record';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { type RecipientChoices, recordOf } from './recipient.record';
 
 describe('the saved record of a recipient', () => {
   const bank = { bankAddress: '12 Corn Exchange', bankCity: 'Leeds', bankCountryCode: 'DE' };
@@ -12,9 +12,9 @@ describe('the saved record of a recipient', () => {
     beneficiaryAddress: '1 Mill Lane',
     beneficiaryCity: 'York',
     beneficiaryCountryCode: 'GB',
-  } as IBankAccount;
+  } as Recipient;
   const typed = { beneficiaryAddress: '1 Mill Lane', beneficiaryCity: 'York', beneficiaryStateOrProvince: '' };
-  const choices = {
+  const choices: RecipientChoices = {
     isSelfAccount: false,
     isAdminAccount: false,
     beneficiaryEntityType: 'company',

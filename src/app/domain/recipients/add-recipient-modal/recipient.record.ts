@@ -1,5 +1,5 @@
 import { isSameId } from '@app/core/lists/by.id';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { EntityType, Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import type { RecipientForm } from './recipient.form';
 
 /** What a new record holds besides what is typed and chosen. */
@@ -10,27 +10,31 @@ const blank = {
   incoming_capability: 'all',
   fundType: null,
   smartWalletEnabled: false,
-};
+} as const;
 
 /** What stands beside the typed fields. The back end takes the currency by its code. */
 export interface RecipientChoices {
   isSelfAccount: boolean;
   isAdminAccount: boolean;
-  beneficiaryEntityType: string;
+  beneficiaryEntityType: EntityType;
   currency: string;
   currencyId: number;
   country: string;
   beneficiaryCountryCode: string;
   ccValidationId: number | string | null;
   modalContextUserId?: string;
-  paymentMode?: string | null;
+  paymentMode?: Recipient['paymentMode'];
   paymentCapabilities?: unknown;
 }
 
 type BankForm = Omit<RecipientForm['value'], 'ffc' | 'platform' | 'home'>;
 
 /** The record to save. What the form does not show, or what nobody has changed in it, stays as saved. */
-export function recordOf(saved: IBankAccount | undefined, typed: RecipientForm['value'], choices: RecipientChoices) {
+export function recordOf(
+  saved: Recipient | undefined,
+  typed: RecipientForm['value'],
+  choices: RecipientChoices,
+): RecipientDraft {
   const { ffc, platform, home, ...bank } = typed;
   const { beneficiaryCountryCode } = choices;
   return {
@@ -61,7 +65,7 @@ export function recordOf(saved: IBankAccount | undefined, typed: RecipientForm['
 }
 
 /** Without fields of its own, the bank's address follows the holder's only where that was changed. */
-function bankOfHolder(saved: IBankAccount | undefined, typed: BankForm, country: string) {
+function bankOfHolder(saved: Recipient | undefined, typed: BankForm, country: string) {
   if (!saved) return {};
   const pairs = [
     ['bankAddress', saved.beneficiaryAddress, typed.beneficiaryAddress],
@@ -73,13 +77,13 @@ function bankOfHolder(saved: IBankAccount | undefined, typed: BankForm, country:
   return Object.fromEntries(unchanged.map(([name]) => [name, saved[name]]));
 }
 
-function isSamePlace(saved: IBankAccount | undefined, choices: RecipientChoices): boolean {
+function isSamePlace(saved: Recipient | undefined, choices: RecipientChoices): boolean {
   const isSameCountry = saved?.beneficiaryCountryCode === choices.beneficiaryCountryCode;
   return !!saved && isSameCountry && isSameId(saved.currencyId, choices.currencyId);
 }
 
 /** A code of the bank means something in its own format alone. */
-function isSameFormat(saved: IBankAccount | undefined, choices: RecipientChoices): boolean {
+function isSameFormat(saved: Recipient | undefined, choices: RecipientChoices): boolean {
   const { ccValidationId } = choices;
   return isSamePlace(saved, choices) && (!ccValidationId || isSameId(saved!.ccValidationId, ccValidationId));
 }
