@@ -199,8 +199,8 @@ export interface LedgerEntry {
   companyId?: number;
   reference: string;
   type: TransferType | 'between_wallets' | 'conversion';
-  counterparty?: string;
-  label?: string;
+  counterparty?: string | null;
+  label?: string | null;
   amount: string;
   balance: string;
   currencyName: string;
@@ -268,6 +268,8 @@ export function createMoney() {
     ledger,
     /** Amounts held back, by wallet id. */
     locked: new Map<number, string>([[701, '3000.00']]),
+    /** Wallets for which an account of their own was asked. */
+    awaitedAccounts: new Set<number>(),
     /** Live quotes by their token. */
     quotes: new Map<string, Quote>(),
     orders: createOrders(currencies),
@@ -279,7 +281,6 @@ export function createMoney() {
         currencyId: 1,
         cardTransactionId: 'T-550187',
         cardNumber: '4111 •••• •••• 1111',
-        cardHolder: 'Mara Okafor',
         billingStreet: '18 Canal Street',
         billingCity: 'Manchester',
         billingZipCode: 'M1 3HE',

@@ -1,4 +1,4 @@
-import { Routes, UrlMatcher } from '@angular/router';
+import { Routes } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
@@ -25,14 +25,6 @@ import {
   UserDashboardBridgeComponent,
 } from './bridges';
 
-/** A page whose open tab may stand in its address; it stays while the tab changes. */
-function withTab(page: string): UrlMatcher {
-  return (consumed) => {
-    const [path, tab, ...rest] = consumed;
-    return path?.path === page && !rest.length ? { consumed, posParams: tab && { tab } } : null;
-  };
-}
-
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
@@ -51,10 +43,14 @@ const pages: Routes = [
     component: PaymentLinkBridgeComponent,
   },
   {
-    matcher: withTab('transactions'),
+    path: 'transactions',
     title: 'Transactions',
     canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
-    component: TransactionHistoryBridgeComponent,
+    children: ['', 'send-money', 'marketplace'].map((path) => ({
+      path,
+      pathMatch: 'full',
+      component: TransactionHistoryBridgeComponent,
+    })),
   },
   {
     path: 'history',

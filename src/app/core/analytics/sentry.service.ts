@@ -1,5 +1,6 @@
 import { Constants } from '@app/core/constants';
 import { environment } from '@env';
+import { recordWithoutSecrets } from './without.secrets';
 
 type Sentry = typeof import('@sentry/angular');
 
@@ -47,6 +48,8 @@ export class SentryService {
             tracesSampleRate: 1,
             tracePropagationTargets: [],
             integrations: [sentry.browserTracingIntegration()],
+            beforeSend: recordWithoutSecrets,
+            beforeSendSpan: recordWithoutSecrets,
           });
           return sentry;
         },

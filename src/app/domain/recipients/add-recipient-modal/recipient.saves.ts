@@ -12,9 +12,8 @@ import {
   updateMyRecipient,
 } from '@app/domain/recipients/beneficiaries.action';
 import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import type { recordOf } from './recipient.record';
 
 /** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
 @Service()
@@ -22,14 +21,14 @@ export class RecipientSaves {
   private readonly wallet = inject(WalletService);
   private readonly store = inject(Store);
 
-  async add(record: ReturnType<typeof recordOf>, code?: string): Promise<void> {
+  async add(record: RecipientDraft, code?: string): Promise<void> {
     const { account } = await firstValueFrom(this.wallet.addAccount(record, code));
     if (record.isAdminAccount) return this.store.dispatch(AddAccount(account));
     this.store.dispatch(AddRecipient(account));
     this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
-  async update(record: ReturnType<typeof recordOf> & Recipient, code?: string): Promise<void> {
+  async update(record: RecipientDraft & Pick<Recipient, 'id'>, code?: string): Promise<void> {
     const { account } = await firstValueFrom(this.wallet.updateAccount(record, code));
     if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));

@@ -5,6 +5,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { mayPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 /**
@@ -17,18 +18,17 @@ export function paymentEntries(
 ): Signal<BrioMenuEntry[]> {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
-  const { makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu } = CorePermission;
-  const mayPay = appData.checkIfPermissionExist([...makePaymentToAccount, ...makePaymentToWallet]);
-  const mayConvert = appData.checkIfPermissionExist(writeExchangeNowMenu);
+  const isPayer = mayPay();
+  const mayConvert = appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   return computed(() => {
-    const { walletOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
+    const { walletOutDisabled, bankOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
     const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
       {
         ...waysToPay.fromWallet,
-        isOpen: mayPay && !(walletOutDisabled && blockB2BTransfer),
+        isOpen: isPayer && !((walletOutDisabled || bankOutDisabled) && blockB2BTransfer),
         action: () => (payFromAny ? payFromAny() : open('new-wallet', 'currency')),
       },
-      { ...waysToPay.atLumraRate, isOpen: mayPay, action: () => open('new-send-money', 'currencyFrom') },
+      { ...waysToPay.atLumraRate, isOpen: isPayer, action: () => open('new-send-money', 'currencyFrom') },
       {
         ...waysToPay.betweenWallets,
         isOpen: mayConvert,

@@ -1,7 +1,6 @@
-import { Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
-import { map } from 'rxjs';
+import { Location } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { BrioTabDirective } from '@brio/tab.directive';
@@ -11,7 +10,13 @@ import { MarketplaceHistoryComponent } from './marketplace-history.component';
 import { SendMoneyHistoryComponent } from './send-money-history.component';
 import { WalletsHistoryComponent } from './wallets-history.component';
 
-/** The client's transactions, a tab for each product. */
+/** How another page opens this one. */
+interface WayIn {
+  tab?: string;
+  wallet?: number;
+}
+
+/** The client's transactions, a tab for each product. Its address or the page that led here says which one is open. */
 @Component({
   selector: 'transaction-history',
   imports: [
@@ -24,29 +29,26 @@ import { WalletsHistoryComponent } from './wallets-history.component';
   ],
   host: { class: 'block flex-1 px-gutter pt-2 pb-6 md:min-h-0 md:overflow-y-auto' },
   template: `
-    <br-tabs label="Kinds of transactions" [active]="tab()" (onSelect)="open($event)">
+    <br-tabs label="Kinds of transactions" [(active)]="tab" (onSelect)="analytics.selectTab($event)">
       <br-tab id="send-money" heading="Send money"
         ><ng-template><app-send-money-history /></ng-template
       ></br-tab>
       <br-tab id="marketplace" heading="Marketplace"
         ><ng-template><app-marketplace-history /></ng-template
       ></br-tab>
-      <br-tab id="accounts" heading="Accounts"
+      <br-tab id="bank-accounts" heading="Accounts"
         ><ng-template><app-accounts-history /></ng-template
       ></br-tab>
-      <br-tab id="wallets" heading="Wallets"
-        ><ng-template><app-wallets-history /></ng-template
+      <br-tab id="e-wallets" heading="Wallets"
+        ><ng-template><app-wallets-history [walletId]="came.wallet" /></ng-template
       ></br-tab>
     </br-tabs>
   `,
 })
 export class TransactionHistoryComponent {
-  private readonly analytics = inject(GoogleAnalytics);
-  private readonly router = inject(Router);
-  protected readonly tab = toSignal(inject(ActivatedRoute).params.pipe(map(({ tab }) => tab)));
-
-  protected open(tab: { id: string | number; heading: string }): void {
-    this.analytics.selectTab(tab);
-    void this.router.navigate(['/platform/transactions', tab.id]);
-  }
+  protected readonly analytics = inject(GoogleAnalytics);
+  protected readonly came = (inject(Location).getState() ?? {}) as WayIn;
+  protected readonly tab = signal<string | number | undefined>(
+    inject(ActivatedRoute).snapshot.url[0]?.path ?? this.came.tab,
+  );
 }

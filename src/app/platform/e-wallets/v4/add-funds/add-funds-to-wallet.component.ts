@@ -99,6 +99,7 @@ export class AddFundsToWalletComponent {
   private readonly usd = this.store.selectSignal(getUsdCurrency);
   private readonly shownCurrency = this.store.selectSignal(selectedCurrencyId);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
+  protected readonly transfer = viewChild(RequestAddMoneyComponent);
   private readonly currencyId = computed(() => this.selectedCurrencyId() ?? this.shownCurrency().currencyId ?? '');
 
   protected readonly busy = signal(false);
@@ -269,7 +270,7 @@ export class AddFundsToWalletComponent {
 
   protected navigateNextTo(next: 'add-funds' | 'send-money' | '' = ''): void {
     const wallet = this.wallet();
-    const currencyFrom = this.request()?.currency?.currencyName;
+    const currencyFrom = this.request()?.currency.currencyName;
     this.close();
     if (next === 'add-funds') this.panels.addMoney({ activeWallet: wallet });
     if (next === 'send-money')

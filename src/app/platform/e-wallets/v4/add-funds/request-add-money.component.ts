@@ -69,7 +69,7 @@ export class RequestAddMoneyComponent {
   protected readonly errors = payerErrors;
   protected readonly countries = signal<{ name: string; value: string }[]>([]);
   private readonly receiving = viewChild(ReceivingAccountComponent);
-  private readonly account = computed(() => this.receiving()?.account());
+  readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
     const { accountNumber, bankName, nationalId, currency }: Partial<IBankAccount> = this.account() ?? {};
     return [
@@ -117,7 +117,7 @@ export class RequestAddMoneyComponent {
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {
       accountToID,
-      accountFrom: { ...account, isSelfAccount: true, currencyId, currencyName: currency?.currencyName },
+      accountFrom: { ...account, isSelfAccount: true, currencyId, currencyName: currency.currencyName },
       transaction: { transactionID, amount, paymentGateway: null, gatewayTransactionID: null },
       useGateway: false,
       mode: type,
