@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 
 import { WebOtpDirective } from '@app/core/codes/web.otp.directive';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { Utils } from '@app/core/helpers/utils';
+import { maskPhone } from '@app/core/format/mask.phone';
 import { reasonOf } from '@app/core/requests/failure';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import type { PayerContact } from '@app/domain/payment-links/payment.link';
@@ -58,7 +58,7 @@ export class OtpVerificationFormComponent {
   protected readonly hint = signal('');
   protected readonly target = computed(() => {
     const { countryCode, telephone } = this.contact();
-    return Utils.maskPhone(`${countryCode}-${telephone}`);
+    return maskPhone(`${countryCode}-${telephone}`);
   });
   private readonly field = viewChild.required(BrioOtpInputComponent);
 

@@ -1,11 +1,10 @@
-import { Component, DestroyRef, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, DestroyRef, Injector, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Title } from '@angular/platform-browser';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
-import { DocumentService } from '@app/domain/documents/document.service';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { EPaymentLinkStatus, type PayerContact, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -32,19 +31,7 @@ const LOOK_AGAIN = 4000;
   ],
   host: { class: 'flex flex-1 flex-col md:flex-row' },
   template: `
-    @if (showFinalScreen()) {
-      <v-payment-result
-        [paymentLinkDetails]="paymentLinkDetails()"
-        [linkStatus]="linkStatus()"
-        [errorMsg]="errorMsg()"
-        [transactionResponse]="transactionResponse()"
-        [downloading]="download.busy()"
-        (downloadInvoiceEmitter)="downloadInvoice()"
-        (downloadReceiptEmitter)="downloadReceipt()"
-        (retryEmitter)="retry()"
-        (reload)="load()"
-      />
-    } @else {
+    @if (!showFinalScreen()) {
       <aside aria-label="What you pay" class="bg-surface px-gutter pt-5 pb-4 md:order-last md:flex md:w-1/2 md:py-8">
         @if (paymentLinkDetails(); as link) {
           <v-payment-link-right-block
@@ -66,7 +53,7 @@ const LOOK_AGAIN = 4000;
             [isPreview]="isPreview()"
             [isRetry]="isRetry()"
             (otpVerificationResult)="otpDetails.set($event)"
-            (cardPageOpened)="watch()"
+            (cardPageOpened)="isCardPageOpen.set(true); watch()"
             (paymentSucceeded)="onPaymentSucceeded($event.event)"
             (paymentFailed)="onPaymentFailed($event.event)"
           />
@@ -75,11 +62,30 @@ const LOOK_AGAIN = 4000;
         }
       </div>
     }
+    @defer (when showFinalScreen(); prefetch when isCardPageOpen()) {
+      @if (showFinalScreen()) {
+        <v-payment-result
+          [paymentLinkDetails]="paymentLinkDetails()"
+          [linkStatus]="linkStatus()"
+          [errorMsg]="errorMsg()"
+          [transactionResponse]="transactionResponse()"
+          [downloading]="download.busy()"
+          (downloadInvoiceEmitter)="downloadInvoice()"
+          (downloadReceiptEmitter)="downloadReceipt()"
+          (retryEmitter)="retry()"
+          (reload)="load()"
+        />
+      }
+    } @error {
+      <p role="status" class="p-8">
+        {{ linkStatus() === 'paid' ? 'Your payment has arrived.' : 'Please reload this page.' }}
+      </p>
+    }
   `,
 })
 export class PayByLinkComponent {
   private readonly links = inject(PayByLinkV4Service);
-  private readonly documents = inject(DocumentService);
+  private readonly injector = inject(Injector);
   private readonly toaster = inject(ToasterService);
   private readonly title = inject(Title);
   private readonly route = inject(ActivatedRoute);
@@ -92,6 +98,7 @@ export class PayByLinkComponent {
   protected readonly linkStatus = signal<string | undefined>(undefined);
   protected readonly showFinalScreen = signal(false);
   protected readonly isRetry = signal(false);
+  protected readonly isCardPageOpen = signal(false);
   protected readonly otpDetails = signal<PayerContact | undefined>(undefined);
   protected readonly transactionResponse = signal<AcquirerResponse | undefined>(undefined);
   protected readonly errorMsg = signal('');
@@ -155,11 +162,12 @@ export class PayByLinkComponent {
 
   protected downloadInvoice(): Promise<void> {
     const key = this.paymentLinkDetails()?.invoiceDocumentLink;
-    return this.open(() =>
-      this.isPreview()
-        ? firstValueFrom(this.documents.download(null, null, key, 'payByLinkInvoice'))
-        : this.links.generateInvoiceDownloadLink(key!),
-    );
+    return this.open(async () => {
+      if (!this.isPreview()) return this.links.generateInvoiceDownloadLink(key!);
+      // The client looks at an invoice that belongs to no link yet.
+      const { DocumentService } = await import('@app/domain/documents/document.service');
+      return firstValueFrom(this.injector.get(DocumentService).download(null, null, key, 'payByLinkInvoice'));
+    });
   }
 
   protected downloadReceipt(): Promise<void> {

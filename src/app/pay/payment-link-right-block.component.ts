@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, output, signal } from '@angular/core';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { Utils } from '@app/core/helpers/utils';
+import { maskPhone } from '@app/core/format/mask.phone';
 import { PaymentFrequencies, type PayerContact, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioAvatarComponent } from '@brio/avatar.component';
@@ -102,7 +102,7 @@ export class PaymentLinkRightBlockComponent {
       { name: 'Due', text: link.dueDate, day: true },
       { name: 'Repeats', text: link.paymentFrequency && rhythms[link.paymentFrequency] },
       { name: 'Payer', text: link.customerName },
-      { name: 'Phone', text: contact && Utils.maskPhone(`${contact.countryCode}-${contact.telephone}`) },
+      { name: 'Phone', text: contact && maskPhone(`${contact.countryCode}-${contact.telephone}`) },
     ];
     return rows.filter(({ text }) => text);
   });
