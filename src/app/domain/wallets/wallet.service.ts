@@ -175,7 +175,7 @@ export class WalletService {
     return this.api.get(wallets.search, query);
   }
 
-  getUserWallets({ userId, ...query }: { userId: number | string }): Observable<Page<Wallet>> {
+  getUserWallets({ userId, ...query }: { userId: number | string; listAll?: boolean }): Observable<Page<Wallet>> {
     return this.api.get(endpoint(wallets.ofUser, { userId }), query);
   }
 
