@@ -41,10 +41,12 @@ import type { IBankAccount } from './bank.account';
           <app-detail-lines [lines]="accountDetailsFFC()" />
         </section>
       }
-      @if (downloadStatement()) {
-        <br-button panelFooter variant="secondary" label="Cancel" (onClick)="close()" />
-        <br-button panelFooter label="Continue" [disabled]="!statementDate()" (onClick)="generateStatement()" />
-      }
+      <ng-container panelFooter>
+        @if (downloadStatement()) {
+          <br-button variant="secondary" label="Cancel" (onClick)="close()" />
+          <br-button label="Continue" [disabled]="!statementDate()" (onClick)="generateStatement()" />
+        }
+      </ng-container>
     </br-panel>
   `,
 })

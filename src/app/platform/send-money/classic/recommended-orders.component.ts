@@ -29,7 +29,7 @@ import { Recommended, openingOf, orderStatus } from './recommended.orders';
     </h3>
     <br-table
       label="Matching orders"
-      expected="2"
+      [expected]="2"
       [rows]="items()"
       [failed]="failure()"
       (opened)="selected($event)"

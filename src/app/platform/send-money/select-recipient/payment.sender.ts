@@ -36,6 +36,8 @@ interface WalletPayment extends Shared {
   user?: BusinessUser;
   account?: IBankAccount;
   usageToken?: string;
+  /** By the request of the classic panels. */
+  isClassic?: boolean;
 }
 
 /** Brings payments to the back end, and finds there what became of them. */
@@ -75,11 +77,18 @@ export class PaymentSender {
   }
 
   private sendFromWallet(payment: WalletPayment, otp: string): Promise<PaymentAnswer> {
-    const { source, amount, purposeId, key, user, account, reference, usageToken } = payment;
+    const { source, amount, purposeId, key, user, account, reference, usageToken, isClassic } = payment;
     const shared = { walletID: source.id, amount, purposeId, key, otp };
-    if (user) return firstValueFrom(this.wallets.transferToWalletUnifiedApi({ ...shared, toUser: `${user.id}` }));
+    if (user) {
+      const transfer = { ...shared, toUser: `${user.id}` };
+      return firstValueFrom(
+        isClassic ? this.wallets.transferToWallet(transfer) : this.wallets.transferToWalletUnifiedApi(transfer),
+      );
+    }
     const payout = { ...shared, account: account!, customReferenceLabel: reference, lfx_token: usageToken };
-    return firstValueFrom(this.wallets.requestRefundUnifiedApi(payout));
+    return firstValueFrom(
+      isClassic ? this.wallets.requestRefund(payout) : this.wallets.requestRefundUnifiedApi(payout),
+    );
   }
 
   /** An order that is paid has left the state in which it was shown. */
