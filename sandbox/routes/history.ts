@@ -82,6 +82,10 @@ export function historyRoutes(world: World) {
     .post('/profile/wallet/add-funds', async (c) => {
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
+      const types: Record<string, TransferRequest['type']> = {
+        card: 'card_to_wallet',
+        bank_account: 'bank_account_to_wallet',
+      };
       const added: TransferRequest = {
         ...given,
         id: 8001 + money.requests.length,
@@ -89,7 +93,7 @@ export function historyRoutes(world: World) {
         companyId: c.get('caller').record.companyId,
         currency: byId(money.currencies, given.currencyId),
         wallet: byId(money.wallets, given.walletId),
-        type: given.modeOfPayment === 'card' ? 'card_to_wallet' : 'account_to_wallet',
+        type: types[given.modeOfPayment] ?? 'account_to_wallet',
         userRecord: c.get('caller').record,
         state: 'requested',
         createdAt: new Date().toISOString(),
@@ -179,7 +183,19 @@ export function historyRoutes(world: World) {
       if (!account) refuse(404, '404: Account does not exist');
       return c.json({ balance: available(world, wallet(`${account.walletId}`)) / 100 });
     })
-    .post(bankAccounts.transfers, (c) => c.json({ success: true }, 201))
+    .get(bankAccounts.transfers, (c) =>
+      c.json(
+        paged(
+          c,
+          money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id')),
+        ),
+      ),
+    )
+    .post(bankAccounts.transfers, async (c) => {
+      const id = 90_001 + money.accountTransfers.length;
+      money.accountTransfers.unshift({ ...(await c.req.json()), id });
+      return c.json({ id }, 201);
+    })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => c.json({ success: true }))
     .patch(bankAccounts.one, (c) => c.json({ success: true }))
     .get(bankAccounts.statements, (c) => c.json({ statements: [{ key: `GBP-${c.req.param('iban')}.csv` }] }))

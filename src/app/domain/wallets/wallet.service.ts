@@ -12,7 +12,14 @@ import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { AnyRecord, Page } from '@app/core/requests/answers';
-import type { BusinessTransfer, BusinessUser, ClassicRefund, PaymentAnswer, WalletPayout } from './wallet.payments';
+import type {
+  BankAccountRequest,
+  BusinessTransfer,
+  BusinessUser,
+  ClassicRefund,
+  PaymentAnswer,
+  WalletPayout,
+} from './wallet.payments';
 import type { TransferRequest } from './transfer.request';
 import type { ApprovalAnswer, UsageClaim, Wallet, WalletBalance } from './wallet';
 import { fixed, subtract } from '@app/core/format/amount';
@@ -303,13 +310,15 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ items: AnyRecord[] }>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests(request: {
-    amount: number;
-    accountId: number;
-    recipient: AnyRecord;
-    customReferenceLabel: string;
-  }): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
+    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  }
+
+  /** The newest first. */
+  getVirtualAccountRequests(accountId: number | string): Promise<Page<BankAccountRequest & { id: number }>> {
+    return firstValueFrom(
+      this.api.get<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
+    );
   }
 
   closeVirtualAccount(id: number): Promise<unknown> {
