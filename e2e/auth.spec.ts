@@ -136,7 +136,8 @@ test('someone else is invited to finish a registration', async ({ page, world })
   const channels = { companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
   const proofs = { isEmailVerified: false, isPhoneVerified: false };
   const company = { companyName: 'Mossgate', country: 'United Kingdom', companyNumber: '', moreInfo: 'Event' };
-  world.registrations.push({ id: 'pending', ...channels, ...proofs, ...company });
+  const person = { firstName: 'Lena', lastName: 'Moss' };
+  world.registrations.push({ id: 'pending', ...person, ...channels, ...proofs, ...company });
 
   await page.goto('/auth/register/pending');
   await page.getByRole('button', { name: 'Invite them to finish' }).click();

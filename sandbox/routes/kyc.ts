@@ -12,7 +12,11 @@ const { documents } = endpoints;
 /** What can be done with the documents of the company checks, with a session or with the token of a link. */
 function operations(world: World) {
   const known = (id: string | number) => byId(world.kycDocuments, id) ?? refuse(404, 'There is no such document.');
-  const stored = ({ key }: { key: string }) => ({ key, status: 'pending', createdAt: new Date().toISOString() });
+  const stored = ({ key }: { key: string }) => ({
+    key,
+    status: 'pending' as const,
+    createdAt: new Date().toISOString(),
+  });
   return {
     add(userRecordId: number, file: { key: string; documentType: number; country: string; shareholderId?: number }) {
       const documentType =
@@ -26,7 +30,7 @@ function operations(world: World) {
     replace: (id: string, file: { key: string; country: string }) => ({
       document: Object.assign(known(id), { country: file.country }, stored(file)),
     }),
-    link: (id: string | number) => ({ link: `/files/${known(id)['key']}` }),
+    link: (id: string | number) => ({ link: `/files/${known(id).key}` }),
   };
 }
 
@@ -60,7 +64,7 @@ export function kycRoutes(world: World) {
     })
     .get(documents.ofShareholder, (c) => {
       const { userRecordId, shareholderId } = c.req.param();
-      const own = world.kycDocuments.filter((one) => `${one['userRecordId']}` === userRecordId);
-      return c.json({ documents: own.filter((one) => `${one['shareholderId']}` === shareholderId) });
+      const own = world.kycDocuments.filter((one) => `${one.userRecordId}` === userRecordId);
+      return c.json({ documents: own.filter((one) => `${one.shareholderId}` === shareholderId) });
     });
 }

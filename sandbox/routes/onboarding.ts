@@ -1,8 +1,12 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { BatchEntry, OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import {
+  type BatchEntry,
+  EOnboardingStatusV4,
+  EShareholderKYCStatus,
+  type OnboardingRecord,
+} from '../../src/app/domain/onboarding/onboarding.record';
 
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
 import type { World } from '../world';
@@ -36,7 +40,7 @@ export function shareholderRoutes(world: World) {
     .put(`${path}/generateDownloadLink`, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
     .post(`${path}/shareVerificationLink`, (c) => c.json({ success: true }))
     .post(`${path}/biometricVerification`, (c) => {
-      find(c.req.header('Authorization')).shareholder.kycStatus = 'IN_PROGRESS';
+      find(c.req.header('Authorization')).shareholder.kycStatus = EShareholderKYCStatus.IN_PROGRESS;
       return c.json({ kycInitResponse: { data: { directUrl: '/files/identity-check.html' } } });
     });
 }
@@ -45,7 +49,7 @@ export function shareholderRoutes(world: World) {
 export function onboardingRoutes(world: World) {
   const find = (companyId: string): OnboardingRecord =>
     world.onboarding.get(Number(companyId)) ?? refuse(404, 'This company has no onboarding record.');
-  const answer = (onboardingData: OnboardingRecord, fields: object = {}) => ({
+  const answer = (onboardingData: OnboardingRecord, fields: Partial<OnboardingRecord> = {}) => ({
     onboardingData: Object.assign(onboardingData, fields),
     message: 'Saved',
   });
@@ -106,7 +110,9 @@ export function onboardingRoutes(world: World) {
       const record = find(c.req.param('companyId'));
       for (const { record: user } of world.people)
         if (user.companyId === record.companyId) user.company = { ...user.company!, isKYBDone: isGranted };
-      return c.json(answer(record, { status: isGranted ? 'APPROVED' : 'REJECTED' }));
+      return c.json(
+        answer(record, { status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED }),
+      );
     })
     .put(onboarding.status, async (c) => c.json(answer(find(c.req.param('companyId')), await c.req.json())))
     .put(onboarding.amStatus, async (c) =>
@@ -171,10 +177,10 @@ export function onboardingRoutes(world: World) {
 }
 
 /** Carries out the entries of a batch on one section of a record. */
-function apply(records: AnyRecord[], entries: BatchEntry[] = [], key = 'id'): void {
+function apply<T extends object>(records: T[], entries: BatchEntry<T>[] = [], key = 'id' as keyof T): void {
   for (const { action, data } of entries) {
     const index = records.findIndex((one) => `${one[key]}` === `${data[key]}`);
-    if (action === 'ADD') records.push({ ...data, id: Date.now() + records.length });
+    if (action === 'ADD') records.push({ ...data, id: Date.now() + records.length } as T);
     else if (index < 0) refuse(404, 'This record is gone.');
     else if (action === 'DELETE') records.splice(index, 1);
     else records[index] = { ...records[index], ...data };

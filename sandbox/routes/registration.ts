@@ -71,10 +71,10 @@ export function registrationRoutes(world: World) {
       return c.json({ ...openSession(world, person), onboarding });
     })
     .post(registration.invite, async (c) => {
-      const { email, countryCode, telephone, ...company } = await c.req.json();
+      const { email, countryCode, telephone, originSource, ...company } = await c.req.json();
       const channels = { companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
       const proofs = { isEmailVerified: false, isPhoneVerified: false };
-      world.registrations.push({ ...company, ...channels, ...proofs, id: randomUUID() });
+      world.registrations.push({ ...company, moreInfo: originSource, ...channels, ...proofs, id: randomUUID() });
       return c.json({ success: true }, 201);
     });
 }

@@ -1,8 +1,15 @@
+import { EAddressType } from '../../src/app/core/session/address';
+import { ERiskTypeV4 } from '../../src/app/core/session/company';
+import { EDocumentStatus } from '../../src/app/domain/documents/document';
+import { EBusinessEntityType } from '../../src/app/domain/onboarding/business.entity.type';
 import {
-  EDocumentStatus,
+  EOnboardingAMStatus,
+  EOnboardingCMStatus,
   EOnboardingStatusV4,
+  EShareholderKYCStatus,
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
+import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import type { AnyRecord } from '../../src/app/core/requests/answers';
 
@@ -10,12 +17,15 @@ import type { AnyRecord } from '../../src/app/core/requests/answers';
 export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
   const isDone = !!company?.isKYBDone;
   const [first, second] = company?.address ?? [];
+  const risk = isDone ? ERiskTypeV4.LOW : ERiskTypeV4.MEDIUM;
   return {
     id: company!.id,
     companyId: company!.id,
     status: isDone ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
-    amStatus: isDone ? 'PASSED_TO_COMPLIANCE' : 'WAITING_FOR_INFORMATION_FROM_CLIENT',
-    cmStatus: isDone ? 'COMPLIANCE_PROFILE_REVIEW_COMPLETED' : undefined,
+    amStatus: isDone
+      ? EOnboardingAMStatus.PASSED_TO_COMPLIANCE
+      : EOnboardingAMStatus.WAITING_FOR_INFORMATION_FROM_CLIENT,
+    cmStatus: isDone ? EOnboardingCMStatus.COMPLIANCE_PROFILE_REVIEW_COMPLETED : undefined,
     version: 'V4',
     isUBOCheck: isDone,
     company: {
@@ -23,14 +33,14 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
       country: company?.country,
       identificationNumber: company?.companyNumber,
       incorporationDate: company?.incorporationDate,
-      businessEntityType: company?.companyType,
+      type: EBusinessEntityType.PRIVATE_LIMITED_COMPANY,
       category: company?.companyCategory,
       subCategory: company?.companySubCategory,
       website: company?.companyWebsite,
-      riskInfo: { finalRisk: company?.risk, computedRisk: company?.risk, finalRiskScore: 180 },
+      riskInfo: { finalRisk: risk, computedRisk: risk, finalRiskScore: 180 },
       addresses: [
-        { ...first, city: 'Manchester', type: 'COMPANY_ADDRESS' },
-        { ...second, city: 'Liverpool', type: 'OPERATING_ADDRESS' },
+        { ...first, city: 'Manchester', type: EAddressType.COMPANY_ADDRESS },
+        { ...second, city: 'Liverpool', type: EAddressType.OPERATING_ADDRESS },
       ],
     },
     companyDocuments: isDone
@@ -39,12 +49,12 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
     shareholders: [
       {
         id: company!.id * 10,
-        ownerType: 'INDIVIDUAL',
+        ownerType: EShareholderType.INDIVIDUAL,
         firstName: profile?.firstName,
         lastName: profile?.lastName,
         email: profile?.email,
         percentOwnershipInCompany: 60,
-        kycStatus: isDone ? 'APPROVED' : 'PENDING',
+        kycStatus: isDone ? EShareholderKYCStatus.APPROVED : EShareholderKYCStatus.PENDING,
         verification: { documents: [] },
       },
     ],

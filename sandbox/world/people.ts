@@ -1,6 +1,6 @@
 import { type Company, EBusinessType, EClientStatus, EPriority, ERiskType } from '../../src/app/core/session/company';
 import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.profile';
-import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import type { CodeMeans, PendingRegistration } from '../../src/app/core/session/session';
 
 import { clientRoles, operatorRoles } from './team';
@@ -147,7 +147,7 @@ function person(sketch: Sketch): Person {
     company: structuredClone(company),
     companySettings: { ...companySettings },
     onboardingData: {
-      onboardingVersion: 'V4',
+      onboardingVersion: EOnboardingVersion.V4,
       showNewOnboarding: true,
       onboardingState: company.isKYBDone ? 'complete' : 'business_information',
     },
@@ -174,7 +174,7 @@ function person(sketch: Sketch): Person {
       isUserDetailsApproved: true,
       inviteScreenViewCount: 6,
     },
-  } as UserRecord;
+  };
   return { record, password: PASSWORD, mode: sketch.mode ?? 'sms', hasSignedIn: sketch.hasSignedIn ?? true };
 }
 
@@ -231,7 +231,7 @@ export function createPeople(): Person[] {
 /** The first user of a business that has just registered. */
 export function newClient(pending: PendingRegistration, password: string, id: number): Person {
   const [countryCode, telephone] = pending.companyTelephone.split('-');
-  const { firstName, lastName, companyName, country, companyNumber, companyEmail } = pending as Record<string, string>;
+  const { firstName, lastName, companyName, country, companyNumber, companyEmail } = pending;
   const company = {
     id: 500 + id,
     reference: `C-${50_000 + id}`,

@@ -4,7 +4,8 @@ import { Store } from '@ngrx/store';
 import { EPlatformAccessType, UserRecord } from './core/session/user.record';
 import { EDocumentCategoriesV4 } from './domain/documents/document.category';
 import { EBusinessEntityType } from './domain/onboarding/business.entity.type';
-import { EProduct } from './domain/onboarding/onboarding.record';
+import { EDocumentStatus } from './domain/documents/document';
+import { EOnboardingState, EProduct } from './domain/onboarding/onboarding.record';
 import {
   AddNotes,
   DeleteNotes,
@@ -110,8 +111,8 @@ describe('root store', () => {
     const { BUSINESS_DOCUMENTS, SUPPORTING_DOCUMENTS } = EDocumentCategoriesV4;
     store.dispatch(
       SetDocumentsV4([
-        { id: 1, documentType: BUSINESS_DOCUMENTS, status: 'APPROVED' },
-        { id: 2, documentType: BUSINESS_DOCUMENTS, status: 'PENDING', shareholderId: 4 },
+        { id: 1, documentType: BUSINESS_DOCUMENTS, status: EDocumentStatus.APPROVED },
+        { id: 2, documentType: BUSINESS_DOCUMENTS, status: EDocumentStatus.PENDING, shareholderId: 4 },
       ]),
     );
     const answers = [
@@ -125,7 +126,7 @@ describe('root store', () => {
 
   it('shows an operator what the applicant has told', () => {
     const company = { type: EBusinessEntityType.INDIVIDUAL_BUSINESS };
-    const progress = [{ state: 'COMPANY_DOCUMENTS', percentageCompleted: 50 }];
+    const progress = [{ state: EOnboardingState.COMPANY_DOCUMENTS, percentageCompleted: 50 }];
     const riskAssessment = [{ questionId: 2, answer: 'Yes' }];
     const selectedProducts = [EProduct.PAY];
     store.dispatch(SetApplicantData({ id: 1, companyId: 7, company, progress, riskAssessment, selectedProducts }));

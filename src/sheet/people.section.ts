@@ -5,6 +5,7 @@ import { map } from 'rxjs';
 import { TypeformWrapperComponent } from '@app/domain/feedback/typeform-wrapper.component';
 import { ActionButtonComponent } from '@app/domain/wallets/action-button.component';
 import { CountrySelectorComponent } from '@app/domain/people/company/country-selector.component';
+import { EOnboardingState, type OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { DoughnutChartComponent } from '@app/domain/onboarding/onboarding-progress/doughnut-chart.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
@@ -112,14 +113,14 @@ export class PeopleSectionComponent {
     { label: 'Edit owner as operator', config: () => ({ inEditMode: true, user: this.owner() }) },
   ];
 
-  protected readonly progress = [
-    ['SIGNUP_VERIFICATION', 100],
-    ['BUSINESS_INFORMATION', 100],
-    ['SHAREHOLDER_INFORMATION', 40],
-    ['COMPANY_DOCUMENTS', 5],
-    ['SHAREHOLDER_VERIFICATION', 0],
-    ['BUSINESS_QUESTIONNAIRE', 0],
-  ].map(([state, percentageCompleted]) => ({ state: `${state}`, percentageCompleted: Number(percentageCompleted) }));
+  protected readonly progress: OnboardingProgress[] = [
+    { state: EOnboardingState.SIGNUP_VERIFICATION, percentageCompleted: 100 },
+    { state: EOnboardingState.BUSINESS_INFORMATION, percentageCompleted: 100 },
+    { state: EOnboardingState.SHAREHOLDER_INFORMATION, percentageCompleted: 40 },
+    { state: EOnboardingState.COMPANY_DOCUMENTS, percentageCompleted: 5 },
+    { state: EOnboardingState.SHAREHOLDER_VERIFICATION, percentageCompleted: 0 },
+    { state: EOnboardingState.BUSINESS_QUESTIONNAIRE, percentageCompleted: 0 },
+  ];
 
   protected open(config: UserPanelConfig): void {
     this.people.show({ ...config, availableRoles: this.roles() });

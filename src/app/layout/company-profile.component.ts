@@ -25,7 +25,7 @@ import { BrioCardComponent } from '@brio/card.component';
           <dt class="text-ink-soft">Registration number</dt>
           <dd>{{ applicant.company?.identificationNumber || '-' }}</dd>
           <dt class="text-ink-soft">Legal form</dt>
-          <dd>{{ (applicant.company?.businessEntityType | enumFormatter) || '-' }}</dd>
+          <dd>{{ (applicant.company?.type | enumFormatter) || '-' }}</dd>
           <dt class="text-ink-soft">Website</dt>
           <dd class="wrap-anywhere">{{ applicant.company?.website || '-' }}</dd>
           <dt class="text-ink-soft">Last login</dt>

@@ -102,7 +102,7 @@ const rules = object({
 })
 export class AuthorizeRepComponent {
   /** The pending registration, perhaps by its id alone. */
-  readonly registrationData = input.required<Partial<PendingRegistration> & { id: string }>();
+  readonly registrationData = input.required<PendingRegistration | { id: string }>();
   readonly onSwitchPage = output<'registration-verification'>();
 
   private readonly session = inject(AuthenticatorService);
@@ -155,8 +155,8 @@ export class AuthorizeRepComponent {
     return { ...person, countryCode, telephone, companyName, country, companyNumber, originSource: moreInfo };
   }
 
-  private async company(): Promise<any> {
+  private async company(): Promise<PendingRegistration> {
     const known = this.registrationData();
-    return known.companyName ? known : firstValueFrom(this.session.getUserInviteDetailsByToken(known.id));
+    return 'companyName' in known ? known : firstValueFrom(this.session.getUserInviteDetailsByToken(known.id));
   }
 }

@@ -63,12 +63,19 @@ export interface SignInResult {
 
 export interface PendingRegistration {
   id: string;
+  /** Who registers the business. */
+  firstName: string;
+  lastName: string;
+  companyName: string;
+  companyNumber: string;
+  country: string;
+  /** How they heard of the platform. */
+  moreInfo: string;
   companyEmail: string;
   /** Dial code, a hyphen, the national number. */
   companyTelephone: string;
   isEmailVerified: boolean;
   isPhoneVerified: boolean;
-  [field: string]: unknown;
 }
 
 export interface RegistrationAnswer extends SignInResult {

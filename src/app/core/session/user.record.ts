@@ -51,8 +51,16 @@ export interface CompanySettings {
   salePricingNotes?: string;
 }
 
+/** Generations of the onboarding. */
+export enum EOnboardingVersion {
+  V1 = 'V1',
+  V2 = 'V2',
+  V3 = 'V3',
+  V4 = 'V4',
+}
+
 export interface OnboardingData {
-  onboardingVersion?: string;
+  onboardingVersion?: EOnboardingVersion;
   showNewOnboarding?: boolean;
   onboardingState?: string;
   /** Chosen use cases as JSON. */
@@ -71,6 +79,37 @@ export interface ProfileSettings {
   forgotPasswordAttempts?: number;
 }
 
+interface Proof {
+  /** Address of an image. */
+  proof?: string;
+}
+
+/** Answers of the identity vendors; one with an error says nothing else. */
+export interface IdentityChecks {
+  smileId?: {
+    firstName?: string;
+    middleName?: string;
+    lastName?: string;
+    gender?: string;
+    dob?: string;
+    telephone?: string;
+    address?: string;
+    /** A JPEG in base 64. */
+    image?: string;
+    error?: string;
+  };
+  smileIdCompany?: {
+    companyName?: string;
+    companyType?: string;
+    companyActivity?: string;
+    registrationDate?: string;
+    address?: string;
+    directors?: unknown;
+    error?: string;
+  };
+  shuftiProVerificationResponse?: { proofs?: { face?: Proof; document?: Proof; address?: Proof } };
+}
+
 /** Every user, operator or client. What the back end sends beyond these fields passes through unchanged. */
 export interface UserRecord {
   id: number;
@@ -86,8 +125,7 @@ export interface UserRecord {
   roleName?: string;
   roleId?: number;
   emailHashForIntercom?: string;
-  /** Raw answers of the identity vendors. */
-  kycVendorData?: Record<string, unknown>;
+  kycVendorData?: IdentityChecks;
   riskScores?: string;
   bankRiskScores?: string;
   bankRisk?: string;

@@ -1,13 +1,13 @@
 import { createAction } from '@ngrx/store';
 import { EConfigActions } from '@app/core/state/config.action';
-import type { DocumentType, KycDocument, OnboardingDocument } from './document';
+import type { DocumentType, KycDocument, OnboardingDocument, OnboardingDocumentType } from './document';
 
 export const SetDocumentTypes = createAction(EConfigActions.SetDocumentTypes, (documentTypes: DocumentType[]) => ({
   documentTypes,
 }));
 export const SetDocumentTypesV4 = createAction(
   EConfigActions.SetDocumentTypesV4,
-  (documentTypesV4: DocumentType[]) => ({ documentTypesV4 }),
+  (documentTypesV4: OnboardingDocumentType[]) => ({ documentTypesV4 }),
 );
 export const SetDocuments = createAction(EConfigActions.SetDocuments, (documents: KycDocument[]) => ({ documents }));
 export const AddDocument = createAction(EConfigActions.AddDocument, (document: KycDocument) => ({ document }));

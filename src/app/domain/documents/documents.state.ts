@@ -1,13 +1,13 @@
 import { createFeatureSelector, createReducer, on } from '@ngrx/store';
 
 import { removeById, replaceById } from '@app/core/lists/by.id';
-import type { DocumentType, KycDocument, OnboardingDocument } from './document';
+import type { DocumentType, KycDocument, OnboardingDocument, OnboardingDocumentType } from './document';
 import * as actions from './documents.action';
 
 /** The documents' part of the `config` slice. */
 export interface DocumentsState {
   documentTypes: DocumentType[];
-  documentTypesV4: DocumentType[];
+  documentTypesV4: OnboardingDocumentType[];
   documents: KycDocument[] | null;
   documentsV4: OnboardingDocument[] | null;
 }

@@ -24,7 +24,7 @@ export class ShareholderKycBlockComponent extends KycBlock {
   protected readonly heading = computed(() => (this.isPersonalMode() ? 'Your documents' : 'Shareholder documents'));
 
   protected concerns(document: KycDocument): boolean {
-    return document['shareholderId'] === this.shareholderId();
+    return document.shareholderId === this.shareholderId();
   }
 
   protected expects(category?: string): boolean {

@@ -1,5 +1,9 @@
 import type { Address } from '@app/core/session/address';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { EClientStatus, ERiskType } from '@app/core/session/company';
+import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
+import type { EBusinessEntityType } from './business.entity.type';
+import type { AmlCheck, CompanyRisk, FraudCheck, ShareholderRisk } from './onboarding.checks';
+import type { EOwnershipTopology, EShareholderType } from './supplementary.user';
 
 export enum EOnboardingStatusV4 {
   IN_PROGRESS = 'IN_PROGRESS',
@@ -8,10 +12,47 @@ export enum EOnboardingStatusV4 {
   REJECTED = 'REJECTED',
 }
 
-export enum EDocumentStatus {
-  APPROVED = 'APPROVED',
+/** Where an applicant stands with the account managers. */
+export enum EOnboardingAMStatus {
+  WAITING_FOR_INFORMATION_FROM_CLIENT = 'WAITING_FOR_INFORMATION_FROM_CLIENT',
+  WAITING_FOR_ACCOUNT_MANAGER_REVIEW = 'WAITING_FOR_ACCOUNT_MANAGER_REVIEW',
+  WAITING_FOR_ACCOUNT_MANAGER_FOLLOWUP = 'WAITING_FOR_ACCOUNT_MANAGER_FOLLOWUP',
+  PASSED_TO_COMPLIANCE = 'PASSED_TO_COMPLIANCE',
+}
+
+/** Where an applicant stands with compliance. */
+export enum EOnboardingCMStatus {
+  WAITING_FOR_COMPLIANCE_REVIEW = 'WAITING_FOR_COMPLIANCE_REVIEW',
+  COMPLIANCE_REVIEW_IN_PROGRESS = 'COMPLIANCE_REVIEW_IN_PROGRESS',
+  HIGH_RISK_MLRO_REVIEW_NEEDED = 'HIGH_RISK_MLRO_REVIEW_NEEDED',
+  MLRO_REVIEW_NEEDED = 'MLRO_REVIEW_NEEDED',
+  COMPLIANCE_PROFILE_REVIEW_COMPLETED = 'COMPLIANCE_PROFILE_REVIEW_COMPLETED',
+  PASSED_TO_AM_FOR_FURTHER_INFORMATION = 'PASSED_TO_AM_FOR_FURTHER_INFORMATION',
+}
+
+/** The sections of an onboarding. */
+export enum EOnboardingState {
+  SIGNUP_VERIFICATION = 'SIGNUP_VERIFICATION',
+  BUSINESS_INFORMATION = 'BUSINESS_INFORMATION',
+  BUSINESS_QUESTIONNAIRE = 'BUSINESS_QUESTIONNAIRE',
+  /** The questionnaire, as the back end names it. */
+  RISK_ASSESSMENT = 'RISK_ASSESSMENT',
+  COMPANY_DOCUMENTS = 'COMPANY_DOCUMENTS',
+  SHAREHOLDER_INFORMATION = 'SHAREHOLDER_INFORMATION',
+  SHAREHOLDER_VERIFICATION = 'SHAREHOLDER_VERIFICATION',
+  PRICING = 'PRICING',
+}
+
+export enum EShareholderStatus {
+  /** Takes part in the verification. */
+  ACTIVE = 'ACTIVE',
+  ARCHIVED = 'ARCHIVED',
+}
+
+export enum EShareholderKYCStatus {
   PENDING = 'PENDING',
-  DISAPPROVED = 'DISAPPROVED',
+  IN_PROGRESS = 'IN_PROGRESS',
+  APPROVED = 'APPROVED',
 }
 
 /** What a batch entry does with its record. */
@@ -19,17 +60,6 @@ export enum EPostActionRq {
   ADD = 'ADD',
   UPDATE = 'UPDATE',
   DELETE = 'DELETE',
-}
-
-export enum ECompanyCheckType {
-  AML = 'AML',
-  FRAUD = 'FRAUD',
-}
-
-export enum EShareholderCheckType {
-  AML = 'AML',
-  FRAUD = 'FRAUD',
-  KYC = 'KYC',
 }
 
 export enum EShareVerificationLinkMode {
@@ -45,33 +75,93 @@ export enum EProduct {
   API = 'API',
 }
 
-export interface BatchEntry {
+/** A company as its onboarding knows it. */
+export interface OnboardingCompany {
+  name?: string;
+  tradingName?: string;
+  identificationNumber?: string;
+  type?: EBusinessEntityType;
+  category?: string;
+  subCategory?: string;
+  taxIdOrEin?: string;
+  website?: string;
+  licensedCountry?: string;
+  description?: string;
+  country?: string;
+  incorporationDate?: string;
+  /** Where it is registered, and where it operates; their `type` tells which. */
+  addresses?: Address[];
+  status?: EClientStatus;
+  riskInfo?: CompanyRisk;
+  /** From an earlier onboarding; the scores as JSON. */
+  legacyRiskInfo?: { risk?: ERiskType; riskScore?: string };
+  fraudCheck?: FraudCheck;
+  amlCheck?: AmlCheck;
+  isIndividualProfile?: boolean;
+  isCompanyDetailsApproved?: boolean;
+  complianceWatchlist?: boolean;
+  isDemoConducted?: boolean;
+}
+
+/** An owner of a company: a person, or another company. */
+export interface OnboardingShareholder {
+  id: number | string;
+  ownerType?: EShareholderType;
+  status?: EShareholderStatus;
+  email?: string;
+  nationality?: string;
+  /** In percent. */
+  percentOwnershipInCompany?: number;
+  isUBOApproved?: boolean;
+  kycStatus?: EShareholderKYCStatus;
+  riskInfo?: ShareholderRisk;
+  fraudCheck?: FraudCheck;
+  amlCheck?: AmlCheck;
+  verification?: { documents?: SubmittedDocument[] };
+
+  firstName?: string;
+  lastName?: string;
+  dateOfBirth?: string;
+  countryCode?: string;
+  telephone?: string;
+  address?: Address;
+  /** Controls the company, however little it holds. */
+  isControllingOfficer?: boolean;
+  /** Nigerian bank verification number. */
+  bvnNumber?: string | null;
+  ipAddress?: string;
+
+  businessEntityType?: EBusinessEntityType;
+  businessName?: string;
+  businessRegistrationNumber?: string;
+  ownershipTopology?: EOwnershipTopology;
+}
+
+export interface BatchEntry<T> {
   action: EPostActionRq;
-  data: AnyRecord;
+  /** The fields to change; the `id` names a record that exists. */
+  data: Partial<T>;
   reason?: string;
 }
 
+/** A document of a shareholder, as an edit names it. */
+export type ShareholderDocument = SubmittedDocument & { shareholderId: number | string };
+
 /** An edit of one company's onboarding record; it carries only the sections it edits. */
 export interface CompanyUpdateBatch {
-  company?: AnyRecord;
-  companyDocuments?: BatchEntry[];
-  shareholders?: BatchEntry[];
-  shareholderDocuments?: BatchEntry[];
-  companyAddresses?: BatchEntry[];
+  company?: OnboardingCompany;
+  companyDocuments?: BatchEntry<SubmittedDocument>[];
+  shareholders?: BatchEntry<OnboardingShareholder>[];
+  shareholderDocuments?: BatchEntry<ShareholderDocument>[];
+  companyAddresses?: BatchEntry<Address>[];
   selectedProducts?: EProduct[];
   subscription?: { planId: string };
   riskAssessment?: QuestionAnswer[];
 }
 
-export interface OnboardingShareholder extends AnyRecord {
-  ownerType?: string;
-  address?: Address;
-  verification?: { documents?: AnyRecord[]; [field: string]: any };
-}
-
 /** How far a company has come in one section of its onboarding. */
 export interface OnboardingProgress {
-  state: string;
+  state: EOnboardingState;
   /** From 0 to 100. */
   percentageCompleted: number;
   lastUpdatedAt?: string;
@@ -79,25 +169,29 @@ export interface OnboardingProgress {
 
 export interface QuestionAnswer {
   questionId: number | string;
-  answer: unknown;
+  /** Several for a question that takes them. */
+  answer: string | string[];
 }
 
 export interface OnboardingRecord {
   id: number | string;
   companyId: number;
+  createdAt?: string;
+  modifiedAt?: string;
+  modifiedByUserId?: number;
   status?: EOnboardingStatusV4;
-  amStatus?: string;
-  cmStatus?: string;
+  amStatus?: EOnboardingAMStatus;
+  cmStatus?: EOnboardingCMStatus;
   version?: string;
   isUBOCheck?: boolean;
-  company?: AnyRecord;
+  company?: OnboardingCompany;
   /** Newest last. */
-  companyDocuments?: AnyRecord[];
+  companyDocuments?: SubmittedDocument[];
   shareholders?: OnboardingShareholder[];
   selectedProducts?: EProduct[];
+  subscription?: { planId: string };
   riskAssessment?: QuestionAnswer[];
   progress?: OnboardingProgress[];
-  [field: string]: any;
 }
 
 export interface OnboardingAnswer {
@@ -107,6 +201,19 @@ export interface OnboardingAnswer {
 
 /** The record behind a shareholder's verification link. */
 export interface ShareholderData {
-  shareholder: OnboardingShareholder & { kycStatus?: string; bvnNumber?: string };
+  shareholder: OnboardingShareholder;
   companyId: number;
+}
+
+/** The types that a company or a shareholder is asked for. */
+export interface DocumentsToSubmit {
+  documentsToSubmit: OnboardingDocumentType[];
+  requiredDocumentTitles: string[];
+  /** Of each, one document will do. */
+  requiredDocumentCategories: string[];
+}
+
+export interface DocumentsToSubmitAnswer {
+  company: DocumentsToSubmit;
+  shareholders: (DocumentsToSubmit & { shareholderId: number | string; shareholderType?: EShareholderType })[];
 }

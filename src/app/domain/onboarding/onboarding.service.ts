@@ -6,21 +6,38 @@ import type { Industry } from './industries';
 import { environment } from '@env';
 import { requiredCorporateShareholderFields, requiredIndividualShareholderFields } from './onboarding.data';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Address } from '@app/core/session/address';
+import type { ERiskType, ERiskTypeV4 } from '@app/core/session/company';
+import { EDocumentStatus, SubmittedDocument } from '@app/domain/documents/document';
+import type {
+  AmlCheck,
+  AmlMatches,
+  CalculatedRisk,
+  Checks,
+  ECompanyCheckType,
+  EShareholderCheckType,
+  FraudCheck,
+  FraudVerdict,
+} from './onboarding.checks';
 import {
   BatchEntry,
   CompanyUpdateBatch,
-  ECompanyCheckType,
-  EDocumentStatus,
+  DocumentsToSubmitAnswer,
+  EOnboardingAMStatus,
+  EOnboardingCMStatus,
   EOnboardingStatusV4,
   EPostActionRq,
-  EShareholderCheckType,
+  EShareVerificationLinkMode,
   OnboardingAnswer,
+  OnboardingCompany,
   OnboardingRecord,
   OnboardingShareholder,
   ShareholderData,
+  ShareholderDocument,
 } from './onboarding.record';
 import type { FieldChange, ProfileChangeRequest } from './profile.action';
+import type { OnboardingQuestion } from './onboarding.v4.state';
+import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { Utils } from '@app/core/helpers/utils';
@@ -29,12 +46,40 @@ const { onboarding, profileChanges } = endpoints;
 const { ADD, UPDATE, DELETE } = EPostActionRq;
 
 type Id = number | string;
-type WithToken<T = AnyRecord> = T & { token?: string };
+type WithToken<T> = T & { token?: string };
+
+/** What a registry knows of a company. */
+export interface FoundCompany {
+  name: string;
+  identificationNumber?: string;
+  incorporationDate?: string;
+  addresses?: Address[];
+}
+
+/** What the verification of a document has found, as the service answers. */
+export interface DocumentCheck {
+  data: SubmittedDocument;
+  verificationResult?: unknown;
+}
+
+/** A person's selfie and papers, caught by the camera. */
+export interface BiometricCapture {
+  partnerParams?: object;
+  images?: { image: string; imageTypeId: ESmileIdImageType }[];
+  idInfo?: object;
+}
+
+/** How a verification link reaches its shareholder. */
+interface LinkDelivery {
+  mode: EShareVerificationLinkMode;
+  countryCode?: string;
+  telephone?: string;
+}
 
 /** The checks that a new client company passes, and the operators' review of them. */
 @Service()
 export class OnboardingService {
-  industries?: AnyRecord[];
+  industries?: Industry[];
 
   /** The record behind the verification link that is open. */
   readonly shareholderDataSubject = new BehaviorSubject<ShareholderData | null>(null);
@@ -75,15 +120,15 @@ export class OnboardingService {
     return this.api.post(`/companies/${companyId}`, batch);
   }
 
-  searchCompanies(query: object): Promise<{ companies: AnyRecord[] }> {
-    return firstValueFrom(this.api.post<{ companies: AnyRecord[] }>('/companies/search', {}, {}, query));
+  searchCompanies(query: object): Promise<{ companies: FoundCompany[] }> {
+    return firstValueFrom(this.api.post<{ companies: FoundCompany[] }>('/companies/search', {}, {}, query));
   }
 
-  updateCompanyDetails(companyId: Id, company: AnyRecord): Promise<OnboardingAnswer> {
+  updateCompanyDetails(companyId: Id, company: OnboardingCompany): Promise<OnboardingAnswer> {
     return firstValueFrom(this.api.patch<OnboardingAnswer>(endpoint(onboarding.details, { companyId }), company));
   }
 
-  updateCompanyAddress(companyId: Id, companyAddresses: BatchEntry[]): Promise<OnboardingAnswer> {
+  updateCompanyAddress(companyId: Id, companyAddresses: BatchEntry<Address>[]): Promise<OnboardingAnswer> {
     return firstValueFrom(
       this.api.patch<OnboardingAnswer>(endpoint(onboarding.addresses, { companyId }), { companyAddresses }),
     );
@@ -105,11 +150,11 @@ export class OnboardingService {
     return firstValueFrom(this.api.put(endpoint(onboarding.status, { companyId }), { status }));
   }
 
-  updateAMStatusV4(companyId: Id, status: string): Promise<unknown> {
+  updateAMStatusV4(companyId: Id, status: EOnboardingAMStatus): Promise<unknown> {
     return firstValueFrom(this.api.put(endpoint(onboarding.amStatus, { companyId }), { status }));
   }
 
-  updateCMStatusV4(companyId: Id, status: string): Promise<unknown> {
+  updateCMStatusV4(companyId: Id, status: EOnboardingCMStatus): Promise<unknown> {
     return firstValueFrom(this.api.put(endpoint(onboarding.cmStatus, { companyId }), { status }));
   }
 
@@ -142,15 +187,19 @@ export class OnboardingService {
     return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: { id, preApproved, typeId, link } }] });
   }
 
-  uploadCompanyDocument(companyId: Id, document: AnyRecord): Promise<OnboardingAnswer> {
+  uploadCompanyDocument(companyId: Id, document: Partial<SubmittedDocument>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { companyDocuments: [{ action: ADD, data: document }] });
   }
 
-  updateCompanyDocument(companyId: Id, document: AnyRecord): Promise<OnboardingAnswer> {
+  updateCompanyDocument(companyId: Id, document: Partial<SubmittedDocument>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: document }] });
   }
 
-  deleteCompanyDocument(companyId: Id, document: AnyRecord, reason: string): Promise<OnboardingAnswer> {
+  deleteCompanyDocument(
+    companyId: Id,
+    document: Partial<SubmittedDocument>,
+    reason: string,
+  ): Promise<OnboardingAnswer> {
     return this.edit(companyId, { companyDocuments: [{ action: DELETE, data: document, reason }] });
   }
 
@@ -192,11 +241,11 @@ export class OnboardingService {
     return this.edit(companyId, { shareholderDocuments: [{ action: DELETE, data, reason }] });
   }
 
-  addShareholderDocuments(companyId: Id, documents: AnyRecord[]): Promise<OnboardingAnswer> {
+  addShareholderDocuments(companyId: Id, documents: Partial<ShareholderDocument>[]): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: ADD, data })) });
   }
 
-  updateShareholderDocuments(companyId: Id, documents: AnyRecord[]): Promise<OnboardingAnswer> {
+  updateShareholderDocuments(companyId: Id, documents: Partial<ShareholderDocument>[]): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: UPDATE, data })) });
   }
 
@@ -204,7 +253,7 @@ export class OnboardingService {
     companyId,
     showDefault,
     token,
-  }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<AnyRecord> {
+  }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitAnswer> {
     const query = showDefault ? { showDefault: 'true' } : {};
     return this.api.get(`/companies/${companyId}/documentsToSubmit`, query, withToken(token));
   }
@@ -213,94 +262,93 @@ export class OnboardingService {
     return this.api.post(endpoint(onboarding.downloadLink, { companyId }), { link });
   }
 
-  getCompanyDocumentVerificationDetails(companyId: Id): Observable<{ documents: AnyRecord[] }> {
+  getCompanyDocumentVerificationDetails(companyId: Id): Observable<{ documents: DocumentCheck[] }> {
     return this.api.get(endpoint(onboarding.documentChecks, { companyId }));
   }
 
-  getShareholderDocumentVerificationDetails(companyId: Id, shareholderId: Id): Observable<{ documents: AnyRecord[] }> {
+  getShareholderDocumentVerificationDetails(
+    companyId: Id,
+    shareholderId: Id,
+  ): Observable<{ documents: DocumentCheck[] }> {
     return this.api.get(endpoint(onboarding.shareholderDocumentChecks, { companyId, shareholderId }));
   }
 
   // Fraud, money laundering and risk
 
-  updateCompanyNationalFraudStatus(companyId: Id, status: string): Promise<OnboardingAnswer> {
+  updateCompanyNationalFraudStatus(companyId: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.edit(companyId, { company: { fraudCheck: { nationalDBStatus: status } } });
   }
 
-  updateCompanyOnlineFraudStatus(companyId: Id, status: string): Promise<OnboardingAnswer> {
+  updateCompanyOnlineFraudStatus(companyId: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.edit(companyId, { company: { fraudCheck: { onlineDataStatus: status } } });
   }
 
-  updateCompanyAMLFlag(companyId: Id, flagKey: string, flagValue: boolean): Promise<OnboardingAnswer> {
+  updateCompanyAMLFlag(companyId: Id, flagKey: keyof AmlMatches, flagValue: boolean): Promise<OnboardingAnswer> {
     return this.edit(companyId, { company: { amlCheck: { [flagKey]: flagValue } } });
   }
 
-  updateShareholderRiskStatus(companyId: Id, id: Id, risk: string): Promise<OnboardingAnswer> {
+  updateShareholderRiskStatus(companyId: Id, id: Id, risk: ERiskType): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, riskInfo: { risk } });
   }
 
-  updateShareholderNationalDbFraudStatus(companyId: Id, id: Id, status: string): Promise<OnboardingAnswer> {
+  updateShareholderNationalDbFraudStatus(companyId: Id, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { nationalDBStatus: status } });
   }
 
-  updateShareholderOnlineFraudStatus(companyId: Id, id: Id, status: string): Promise<OnboardingAnswer> {
+  updateShareholderOnlineFraudStatus(companyId: Id, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { onlineDataStatus: status } });
   }
 
-  fetchCompanyChecks(companyId: Id, types?: ECompanyCheckType[]): Promise<AnyRecord> {
-    return firstValueFrom(this.api.get<AnyRecord>(`/companies/${companyId}/checks`, typesQuery(types)));
+  fetchCompanyChecks(companyId: Id, types?: ECompanyCheckType[]): Promise<Checks> {
+    return firstValueFrom(this.api.get<Checks>(`/companies/${companyId}/checks`, typesQuery(types)));
   }
 
-  fetchShareholderChecks(companyId: Id, shareholderId: Id, types?: EShareholderCheckType[]): Promise<AnyRecord> {
+  fetchShareholderChecks(companyId: Id, shareholderId: Id, types?: EShareholderCheckType[]): Promise<Checks> {
     const path = `/companies/${companyId}/shareholders/${shareholderId}/checks`;
-    return firstValueFrom(this.api.get<AnyRecord>(path, typesQuery(types)));
+    return firstValueFrom(this.api.get<Checks>(path, typesQuery(types)));
   }
 
-  fetchFraudDetails(companyId: Id): Promise<{ fraudCheck: AnyRecord }> {
-    return firstValueFrom(this.api.post<{ fraudCheck: AnyRecord }>(endpoint(onboarding.fraudCheck, { companyId })));
+  fetchFraudDetails(companyId: Id): Promise<{ fraudCheck: FraudCheck }> {
+    return firstValueFrom(this.api.post<{ fraudCheck: FraudCheck }>(endpoint(onboarding.fraudCheck, { companyId })));
   }
 
-  fetchAMLDetails(companyId: Id): Promise<{ amlCheck: AnyRecord }> {
-    return firstValueFrom(this.api.post<{ amlCheck: AnyRecord }>(endpoint(onboarding.amlCheck, { companyId })));
+  fetchAMLDetails(companyId: Id): Promise<{ amlCheck: AmlCheck }> {
+    return firstValueFrom(this.api.post<{ amlCheck: AmlCheck }>(endpoint(onboarding.amlCheck, { companyId })));
   }
 
-  runShareholderFraudCheck(companyId: Id, shareholderId: Id): Promise<{ fraudCheck: AnyRecord }> {
+  runShareholderFraudCheck(companyId: Id, shareholderId: Id): Promise<{ fraudCheck: FraudCheck }> {
     return firstValueFrom(
-      this.api.post<{ fraudCheck: AnyRecord }>(
+      this.api.post<{ fraudCheck: FraudCheck }>(
         endpoint(onboarding.shareholderFraudCheck, { companyId, shareholderId }),
       ),
     );
   }
 
-  runShareholderAMLCheck(companyId: Id, shareholderId: Id): Promise<{ amlCheck: AnyRecord }> {
+  runShareholderAMLCheck(companyId: Id, shareholderId: Id): Promise<{ amlCheck: AmlCheck }> {
     return firstValueFrom(
-      this.api.post<{ amlCheck: AnyRecord }>(endpoint(onboarding.shareholderAmlCheck, { companyId, shareholderId })),
+      this.api.post<{ amlCheck: AmlCheck }>(endpoint(onboarding.shareholderAmlCheck, { companyId, shareholderId })),
     );
   }
 
-  calculateRiskV4(companyId: Id): Promise<{ company: AnyRecord; shareholders: OnboardingShareholder[] }> {
-    return firstValueFrom(
-      this.api.post<{ company: AnyRecord; shareholders: OnboardingShareholder[] }>(
-        endpoint(onboarding.risk, { companyId }),
-      ),
-    );
+  calculateRiskV4(companyId: Id): Promise<CalculatedRisk> {
+    return firstValueFrom(this.api.post<CalculatedRisk>(endpoint(onboarding.risk, { companyId })));
   }
 
-  updateCompanyFinalRiskStatus(companyId: Id, finalRisk: string): Promise<OnboardingAnswer> {
+  updateCompanyFinalRiskStatus(companyId: Id, finalRisk: ERiskTypeV4): Promise<OnboardingAnswer> {
     return firstValueFrom(this.api.put<OnboardingAnswer>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }));
   }
 
-  listRiskFactors(query: object): Observable<any> {
+  listRiskFactors(query: object): Observable<unknown> {
     return this.api.get('/riskfactors', query);
   }
 
   // Shareholders
 
-  updateShareholderDetails(companyId: Id, shareholder: AnyRecord): Promise<OnboardingAnswer> {
+  updateShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholders: [{ action: UPDATE, data: shareholder }] });
   }
 
-  addShareholderDetails(companyId: Id, shareholder: AnyRecord): Promise<OnboardingAnswer> {
+  addShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholders: [{ action: ADD, data: shareholder }] });
   }
 
@@ -308,7 +356,7 @@ export class OnboardingService {
     companyId,
     shareholderId,
     ...delivery
-  }: AnyRecord): Observable<{ verificationLink: string }> {
+  }: LinkDelivery & { companyId: Id; shareholderId: Id }): Observable<{ verificationLink: string }> {
     return this.api.post(`/companies/${companyId}/shareholders/${shareholderId}/shareVerificationLink`, delivery);
   }
 
@@ -322,7 +370,13 @@ export class OnboardingService {
     this.shareholderDataSubject.next(data);
   }
 
-  updateCurrentShareholder({ token, ...changes }: WithToken): Observable<{ shareholderData: ShareholderData }> {
+  updateCurrentShareholder({
+    token,
+    ...changes
+  }: WithToken<{
+    documents?: BatchEntry<SubmittedDocument>[];
+    basicInformation?: Partial<OnboardingShareholder>;
+  }>): Observable<{ shareholderData: ShareholderData }> {
     return this.api.patch('/shareholders/current', changes, withToken(token));
   }
 
@@ -330,11 +384,14 @@ export class OnboardingService {
     return this.api.put('/shareholders/current/generateDownloadLink', { documentKey }, withToken(token));
   }
 
-  shareVerificationLinkWithSelf({ token, ...delivery }: WithToken): Observable<unknown> {
+  shareVerificationLinkWithSelf({ token, ...delivery }: WithToken<LinkDelivery>): Observable<unknown> {
     return this.api.post('/shareholders/current/shareVerificationLink', delivery, withToken(token));
   }
 
-  startBiometricKYC({ token, ...capture }: WithToken): Observable<AnyRecord> {
+  startBiometricKYC({
+    token,
+    ...capture
+  }: WithToken<BiometricCapture>): Observable<{ kycInitResponse?: { data?: { directUrl?: string } } }> {
     return this.api.post('/shareholders/current/biometricVerification', capture, withToken(token));
   }
 
@@ -344,7 +401,10 @@ export class OnboardingService {
     return this.main.get(endpoint(profileChanges.ofUser, { userRecordId }), { type });
   }
 
-  deleteProfileChange(change: AnyRecord & { userRecordId: Id }): Promise<unknown> {
+  deleteProfileChange(change: {
+    userRecordId: Id;
+    action: Pick<FieldChange, 'field' | 'uboId' | 'type'>;
+  }): Promise<unknown> {
     const { userRecordId } = change;
     return firstValueFrom(this.main.delete(endpoint(profileChanges.ofUser, { userRecordId }), {}, change));
   }
@@ -355,22 +415,22 @@ export class OnboardingService {
 
   // What forms offer
 
-  async getIndustriesForAdmin(): Promise<AnyRecord[] | undefined> {
+  async getIndustriesForAdmin(): Promise<Industry[] | undefined> {
     this.industries ??= (
-      await firstValueFrom(this.main.get<{ industries?: AnyRecord[] }>('/profile/onboarding/industries'))
+      await firstValueFrom(this.main.get<{ industries?: Industry[] }>('/profile/onboarding/industries'))
     ).industries;
     return this.industries;
   }
 
-  getIndustries(): Promise<{ industries: AnyRecord[] }> {
-    return firstValueFrom(this.api.get<{ industries: AnyRecord[] }>(onboarding.industries));
+  getIndustries(): Promise<{ industries: Industry[] }> {
+    return firstValueFrom(this.api.get<{ industries: Industry[] }>(onboarding.industries));
   }
 
   getAllIndustries(): Observable<{ items: Industry[] }> {
     return this.api.get(onboarding.allIndustries);
   }
 
-  listOnboardingQuestions(): Observable<any> {
+  listOnboardingQuestions(): Observable<{ items: OnboardingQuestion[] }> {
     return this.api.get(onboarding.questions);
   }
 
@@ -392,12 +452,12 @@ export class OnboardingService {
   }
 
   /** @deprecated The registration sends its codes itself. */
-  sendOTP(email: string): Promise<any> {
+  sendOTP(email: string): Promise<unknown> {
     return firstValueFrom(this.main.post('/profile/onboarding/send-otp', { email }));
   }
 
   /** @deprecated The registration checks its codes itself. */
-  verifyEmail(payload: object): Promise<any> {
+  verifyEmail(payload: object): Promise<unknown> {
     return firstValueFrom(this.main.post('/profile/onboarding/verify-email', payload));
   }
 

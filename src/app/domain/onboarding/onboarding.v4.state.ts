@@ -1,3 +1,4 @@
+import type { EQuestionType } from './onboarding.question';
 import type { OnboardingRecord } from './onboarding.record';
 import { openedFeature } from '@app/core/state/feature';
 
@@ -5,8 +6,10 @@ import { openedFeature } from '@app/core/state/feature';
 export interface OnboardingQuestion {
   id: number | string;
   title: string;
-  type: string;
-  [field: string]: any;
+  type: EQuestionType;
+  options?: string[];
+  /** The choices as JSON. */
+  config?: string;
 }
 
 export interface OnboardingV4State {

@@ -19,6 +19,8 @@ export enum EProfileActionStatus {
 export interface FieldChange extends ChangedField {
   status?: EProfileActionStatus;
   type?: EProfileActionType;
+  /** The owner that it concerns, where it is not the user. */
+  uboId?: number | string;
 }
 
 export interface ProfileChangeRequest {

@@ -6,6 +6,7 @@ import { Store } from '@ngrx/store';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SetProfile } from '@app/core/session/auth.action';
+import type { KycDocument } from '@app/domain/documents/document';
 import { SetDocumentTypes } from '@app/domain/documents/documents.action';
 import { environment } from '@env';
 import { ShareholderKycBlockComponent } from '@app/domain/documents/shareholder-kyc-block.component';
@@ -18,7 +19,7 @@ const types = [
   { id: 3, title: 'Passport', category: 'Identity Document for Business Owner / Director' },
   { id: 6, title: 'Utility bill', category: 'Proof of Business Address' },
 ];
-const paper = (id: number, type = 0, rest: object = {}) => ({
+const paper = (id: number, type = 0, rest: Partial<KycDocument> = {}): KycDocument => ({
   id,
   documentType: types[type],
   status: 'approved',

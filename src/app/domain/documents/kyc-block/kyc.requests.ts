@@ -32,7 +32,7 @@ export class KycRequests {
   replace(key: string, document: KycDocument, access: KycAccess): Observable<{ document: KycDocument }> {
     const { isUserLoggedIn, isAdmin, token, shareholderId } = access;
     // An operator's own country says nothing about the client.
-    const country = (isAdmin && document['country']) || access.country;
+    const country = (isAdmin && document.country) || access.country;
     return isUserLoggedIn
       ? this.documents.replace(document.id, key, country, shareholderId)
       : this.documents.replaceWithoutLogin(token, document.id, key, country, shareholderId);
@@ -42,7 +42,7 @@ export class KycRequests {
   link(document: KycDocument, { isUserLoggedIn, isAdmin, token }: KycAccess): Observable<string | null> {
     const answer =
       isAdmin || isUserLoggedIn
-        ? this.documents.download(document, isAdmin ? document['userRecordId'] : null)
+        ? this.documents.download(document, (isAdmin && document.userRecordId) || null)
         : this.documents.downloadUsingLink(document, token);
     return answer.pipe(map(({ link }) => link && publicAddress(link)));
   }

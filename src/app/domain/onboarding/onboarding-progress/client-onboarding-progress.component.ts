@@ -1,15 +1,15 @@
 import { Component, booleanAttribute, input, output } from '@angular/core';
 
-import type { OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
+import type { EOnboardingState, OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { DoughnutChartComponent } from './doughnut-chart.component';
 
-const titles: Record<string, string> = {
+const titles: Partial<Record<EOnboardingState, string>> = {
   RISK_ASSESSMENT: 'Business Questionnaire',
   COMPANY_DOCUMENTS: 'BUSINESS_DOCUMENTS',
 };
-const soleTraderTitles: Record<string, string> = {
+const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
   SHAREHOLDER_INFORMATION: 'Business Owner Information',
   SHAREHOLDER_VERIFICATION: 'Business Owner Verification',
 };
@@ -41,7 +41,7 @@ export class ClientOnboardingProgressComponent {
   readonly onboardingProgress = input<OnboardingProgress[]>([]);
   /** Shareholders are then one owner. */
   readonly isSoleTrader = input(false, { transform: booleanAttribute });
-  readonly routeToState = output<string>();
+  readonly routeToState = output<EOnboardingState>();
 
   getStatusAndClassname(percent: number): { status: string; className: string; badge: string } {
     if (percent === 100) return { status: 'Completed', className: 'completed', badge: 'br-badge-success' };
