@@ -14,6 +14,9 @@ export interface UserEwalletState {
   userId: number | string | undefined;
   availableCurrencies: Currency[];
   activeCurrency: Currency | undefined;
+  loading: boolean;
+  /** Why the last load has failed. */
+  error: string;
 }
 
 export const initialUserEwalletState: UserEwalletState = {
@@ -22,21 +25,28 @@ export const initialUserEwalletState: UserEwalletState = {
   userId: undefined,
   availableCurrencies: [],
   activeCurrency: undefined,
+  loading: false,
+  error: '',
 };
 
 export const userWalletFeature = createFeature({
   name: USER_WALLET_FEATURE,
   reducer: createReducer(
     initialUserEwalletState,
+    on(actions.loadUserWallets, (state): UserEwalletState => ({ ...state, loading: true, error: '' })),
+    on(actions.loadUserWalletFromStore, (state): UserEwalletState => ({ ...state, loading: false })),
     on(actions.setUserWallets, (state, { payload: { items, metadata }, userId, isReread }): UserEwalletState => {
       const availableCurrencies = items.map(({ currency }) => currency);
       const activeCurrency = (isReread && state.activeCurrency) || availableCurrencies[0];
-      return { items: [...items], total: metadata.total, userId, availableCurrencies, activeCurrency };
+      const held = { items: [...items], total: metadata.total, userId, availableCurrencies, activeCurrency };
+      return { ...state, ...held, loading: false };
     }),
     // The wallets of one client must never pass for those of another.
-    on(actions.userWalletsLoadFailure, (state, { userId }): UserEwalletState =>
-      userId === state.userId ? state : initialUserEwalletState,
-    ),
+    on(actions.userWalletsLoadFailure, (state, { userId, message: error }): UserEwalletState => ({
+      ...(userId === state.userId ? state : initialUserEwalletState),
+      loading: false,
+      error,
+    })),
     on(actions.addUserWallet, (state, { ewallet }): UserEwalletState => ({
       ...state,
       items: [ewallet, ...state.items],

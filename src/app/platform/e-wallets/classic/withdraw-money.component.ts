@@ -22,11 +22,6 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
-/** An account that a banking partner holds for the client. */
-interface OwnBankAccount extends Omit<IBankAccount, 'balance'> {
-  balance?: Observable<Amount> | Amount;
-}
-
 /** Has money moved out of a bank account of the client: to another account, a recipient, or an own wallet. */
 @Component({
   selector: 'app-withdraw-money',
@@ -43,14 +38,14 @@ interface OwnBankAccount extends Omit<IBankAccount, 'balance'> {
 })
 export class WithdrawMoneyComponent {
   /** Where the money comes from, with what it held when this was opened. */
-  readonly account = input<OwnBankAccount>();
+  readonly account = input<IBankAccount>();
   readonly bal = input<Amount>();
   /** To an account of the client's own, else to a recipient. */
   readonly isSelfAccount = input<boolean>();
   readonly transferToSelfWallet = input<boolean>();
   /** The recipient is known, and the client chooses which account pays. */
   readonly fromBeneficiaries = input(false, { transform: booleanAttribute });
-  readonly accountsFrom = input<readonly OwnBankAccount[]>([]);
+  readonly accountsFrom = input<readonly IBankAccount[]>([]);
   readonly accountTo = input<IBankAccount>();
 
   private readonly panel = inject(DialogRef);
@@ -68,13 +63,13 @@ export class WithdrawMoneyComponent {
   protected readonly sources = computed(() =>
     this.accountsFrom().map((value) => ({
       name: this.setAccountName(value),
-      detail: amountText(value.balance as Amount, value.currency?.currencyName),
+      detail: amountText(value['balance'], value.currency?.currencyName),
       value,
     })),
   );
   private readonly streamed = signal<Amount>(undefined);
   protected readonly balance = computed(() => {
-    const held = this.accountFrom()?.balance;
+    const held = this.accountFrom()?.['balance'] as Observable<Amount> | Amount;
     return isObservable(held) ? (this.streamed() ?? this.bal()) : held;
   });
   protected readonly currencyName = computed(
@@ -97,7 +92,7 @@ export class WithdrawMoneyComponent {
 
   constructor() {
     effect((onCleanup) => {
-      const held = this.account()?.balance;
+      const held = this.account()?.['balance'] as Observable<Amount> | Amount;
       if (!isObservable(held)) return;
       const follow = held.subscribe({ next: (amount) => this.streamed.set(amount), error: () => undefined });
       onCleanup(() => follow.unsubscribe());
@@ -113,7 +108,7 @@ export class WithdrawMoneyComponent {
     if (!(amount > 0)) return this.toaster.warning('Amount should be greater than 0');
     if (this.shortage()) return this.toaster.error(this.shortage());
     try {
-      await this.action.run<unknown>(
+      await this.action.run<object>(
         this.transferToSelfWallet() ? this.toWallet(source, amount) : this.toAccount(source, amount),
       );
       this.toaster.success("Transfer request submitted. It's under processing.");
@@ -130,7 +125,7 @@ export class WithdrawMoneyComponent {
     this.panel.close();
   }
 
-  protected setAccountName(account: OwnBankAccount): string {
+  protected setAccountName(account: IBankAccount): string {
     return account['provider'] ? account['name'] : AccountUtils.getTitle(account);
   }
 
@@ -138,7 +133,7 @@ export class WithdrawMoneyComponent {
     return readAmount(this.balance()) >= amount;
   }
 
-  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<object> {
+  private toAccount({ id }: IBankAccount, amount: number): OnceAction<object> {
     const recipient = (this.fromBeneficiaries() ? this.accountTo() : this.recipient())!.id;
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
@@ -152,7 +147,7 @@ export class WithdrawMoneyComponent {
     };
   }
 
-  private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): OnceAction<object> {
+  private toWallet({ id: accountId, currency }: IBankAccount, amount: number): OnceAction<object> {
     const request = {
       ...{ currencyId: currency!.id, amount, otp: null, purposeId: null, key: null },
       ...{ modeOfPayment: 'bank_account', accountId },

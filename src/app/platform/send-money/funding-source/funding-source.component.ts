@@ -16,8 +16,8 @@ import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
-import { PayerAccountComponent, payerFields } from '@app/platform/send-money/receiving-account/payer-account.component';
-import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-account/receiving-account.component';
+import { PayerAccountComponent, payerFields } from '@app/domain/payments/receiving-account/payer-account.component';
+import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { accountText, linesOf } from './collection.account';
 

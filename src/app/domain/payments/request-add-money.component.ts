@@ -7,8 +7,8 @@ import {
   payerErrors,
   payerFields,
   required,
-} from '@app/platform/send-money/receiving-account/payer-account.component';
-import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-account/receiving-account.component';
+} from '@app/domain/payments/receiving-account/payer-account.component';
+import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
