@@ -28,12 +28,12 @@ import { receipts } from './receipts';
       }
       <div class="flex justify-between py-2.5">
         <dt class="text-ink-soft">Charge</dt>
-        <dd class="font-bold">{{ amountText(totalAmount(), request().currency?.currencyName) }}</dd>
+        <dd class="font-bold">{{ amountText(totalAmount(), request().currency.currencyName) }}</dd>
       </div>
       @if (isSuccessfulTransaction()) {
         <div class="flex justify-between py-2.5">
           <dt class="text-ink-soft">Wallet balance</dt>
-          <dd class="font-bold">{{ balance() }} {{ request().currency?.currencyName }}</dd>
+          <dd class="font-bold">{{ balance() }} {{ request().currency.currencyName }}</dd>
         </div>
       }
     </dl>
