@@ -7,12 +7,16 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { AccountUtils } from './account.utils';
 import type { IBankAccount } from './bank.account';
+
+/** A recipient's account, or one that a banking partner holds for the client. */
+type ShownAccount = IBankAccount & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 'accountReference'>>;
 
 /** The details of a bank account. For one that a banking partner holds, also its balance, or a month's statement. */
 @Component({
@@ -51,7 +55,7 @@ import type { IBankAccount } from './bank.account';
   `,
 })
 export class ShowBankDetailsComponent {
-  readonly account = input.required<IBankAccount>();
+  readonly account = input.required<ShownAccount>();
   readonly downloadStatement = input(false, { transform: booleanAttribute });
 
   private readonly panel = inject(DialogRef);
@@ -66,12 +70,12 @@ export class ShowBankDetailsComponent {
   protected readonly accountDetails = computed(() => {
     const account = this.account();
     return linesOf([
-      ['Account Name', account['provider'] ? account['name'] : AccountUtils.getTitle(account)],
+      ['Account Name', account.provider ? account.name : AccountUtils.getTitle(account)],
       ['Account Number', account.accountNumber],
       ['Bank Name', account.bankName],
-      ['IBAN', account['iban']],
+      ['IBAN', account.iban],
       ['Currency', account.currency?.currencyName],
-      [account.currency?.nationalId || 'Bank code', account.nationalId || account['sortCode']],
+      [account.currency?.nationalId || 'Bank code', account.nationalId || account.sortCode],
       ['Address', account.beneficiaryAddress],
       ['Postal Code', account.beneficiaryPostcode],
       ['City', account.beneficiaryCity],
@@ -109,7 +113,7 @@ export class ShowBankDetailsComponent {
         dateTo: endOfMonth(month).getTime(),
       },
       pageFilters: { listAllPages: true },
-      whereQueryFilters: { accountReference: this.account()['accountReference'] },
+      whereQueryFilters: { accountReference: this.account().accountReference },
       ordering: [],
     };
     this.panels.open('ReportGenerationModalComponent', {

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, output, signal, viewChild } from '@
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
-import { amountText, readAmount } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
@@ -35,7 +35,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
             <span currency class="flex h-control items-center font-bold">{{ code() }}</span>
           </br-amount-input>
           <p class="mt-1.5 text-sm text-ink-soft">
-            Available Balance: <b class="text-ink">{{ amountText(activeWallet().balance, code()) }}</b>
+            Available Balance: <b class="text-ink">{{ available() }}</b>
           </p>
         </div>
         <v-to-lumra-customer (onRecipientSelected)="toUser.set($event)" />
@@ -69,6 +69,9 @@ export class WalletToWalletTransfersComponent {
   protected readonly amountText = amountText;
   protected readonly busy = computed(() => this.submission.busy() || this.payment.busy());
   protected readonly code = computed(() => this.activeWallet().currency.currencyName);
+  protected readonly available = computed(() =>
+    moneyText(this.activeWallet().currency.currencySymbol, this.activeWallet().balance),
+  );
   protected readonly amount = signal('');
   protected readonly toUser = signal<BusinessUser | undefined>(undefined);
   protected readonly shortage = computed(() =>

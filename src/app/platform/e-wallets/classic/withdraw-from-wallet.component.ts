@@ -167,7 +167,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   }
 
   protected onAccountSelectedCallback(account: IBankAccount): void {
-    void this.fetchLastReference({ reference: account['reference'] });
+    void this.fetchLastReference({ reference: account.reference });
     this.recipient.set(account);
     if (!this.hasManageTeamAccess()) void this.reserveClaimForWalletOut(account);
   }
@@ -245,7 +245,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? '';
     return this.claims.reserve((existingUsage) =>
       this.wallets.reserveClaimForWalletOut({
-        ...{ companyId, destinationCountry, existingUsage },
+        ...{ companyId: companyId!, destinationCountry, existingUsage },
         currency: currency!.currencyName!,
       }),
     );

@@ -11,16 +11,19 @@ import type { OnceAction } from '@app/core/requests/once.only';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
-import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
+
+/** An account of the client's own at a banking partner, with its balance or the stream that asks for it. */
+type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
 
 /** Has money moved out of a bank account of the client: to another account, a recipient, or an own wallet. */
 @Component({
@@ -38,14 +41,14 @@ import { BrioSelectComponent } from '@brio/select.component';
 })
 export class WithdrawMoneyComponent {
   /** Where the money comes from, with what it held when this was opened. */
-  readonly account = input<IBankAccount>();
+  readonly account = input<OwnBankAccount>();
   readonly bal = input<Amount>();
   /** To an account of the client's own, else to a recipient. */
   readonly isSelfAccount = input<boolean>();
   readonly transferToSelfWallet = input<boolean>();
   /** The recipient is known, and the client chooses which account pays. */
   readonly fromBeneficiaries = input(false, { transform: booleanAttribute });
-  readonly accountsFrom = input<readonly IBankAccount[]>([]);
+  readonly accountsFrom = input<readonly OwnBankAccount[]>([]);
   readonly accountTo = input<IBankAccount>();
 
   private readonly panel = inject(DialogRef);
@@ -63,13 +66,13 @@ export class WithdrawMoneyComponent {
   protected readonly sources = computed(() =>
     this.accountsFrom().map((value) => ({
       name: this.setAccountName(value),
-      detail: amountText(value['balance'], value.currency?.currencyName),
+      detail: amountText(value.balance as Amount, value.currency?.currencyName),
       value,
     })),
   );
   private readonly streamed = signal<Amount>(undefined);
   protected readonly balance = computed(() => {
-    const held = this.accountFrom()?.['balance'] as Observable<Amount> | Amount;
+    const held = this.accountFrom()?.balance;
     return isObservable(held) ? (this.streamed() ?? this.bal()) : held;
   });
   protected readonly currencyName = computed(
@@ -92,7 +95,7 @@ export class WithdrawMoneyComponent {
 
   constructor() {
     effect((onCleanup) => {
-      const held = this.account()?.['balance'] as Observable<Amount> | Amount;
+      const held = this.account()?.balance;
       if (!isObservable(held)) return;
       const follow = held.subscribe({ next: (amount) => this.streamed.set(amount), error: () => undefined });
       onCleanup(() => follow.unsubscribe());
@@ -125,15 +128,15 @@ export class WithdrawMoneyComponent {
     this.panel.close();
   }
 
-  protected setAccountName(account: IBankAccount): string {
-    return account['provider'] ? account['name'] : AccountUtils.getTitle(account);
+  protected setAccountName({ name, accountNumber }: OwnBankAccount): string {
+    return name || accountNumber || '';
   }
 
   private sufficientBalance(amount: number): boolean {
     return readAmount(this.balance()) >= amount;
   }
 
-  private toAccount({ id }: IBankAccount, amount: number): OnceAction<object> {
+  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<object> {
     const recipient = (this.fromBeneficiaries() ? this.accountTo() : this.recipient())!.id;
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
@@ -147,7 +150,7 @@ export class WithdrawMoneyComponent {
     };
   }
 
-  private toWallet({ id: accountId, currency }: IBankAccount, amount: number): OnceAction<object> {
+  private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): OnceAction<object> {
     const request = {
       ...{ currencyId: currency!.id, amount, otp: null, purposeId: null, key: null },
       ...{ modeOfPayment: 'bank_account', accountId },
