@@ -268,6 +268,8 @@ export function createMoney() {
     ledger,
     /** Amounts held back, by wallet id. */
     locked: new Map<number, string>([[701, '3000.00']]),
+    /** Wallets for which an account of their own was asked. */
+    awaitedAccounts: new Set<number>(),
     /** Live quotes by their token. */
     quotes: new Map<string, Quote>(),
     orders: createOrders(currencies),

@@ -71,7 +71,7 @@ export class RequestAddMoneyComponent {
   protected readonly errors = payerErrors;
   protected readonly countries = signal<{ name: string; value: string }[]>([]);
   private readonly receiving = viewChild(ReceivingAccountComponent);
-  private readonly account = computed(() => this.receiving()?.account());
+  readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
     const { accountNumber, bankName, nationalId, currency }: Partial<IBankAccount> = this.account() ?? {};
     return [

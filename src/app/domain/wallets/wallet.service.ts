@@ -240,9 +240,10 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ response: { link: string } }>(endpoint(wallets.proof, { walletId })));
   }
 
-  getLockedWalletBalance(walletId: number): Promise<{ lockedBalance: { amount: string }[] }> {
+  /** The answer names no balance where nothing is locked. */
+  getLockedWalletBalance(walletId: number): Promise<{ lockedBalance?: { amount: string }[] }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
+      this.api.get<{ lockedBalance?: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
     );
   }
 
@@ -257,7 +258,7 @@ export class WalletService {
   async getWalletBalance(wallet: Pick<Wallet, 'id' | 'balance'>): Promise<WalletBalance> {
     const total = wallet.balance;
     const { lockedBalance } = await this.getLockedWalletBalance(wallet.id);
-    const locked = Number(total) ? (lockedBalance[0]?.amount ?? 0) : 0;
+    const locked = Number(total) ? (lockedBalance?.[0]?.amount ?? 0) : 0;
     return { availableBalance: fixed(subtract(total, locked)), totalBalance: fixed(total) };
   }
 

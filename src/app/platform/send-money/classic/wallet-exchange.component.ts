@@ -10,7 +10,6 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
-import { moneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -100,7 +99,6 @@ export class WalletExchangeComponent implements OnInit {
       if (!answer) return;
       this.toaster.success('Funds conversion request acknowledged');
       if (answer.wallet) this.store.dispatch(updateEWallet({ ewallet: answer.wallet }));
-      this.store.dispatch(moneyMoved());
       this.cancel();
       this.track(GA_EVENTS.SUCCESS);
     });

@@ -77,6 +77,7 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
       : 'track';
   });
   protected readonly card = viewChild(TopupViaCardComponent);
+  protected readonly transfer = viewChild(RequestAddMoneyComponent);
 
   constructor() {
     super();

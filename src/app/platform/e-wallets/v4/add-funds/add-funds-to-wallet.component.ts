@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
@@ -59,6 +59,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
 
   private readonly panels = inject(WalletModalService);
   private readonly shownCurrency = this.store.selectSignal(selectedCurrencyId);
+  protected readonly transfer = viewChild(RequestAddMoneyComponent);
   private readonly currencyId = computed(() => this.selectedCurrencyId() ?? this.shownCurrency().currencyId ?? '');
 
   protected readonly found = signal<Wallet[]>([]);
