@@ -1,7 +1,6 @@
 import { Component, afterNextRender, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
-import { WebOtpDirective } from '@app/core/codes/web.otp.directive';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { maskPhone } from '@app/core/format/mask.phone';
 import { reasonOf } from '@app/core/requests/failure';
