@@ -5,6 +5,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { reasonOf } from '@app/core/requests/failure';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import type { PayerContact } from '@app/domain/payment-links/payment.link';
+import { lazy } from '@brio/lazy';
 import { PayerButtonComponent } from './payer-button.component';
 import { PayerPhoneComponent } from './payer-phone.component';
 
@@ -61,6 +62,6 @@ export class OtpDetailsFormComponent {
 
 /** Without the zero that is only dialled at home. What knows of it is much to load, and needed from the next steps on. */
 async function withoutTrunk(code: string, number: string): Promise<string> {
-  const format = await import('@brio/telephone-format').catch(() => undefined);
+  const format = await lazy(import('@brio/telephone-format')).catch(() => undefined);
   return format?.withoutTrunk(code, number) ?? number;
 }

@@ -10,6 +10,7 @@ import { EPaymentLinkStatus, type PayerContact, type PaymentLinkDetails } from '
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
+import { lazy } from '@brio/lazy';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { LinkStatusForDisplay as Status, companyOf } from './link.outcome';
 import { previewOf } from './link.preview';
@@ -165,7 +166,7 @@ export class PayByLinkComponent {
     return this.open(async () => {
       if (!this.isPreview()) return this.links.generateInvoiceDownloadLink(key!);
       // The client looks at an invoice that belongs to no link yet.
-      const { DocumentService } = await import('@app/domain/documents/document.service');
+      const { DocumentService } = await lazy(import('@app/domain/documents/document.service'));
       return firstValueFrom(this.injector.get(DocumentService).download(null, null, key, 'payByLinkInvoice'));
     });
   }
