@@ -22,8 +22,10 @@ export interface Fault {
   status?: number;
   message?: string;
   headers?: Record<string, string>;
-  /** … or do what is asked and lose the answer on its way. */
-  loseAnswer?: boolean;
+  /** … or do what is asked and lose the answer on its way; a gateway may say that with a status of its own. */
+  loseAnswer?: boolean | 502;
+  /** … or lose the connection at once, and do what is asked this many milliseconds later. */
+  hangUp?: number;
   /** How often; for ever when left out. */
   times?: number;
 }

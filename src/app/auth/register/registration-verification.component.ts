@@ -29,6 +29,7 @@ import { PanelHandle, PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
+import { lazy } from '@brio/lazy';
 import type { EditDrawer } from './edit-drawer';
 import { RegistrationPasswordComponent } from './registration-password.component';
 
@@ -192,8 +193,8 @@ export class RegistrationVerificationComponent {
     const isEmail = this.step() === 'email';
     const load = (): Promise<Type<EditDrawer>> =>
       isEmail
-        ? import('./edit-email-drawer.component').then((m) => m.EditEmailDrawerComponent)
-        : import('./edit-phone-drawer.component').then((m) => m.EditPhoneDrawerComponent);
+        ? lazy(import('./edit-email-drawer.component')).then((m) => m.EditEmailDrawerComponent)
+        : lazy(import('./edit-phone-drawer.component')).then((m) => m.EditPhoneDrawerComponent);
     this.drawer = this.panels.open(load, {
       outputs: { onEdit: (value) => (isEmail ? this.handleUpdateEmail(value) : this.handleUpdatePhone(value)) },
     });

@@ -104,6 +104,9 @@ export class OnceOnly {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
     const find = 'made' in action ? await newcomer(action.made) : action.done;
+    // A colleague may have done it, or the user in another window.
+    const already = 'done' in action ? await find() : undefined;
+    if (already !== undefined) return already;
     try {
       return await action.send();
     } catch (failure) {
@@ -117,8 +120,9 @@ export class OnceOnly {
     const end = Date.now() + environment.LONGEST_REQUEST;
     const notice = this.notices.show({ kind: 'info', text: SEARCHING, duration: Infinity });
     try {
-      for (let pause = 1000; ; pause = Math.min(pause * 1.5, 10_000)) {
-        await new Promise((resolve) => setTimeout(resolve, pause));
+      for (let pause = 1000; ; pause = Math.min(pause * 1.5, 5000)) {
+        const left = end - Date.now();
+        await new Promise((resolve) => setTimeout(resolve, left > 0 ? Math.min(pause, left) : pause));
         const isOver = Date.now() >= end;
         const { found, failure } = await find().then(
           (found) => ({ found, failure: undefined }),

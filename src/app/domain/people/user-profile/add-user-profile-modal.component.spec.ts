@@ -189,7 +189,6 @@ describe('AddUserProfileModalComponent', () => {
     const dialog = () => document.querySelector('v-verify');
     await vi.waitUntil(dialog);
     await settle();
-    expect(panel()).toBeNull();
     for (const [code, status] of [
       ['111111', 403],
       ['246810', 200],
@@ -202,6 +201,8 @@ describe('AddUserProfileModalComponent', () => {
       sent.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
       await settle();
       expect(dialog()?.textContent.includes('This code is not right.')).toBe(status === 403 || undefined);
+      // What was typed stays until it is saved.
+      expect(!!panel()).toBe(status === 403);
     }
     expect(told).toEqual(['Profile updated successfully.']);
   });

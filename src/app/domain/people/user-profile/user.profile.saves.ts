@@ -62,8 +62,8 @@ export class UserProfileSaves {
     this.toaster.success('Profile updated successfully.');
   }
 
-  /** A client confirms with a one-time code; done once it is asked for. */
-  updateMemberWithCode(member: UserRecord): Promise<void> {
+  /** A client confirms with a one-time code. Gives whether the change was made. */
+  updateMemberWithCode(member: UserRecord): Promise<boolean> {
     return this.codes.open({
       callbackFn: async (code) => {
         const update = this.admin.updateUserProfile(member.id, member.companyId!, changesOf(member), code);

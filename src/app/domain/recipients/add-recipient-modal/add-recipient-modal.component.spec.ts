@@ -77,7 +77,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     TestBed.inject(ScannedActionsSubject).subscribe((action) => dispatched.push(action));
     sendsCode = vi
       .spyOn(TestBed.inject(OtpV2ModalService), 'open')
-      .mockImplementation(async ({ callbackFn }) => void callbackFn('246810'));
+      .mockImplementation(async ({ callbackFn }) => !(await callbackFn('246810')));
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 

@@ -195,10 +195,8 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private async save(): Promise<void> {
-    // Why no code could be sent has been told by then.
-    if (!this.isAdminAccount())
-      return this.codes.open({ callbackFn: (code) => this.update(code) }).catch(() => undefined);
-    await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
+    if (this.isAdminAccount()) await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
+    else await this.codes.open({ callbackFn: (code) => this.update(code) });
   }
 
   private async update(code?: string): Promise<void> {

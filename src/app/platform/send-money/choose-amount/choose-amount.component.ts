@@ -37,6 +37,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { lazy } from '@brio/lazy';
 import {
   ConversionSourceType,
   FundSource,
@@ -279,7 +280,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected selectPaymentLink(): void {
-    const load = () => import('./additional-help.component').then((m) => m.AdditionalHelpComponent);
+    const load = () => lazy(import('./additional-help.component')).then((m) => m.AdditionalHelpComponent);
     this.panelService.open(load, { size: 'sm' });
   }
 
@@ -438,8 +439,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
     const callbackFn = async (otp: string) =>
       this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
-    // A code that could not be sent has been told already.
-    await this.codes.open({ callbackFn }).catch(() => undefined);
+    await this.codes.open({ callbackFn });
   }
 
   private currencyOf(id?: number): Currency | undefined {

@@ -270,8 +270,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (problem) return this.toaster.warning(problem);
     const key = await this.purpose()!.documentKey();
     if (this.selectedRecipient() === 'wallet') return this.pay(key, '');
-    // When no code can be sent, the service has told so itself.
-    await this.codes.open({ callbackFn: (code) => this.pay(key, code) }).catch(() => undefined);
+    await this.codes.open({ callbackFn: (code) => this.pay(key, code) });
   }
 
   private problem(): string | undefined {
