@@ -92,9 +92,10 @@ export function historyRoutes(world: World) {
     })
     .post('/profile/wallet/:id/add-transaction', async (c) => {
       const funded = request(c.req.param('id'));
-      if (funded['transfer']) refuse(409, 'This request has been paid already.');
+      if (funded['transaction']) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
-      return c.json({ request: Object.assign(funded, { transfer: await c.req.json() }) }, 201);
+      const { transaction, accountFrom } = await c.req.json();
+      return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
     .on(
       'POST',

@@ -18,7 +18,7 @@ import { BrioFrame } from './frame';
       {{ text() }}<ng-content />
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3">
-      <br-button variant="secondary" [disabled]="holds()" [label]="wayOut()" (onClick)="layer?.close()" />
+      <br-button variant="secondary" [disabled]="holds()" [label]="wayOut()" (onClick)="leave()" />
       <br-button [variant]="danger() ? 'danger' : 'primary'" [busy]="holds()" [label]="verb()" (onClick)="confirm()" />
     </div>
   `,

@@ -1,4 +1,4 @@
-import type { ConnectedPosition } from '@angular/cdk/overlay';
+import { CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
 import {
   Directive,
   Provider,
@@ -11,6 +11,7 @@ import {
   linkedSignal,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
 import { DateAdapter, MAT_DATE_FORMATS } from '@angular/material/core';
@@ -41,7 +42,12 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   readonly max = input<Date | null>(null);
   readonly placeholder = input('');
 
+  /** The look of a filter, which tells what it narrows to. */
+  protected readonly isFilter: boolean = false;
   protected readonly opened = signal(false);
+  /** The open calendar has the focus. A press into the field leaves it there, to type on. */
+  protected readonly holdsFocus = signal(true);
+  protected readonly origin = viewChild.required(CdkOverlayOrigin);
   /** What stands in the field: the value, or what the user is making of it. */
   protected readonly text = linkedSignal(() => this.write(this.value()));
   /** What the open calendar marks, and what stands beside it. */
@@ -91,6 +97,26 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
 
   registerOnValidatorChange(revalidate: () => void): void {
     this.revalidate = revalidate;
+  }
+
+  protected open(holdsFocus = true): void {
+    if (this.inactive()) return;
+    this.holdsFocus.set(holdsFocus);
+    this.opened.set(true);
+  }
+
+  /** On a phone the keyboard would cover the calendar. */
+  protected press(event: MouseEvent): void {
+    if (!this.opened()) this.open((event as PointerEvent).pointerType === 'touch');
+  }
+
+  protected closeBeside(event: MouseEvent): void {
+    const field: HTMLElement = this.origin().elementRef.nativeElement;
+    if (!field.contains(event.target as Node)) this.opened.set(false);
+  }
+
+  protected clear(): void {
+    this.take(this.valueOfDays([])!);
   }
 
   /** A date counts as soon as it is complete; half a date changes nothing yet. */

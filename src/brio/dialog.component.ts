@@ -18,7 +18,7 @@ import { BrioIconButtonComponent } from './icon-button.component';
         label="Close"
         icon="close"
         [disabled]="busy()"
-        (onClick)="layer.close()"
+        (onClick)="leave()"
       />
     }
   `,

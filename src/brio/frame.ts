@@ -1,5 +1,7 @@
 import { CdkDialogContainer, DialogRef } from '@angular/cdk/dialog';
-import { DestroyRef, Directive, afterNextRender, booleanAttribute, effect, inject, input } from '@angular/core';
+import { DestroyRef, Directive, afterNextRender, booleanAttribute, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, merge } from 'rxjs';
 
 let count = 0;
 
@@ -16,17 +18,34 @@ export abstract class BrioFrame {
   protected readonly layer = inject(DialogRef, { optional: true });
 
   constructor() {
-    if (!this.layer) return;
-    const { config, containerInstance } = this.layer;
-    const container = containerInstance as CdkDialogContainer;
+    const { layer } = this;
+    if (!layer) return;
+    const container = layer.containerInstance as CdkDialogContainer;
     // A frame that appears later than its layer would go unheard while that is being drawn.
     afterNextRender(() => container._addAriaLabelledBy(this.headingId));
-    inject(DestroyRef).onDestroy(() => container._removeAriaLabelledBy(this.headingId));
-    effect(() => (this.layer!.disableClose = this.holds() || config.disableClose));
+    layer.disableClose = true;
+    merge(layer.backdropClick, layer.keydownEvents.pipe(filter(isEscape)))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => layer.config.disableClose || this.leave());
+    inject(DestroyRef).onDestroy(() => {
+      container._removeAriaLabelledBy(this.headingId);
+      layer.disableClose = layer.config.disableClose;
+    });
   }
 
   /** Whether it must stay open now. */
   protected holds(): boolean {
     return this.busy();
   }
+
+  /** The user wants out: by the close button, Escape or a press beside it. */
+  protected leave(): void {
+    if (!this.holds()) this.layer?.close();
+  }
+}
+
+function isEscape(event: KeyboardEvent): boolean {
+  if (event.key !== 'Escape' || event.altKey || event.shiftKey || event.ctrlKey || event.metaKey) return false;
+  event.preventDefault();
+  return true;
 }

@@ -29,7 +29,7 @@ export interface BrioMenuEntry {
               class="flex h-9 w-full items-center gap-2.5 rounded-md px-2.5 text-left text-control -outline-offset-2! max-md:h-10"
               [class]="entry.disabled ? disabled : entry.danger ? danger : rest"
               [cdkMenuItemDisabled]="!!entry.disabled"
-              (cdkMenuItemTriggered)="entry.action()"
+              (cdkMenuItemTriggered)="run(entry)"
             >
               @if (entry.icon; as icon) {
                 <br-icon [name]="icon" [class.text-ink-soft]="!entry.danger && !entry.disabled" />
@@ -57,6 +57,12 @@ export class BrioMenuComponent {
   @ViewChild('menu', { static: true })
   protected set menu(menu: TemplateRef<unknown>) {
     this.trigger.menuTemplateRef = menu;
+  }
+
+  /** What the entry opens gives the focus back to whoever held it: the button, since the entry is gone by then. */
+  protected run(entry: BrioMenuEntry): void {
+    this.button.focus();
+    entry.action();
   }
 
   /** An open menu stands outside the page's regions, as one with the name of its button. */

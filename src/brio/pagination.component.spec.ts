@@ -25,9 +25,9 @@ describe('BrioPaginationComponent', () => {
   });
 
   it('takes a typed page only if there is one', async () => {
-    const { fixture, element, picked } = await show({ page: 2, total: 45, showInput: true });
+    const { fixture, element, picked } = await show({ page: 2, total: 145, showInput: true });
     const box = element.querySelector('input')!;
-    for (const text of ['0', '6', '2.5', 'x', '5']) {
+    for (const text of ['0', '16', '2.5', 'x', '5']) {
       box.value = text;
       box.dispatchEvent(new Event('input'));
       await fixture.whenStable();
@@ -35,6 +35,13 @@ describe('BrioPaginationComponent', () => {
       box.dispatchEvent(new Event('change'));
     }
     expect(picked).toEqual([5]);
+  });
+
+  it('offers no more rows a page than there are', async () => {
+    const { element } = await show({ page: 1, total: 12, pageSizes: [5, 10, 15].map((value) => ({ value })) });
+    element.querySelector<HTMLElement>('.cdk-menu-trigger')!.click();
+    const sizes = [...document.querySelectorAll('[cdkMenuItemRadio]')];
+    expect(sizes.map((size) => size.ariaDisabled)).toEqual([null, null, 'true']);
   });
 
   it('leads back to the last page when the rows of this one are gone', async () => {

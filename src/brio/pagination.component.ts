@@ -7,19 +7,18 @@ import { pagesAround } from './pages';
 
 export interface BrioPageSize {
   value: number;
-  disabled?: boolean;
 }
 
 const write = (number: number) => number.toLocaleString('en');
 
 /**
  * The pages of a list, counted from 1. It shows what the host hands in and reports what the user picks; with `pageSizes`
- * the user also chooses how many rows a page holds, with `showInput` the page can be typed.
+ * the user also chooses how many rows a page holds. In a long list, or with `showInput`, the page can be typed.
  */
 @Component({
   selector: 'br-pagination',
   imports: [BrioIconButtonComponent, BrioIconComponent, CdkMenu, CdkMenuItemRadio, CdkMenuTrigger],
-  host: { class: 'flex flex-wrap items-center gap-x-4 gap-y-2 text-sm text-ink-soft' },
+  host: { class: '@container block' },
   templateUrl: './pagination.component.html',
 })
 export class BrioPaginationComponent {
@@ -34,6 +33,10 @@ export class BrioPaginationComponent {
   readonly pageSizeChange = output<number>();
 
   protected readonly count = computed(() => Math.max(1, Math.ceil(this.total() / this.pageSize())));
+  protected readonly isTyped = computed(() => this.showInput() || this.count() > 10);
+  protected readonly sizes = computed(() =>
+    this.pageSizes().map(({ value }) => ({ value, disabled: value > this.total() })),
+  );
   protected readonly pages = computed(() => pagesAround(this.page(), this.count()));
   protected readonly range = computed(() => {
     const [page, size, total] = [this.page(), this.pageSize(), this.total()];

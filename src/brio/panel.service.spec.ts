@@ -2,14 +2,16 @@ import { Component, Type, input, model, output } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, firstValueFrom } from 'rxjs';
 
+import { BrioMenuComponent } from './menu.component';
 import { BrioPanelComponent } from './panel.component';
 import { PanelHandle, PanelService } from './panel.service';
 
 @Component({
   imports: [BrioPanelComponent],
   template: `
-    <br-panel heading="Wallet" [busy]="busy()">
-      {{ currency() }} {{ note() }} <button (click)="saved.emit(currency())">Save</button>
+    <br-panel heading="Wallet" [busy]="busy()" [done]="done()">
+      {{ currency() }} {{ note() }} <input [type]="kind()" />
+      <button (click)="saved.emit(currency())">Save</button>
       <button (click)="note.set('typed')">Note</button>
     </br-panel>
   `,
@@ -17,6 +19,8 @@ import { PanelHandle, PanelService } from './panel.service';
 class WalletPanelComponent {
   readonly currency = input.required<string>();
   readonly busy = input(false);
+  readonly done = input(false);
+  readonly kind = input('text');
   readonly note = model('empty');
   readonly saved = output<string>();
 }
@@ -90,5 +94,47 @@ describe('PanelService', () => {
     await settle();
     document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
     expect(shown().length).toBe(left);
+  });
+
+  it.each([
+    { what: 'a filled form', text: 'GB', inputs: {}, asks: true },
+    { what: 'a form emptied again', text: '', inputs: {}, asks: false },
+    { what: 'a search', text: 'GB', inputs: { kind: 'search' }, asks: false },
+    { what: 'a form that was sent', text: 'GB', inputs: { done: true }, asks: false },
+  ])('asks before $what closes: $asks', async ({ text, inputs, asks }) => {
+    const handle = panels.open(load, { inputs: { currency: 'GBP', ...inputs } });
+    await settle();
+    const field = shown()[0].querySelector('input')!;
+    field.value = text;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
+    if (!asks) return expect(shown().length).toBe(0);
+    const leave = await vi.waitFor(() => {
+      TestBed.tick();
+      const buttons = [...document.querySelectorAll<HTMLElement>('br-confirmation button')];
+      expect(buttons.map((button) => button.textContent.trim())).toEqual(['Keep editing', 'Leave']);
+      return buttons[1];
+    });
+    expect(shown().length).toBe(1);
+    leave.click();
+    await vi.waitFor(() => expect(outcome(handle)).toEqual([undefined, 'complete']));
+  });
+
+  it('gives the focus back to the menu that opened it', async () => {
+    @Component({
+      imports: [BrioMenuComponent],
+      template: `<button [brMenu]="[{ title: 'Details', action: open }]">More</button>`,
+    })
+    class MenuHostComponent {
+      readonly open = () => void panels.open(load, { inputs: { currency: 'GBP' } });
+    }
+    const fixture = TestBed.createComponent(MenuHostComponent);
+    await fixture.whenStable();
+    const button: HTMLElement = fixture.nativeElement.querySelector('button');
+    button.click();
+    document.querySelector<HTMLElement>('[cdkMenuItem]')!.click();
+    await settle();
+    panels.closeAll();
+    expect(document.activeElement).toBe(button);
   });
 });

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, input, output } from '@angular/core';
+import { Component, ElementRef, computed, inject, input, output } from '@angular/core';
 
 import { BrioCheckboxComponent } from './checkbox.component';
 import type { BrioColumnDirective, BrioRowMenuDirective, PhonePlaces } from './column.directive';
@@ -32,6 +32,7 @@ export class BrioRowComponent<T> {
   readonly selectedChange = output<boolean>();
   readonly opened = output<void>();
 
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly id = `br-row-${++count}`;
   protected readonly context = computed(() => ({ $implicit: this.row() }));
   protected readonly look = computed(() =>
@@ -45,6 +46,9 @@ export class BrioRowComponent<T> {
   /** A press beside the row's own buttons opens it, unless it ends a selection of text. */
   protected press({ target }: MouseEvent): void {
     if (!this.openable() || getSelection()?.type === 'Range') return;
-    if (!(target as Element).closest('a, button, input, label, [data-still]')) this.opened.emit();
+    if ((target as Element).closest('a, button, input, label, [data-still]')) return;
+    // The details give the focus back to it.
+    this.host.querySelector<HTMLElement>('[data-open]')?.focus({ preventScroll: true });
+    this.opened.emit();
   }
 }

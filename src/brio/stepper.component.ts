@@ -1,7 +1,20 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, TemplateRef, booleanAttribute, computed, input, output } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  TemplateRef,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 
 import { BrioIconComponent } from './icon.component';
+import { focusStart } from './step-focus';
 
 export interface BrioStep {
   id: string | number;
@@ -21,6 +34,7 @@ export interface BrioStep {
 /**
  * The steps of a task, in a row or, with `vertical`, below each other. Where the row has no room, the active step stands
  * for all and opens their list. With `revisable`, completed steps can be pressed: `onSelect` tells which.
+ * The focus follows the user into each new step, to the heading or field that comes first after the stepper.
  */
 @Component({
   selector: 'br-stepper',
@@ -46,6 +60,18 @@ export class BrioStepperComponent {
     const steps = this.shown();
     return steps.find((step) => step.active) ?? steps.findLast((step) => step.completed) ?? steps[0];
   });
+  private readonly activeId = computed(() => this.shown().find((step) => step.active)?.id);
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const injector = inject(Injector);
+    let last: BrioStep['id'] | undefined;
+    effect(() => {
+      const id = this.activeId();
+      if (last !== undefined && id !== undefined && id !== last) afterNextRender(() => focusStart(host), { injector });
+      last = id ?? last;
+    });
+  }
 }
 
 function look({ active, completed, failed }: BrioStep): { state: string; ring: string; words: string } {

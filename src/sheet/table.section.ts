@@ -3,11 +3,16 @@ import { Component, computed, signal } from '@angular/core';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { BrioFilterCardComponent } from '@brio/filter-card.component';
+import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSort, BrioTableComponent } from '@brio/table.component';
+import { currencies } from './samples';
 
 interface Transfer {
   id: number;
@@ -36,6 +41,9 @@ const transfers: Transfer[] = [
     BrioAmountComponent,
     BrioButtonComponent,
     BrioColumnDirective,
+    BrioDateFilterComponent,
+    BrioFilterCardComponent,
+    BrioFilterComponent,
     BrioIconButtonComponent,
     BrioInputComponent,
     BrioPaginationComponent,
@@ -117,6 +125,18 @@ const transfers: Transfer[] = [
       />
     </div>
 
+    <h3 class="mt-8 mb-3 text-sm font-bold text-ink-soft">Filters</h3>
+    <div class="-m-1 flex items-center gap-2 overflow-x-auto p-1 [scrollbar-width:none]">
+      <br-input hideLabel class="w-56 shrink-0" label="Search" type="search" placeholder="Name or reference" />
+      <br-date-filter label="Date" [(value)]="days" />
+      <br-filter label="Status" [options]="statuses" [(value)]="status" />
+      <br-filter label="Currency" multiple searchable [options]="currencies" [(value)]="chosenCurrencies" />
+      <br-filter-card label="Amount" [text]="above() && 'from ' + above()" (cleared)="above.set('')">
+        <br-input label="From" [(value)]="above" />
+      </br-filter-card>
+      <br-filter label="Wallet" disabled [options]="[]" />
+    </div>
+
     <h3 class="mt-8 mb-3 text-sm font-bold text-ink-soft">Pages</h3>
     <div class="grid gap-x-12 gap-y-5 xl:grid-cols-2">
       <br-pagination
@@ -130,7 +150,6 @@ const transfers: Transfer[] = [
       />
       <br-pagination
         label="Pages of clients"
-        showInput
         [total]="14800"
         [page]="typedPage()"
         (pageChange)="typedPage.set($event)"
@@ -151,6 +170,13 @@ export class TableSectionComponent {
     );
   });
   protected readonly opened = signal('');
+
+  protected readonly statuses = ['Completed', 'In progress', 'Returned'].map((name) => ({ name, value: name }));
+  protected readonly status = signal<string | null>('Completed');
+  protected readonly currencies = currencies;
+  protected readonly chosenCurrencies = signal<string[]>([]);
+  protected readonly days = signal<BrioDateRange>({ from: new Date(2026, 5, 1), to: new Date(2026, 5, 12) });
+  protected readonly above = signal('');
 
   protected readonly page = signal(1);
   protected readonly typedPage = signal(7);

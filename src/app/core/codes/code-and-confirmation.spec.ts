@@ -5,6 +5,7 @@ import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { layerStub } from '@brio/layer.testing';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalComponent } from '@app/core/panels/confirmation-modal.component';
 import { TwoStepVerificationModalComponent } from './two-step-verification-modal.component';
@@ -17,12 +18,7 @@ describe('shared dialogs', () => {
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting()],
     });
-    const layer = {
-      close,
-      config: {},
-      containerInstance: { _addAriaLabelledBy: vi.fn(), _removeAriaLabelledBy: vi.fn() },
-    };
-    TestBed.overrideProvider(DialogRef, { useValue: layer });
+    TestBed.overrideProvider(DialogRef, { useValue: layerStub(close) });
     const fixture = TestBed.createComponent(component);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();

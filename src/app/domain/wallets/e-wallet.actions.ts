@@ -37,6 +37,7 @@ export const setMultiWallets = createAction(
   '[Platform E-Wallets] Set wallets of currency',
   props<{ currencyId: Id; payload: Wallet[] }>(),
 );
+/** After money has moved, this happens by itself. */
 export const reloadMultiWallets = createAction('[Platform E-Wallets] Reload wallets of currencies');
 export const setWalletFilter = createAction(
   '[Platform E-Wallets] Set wallet filter',

@@ -9,6 +9,7 @@ import type { Wallet } from './wallet';
 import * as actions from './e-wallet.actions';
 import {
   eWalletFeature,
+  getCurrencyBalances,
   getEWalletAccountModes,
   getEWallets,
   getFilteredWalletsList,
@@ -17,6 +18,7 @@ import {
   getWalletTags,
 } from './e-wallet.feature';
 import { eWalletEffects } from './e-wallet.effects';
+import { moneyMoved } from './money.moved';
 
 const wallet = (id: number, currencyId: number, balance = '10.10') =>
   ({ id, currencyId, balance, currency: { id: currencyId }, customReferenceLabel: `Wallet ${id}` }) as Wallet;
@@ -87,12 +89,32 @@ describe('the wallet store', () => {
     expect([late.cancelled, shown()]).toEqual([true, [9]]);
   });
 
-  it('reads the wallets on show again, and drops the others', () => {
+  it.each([moneyMoved(), actions.reloadMultiWallets()])('reads all balances again after "$type"', (action) => {
     openCurrencies();
-    store.dispatch(actions.reloadMultiWallets());
-    expect(Object.keys(state().multiWalletsPerCurrency)).toEqual(['1']);
-    settle(sent({ currencyId: 1 })[0], wallet(1, 1));
-    expect(shown()).toEqual([1]);
+    store.dispatch(action);
+    expect(shown()).toEqual([1, 2]);
+    settle(sent({ currencyId: 1 })[0], wallet(1, 1, '5.00'));
+    settle(sent({ currencyId: 2 })[0], wallet(3, 2, '7.00'));
+    expect(store.selectSignal(getCurrencyBalances)()).toEqual({ 1: '5.00', 2: '7.00' });
+  });
+
+  it('lets another wallet stand for a currency whose first one was archived, else shows another currency', () => {
+    openCurrencies();
+    const rows = () => state().items.map(({ id }) => id);
+    store.dispatch(actions.removeEWallet({ ewallet: wallet(1, 1) }));
+    expect([rows(), shown()]).toEqual([[2, 3], [2]]);
+    store.dispatch(actions.removeEWallet({ ewallet: wallet(2, 1) }));
+    expect([rows(), shown()]).toEqual([[3], [3]]);
+  });
+
+  it('shows a new wallet among the active ones, and another view from its first page on', () => {
+    openCurrencies();
+    store.dispatch(actions.setCurrencyFilter({ page: 2 }));
+    store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'archive' }));
+    expect(state().currentPage).toBe(1);
+    store.dispatch(actions.addEWallet({ ewallet: wallet(5, 2) }));
+    expect(state()).toMatchObject({ mode: 'account', selectedCurrencyId: 2 });
+    expect(sent({ currencyId: 2, archived: true })).toHaveLength(0);
   });
 
   it('follows added, changed and archived wallets', () => {

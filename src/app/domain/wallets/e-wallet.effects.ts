@@ -11,6 +11,7 @@ import {
   finalize,
   from,
   map,
+  merge,
   mergeMap,
   of,
   switchMap,
@@ -19,6 +20,7 @@ import {
 
 import { Logout } from '@app/core/session/auth.action';
 import * as actions from './e-wallet.actions';
+import { moneyMoved } from './money.moved';
 import { getEWallets, requestModeOf } from './e-wallet.feature';
 import type { EWalletState, WalletQuery } from './e-wallet.state';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -135,10 +137,9 @@ const follow$ = createEffect(
 const select$ = createEffect(
   ({ actions$, state, busy, run, ofCurrency } = tools()) =>
     actions$.pipe(
-      ofType(actions.selectWalletCurrency, actions.reloadMultiWallets),
-      switchMap(({ type }) => {
-        const { selectedCurrencyId: currencyId, multiWalletsPerCurrency: held } = state();
-        if (!currencyId || (type === actions.selectWalletCurrency.type && held[currencyId]?.length)) return EMPTY;
+      ofType(actions.selectWalletCurrency),
+      switchMap(({ currencyId }) => {
+        if (state().multiWalletsPerCurrency[currencyId]?.length) return EMPTY;
         return run(busy(ofCurrency(currencyId)), ({ items: payload }) =>
           actions.setMultiWallets({ currencyId, payload }),
         );
@@ -158,6 +159,36 @@ const preload$ = createEffect(
           actions.setMultiWallets({ currencyId, payload }),
         ).pipe(filter(() => view === viewOf(state())));
       }),
+    ),
+  { functional: true },
+);
+
+/** Reads all wallets anew whose balances may have changed. What is on show stays until the answers. */
+const reread$ = createEffect(
+  ({ actions$, state, run, ofCurrency } = tools()) =>
+    actions$.pipe(
+      ofType(moneyMoved, actions.reloadMultiWallets),
+      switchMap(() => {
+        const view = viewOf(state());
+        const requests = Object.keys(state().multiWalletsPerCurrency).map((currencyId) =>
+          run(ofCurrency(currencyId), ({ items: payload }) => actions.setMultiWallets({ currencyId, payload })),
+        );
+        return merge(...requests).pipe(filter(() => view === viewOf(state())));
+      }),
+    ),
+  { functional: true },
+);
+
+/** Where a wallet was archived, another one may stand for its currency now, and archived ones can be looked at. */
+const removed$ = createEffect(
+  ({ actions$, state } = tools()) =>
+    actions$.pipe(
+      ofType(actions.removeEWallet),
+      mergeMap(() => [
+        actions.reloadEWalletsCurrencyList({ mode: state().mode }),
+        actions.reloadMultiWallets(),
+        actions.refreshEWalletAccountModes(),
+      ]),
     ),
   { functional: true },
 );
@@ -188,4 +219,15 @@ const modes$ = createEffect(
   { functional: true },
 );
 
-export const eWalletEffects = { load$, refresh$, currencies$, follow$, select$, preload$, added$, modes$ };
+export const eWalletEffects = {
+  load$,
+  refresh$,
+  currencies$,
+  follow$,
+  select$,
+  preload$,
+  reread$,
+  removed$,
+  added$,
+  modes$,
+};

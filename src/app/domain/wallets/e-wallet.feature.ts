@@ -35,6 +35,9 @@ function modesOf(names: string[], held: AccountModeEntry[], selected?: string): 
   return JSON.stringify(modes) === JSON.stringify(held) ? held : modes;
 }
 
+/** The view of all active wallets. */
+const ACTIVE = initialEwalletState.mode;
+
 /** What was read for another client, or for another kind of wallets, is not shown for this one. */
 const forgetCurrencies = { multiWalletsPerCurrency: {}, selectedCurrencyId: null, walletFilters: IWalletFilterState };
 
@@ -77,7 +80,7 @@ const reducer = createReducer(
   })),
   on(actions.reloadEWalletsCurrencyList, (state, { mode }): EWalletState => ({
     ...state,
-    ...(mode === state.mode ? {} : forgetCurrencies),
+    ...(mode === state.mode ? {} : { ...forgetCurrencies, currentPage: 1 }),
     mode,
     loading: true,
   })),
@@ -90,11 +93,6 @@ const reducer = createReducer(
     ...state,
     multiWalletsPerCurrency: { ...state.multiWalletsPerCurrency, [currencyId]: payload },
   })),
-  on(actions.reloadMultiWallets, (state): EWalletState => {
-    // What is on show stays until the answer.
-    const { selectedCurrencyId: id, multiWalletsPerCurrency: held } = state;
-    return { ...state, multiWalletsPerCurrency: id && held[id] ? { [id]: held[id] } : {} };
-  }),
   on(actions.setWalletFilter, (state, { page, pageSize, searchText }): EWalletState => ({
     ...state,
     walletFilters: {
@@ -104,7 +102,10 @@ const reducer = createReducer(
     },
   })),
   on(actions.selectedWalletId, (state, { selectedWalletId }): EWalletState => ({ ...state, selectedWalletId })),
-  on(actions.addEWallet, (state, { ewallet }): EWalletState => {
+  on(actions.addEWallet, (held, { ewallet }): EWalletState => {
+    // It is active and has no account yet, so that other views do not show it.
+    const state =
+      held.mode === ACTIVE ? held : { ...held, ...forgetCurrencies, mode: ACTIVE, currentPage: 1, items: [] };
     const isOfCurrency = ({ currencyId }: Wallet) => currencyId === ewallet.currencyId;
     const row = state.items.find(isOfCurrency) ?? { ...ewallet, balance: null as never };
     const others = state.items.filter((one) => !isOfCurrency(one));
@@ -117,10 +118,15 @@ const reducer = createReducer(
   on(actions.removeEWallet, (state, { ewallet }): EWalletState => {
     const without = (wallets: Wallet[]) => wallets.filter(({ id }) => id !== ewallet.id);
     const { [ewallet.currencyId]: left, ...others } = changeWallets(state, ewallet.currencyId, without);
+    // Where a row stands for a currency, another wallet of it takes the place.
+    const heir = state.filledBy?.defaultWalletsOnly ? left?.[0] : undefined;
+    const items = heir ? state.items.map((one) => (one.id === ewallet.id ? heir : one)) : without(state.items);
+    const isGone = !left?.length && state.selectedCurrencyId === ewallet.currencyId;
     return {
       ...state,
-      items: without(state.items),
+      items,
       multiWalletsPerCurrency: left?.length ? { ...others, [ewallet.currencyId]: left } : others,
+      selectedCurrencyId: isGone ? (items[0]?.currencyId ?? null) : state.selectedCurrencyId,
     };
   }),
   on(actions.updateEWallet, (state, { ewallet }): EWalletState => {

@@ -10,22 +10,21 @@ import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
-import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
-import { BrioIconComponent } from '@brio/icon.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { BrioFilterCardComponent } from '@brio/filter-card.component';
+import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { BrioPopoverDirective } from '@brio/popover.directive';
-import { BrioSelectComponent } from '@brio/select.component';
 
 /** What narrows the list of transactions, beside their status. */
 @Component({
   selector: 'v-unified-transaction-history-grid-filters',
   imports: [
     BrioButtonDirective,
-    BrioDateRangeComponent,
-    BrioIconComponent,
+    BrioDateFilterComponent,
+    BrioFilterCardComponent,
+    BrioFilterComponent,
     BrioInputComponent,
-    BrioPopoverDirective,
-    BrioSelectComponent,
   ],
   host: { class: 'contents' },
   template: `
@@ -37,39 +36,25 @@ import { BrioSelectComponent } from '@brio/select.component';
       placeholder="Reference"
       [(value)]="searchTerm"
     />
-    <br-date-range
-      class="w-52 shrink-0"
-      hideLabel
-      label="Days"
-      placeholder="Last 30 days"
+    <br-date-filter
+      label="Date"
+      placeholder="last 30 days"
       [value]="days()"
       (valueChange)="days.set($event); emitFilters()"
     />
-    <br-select
-      class="w-32 shrink-0"
-      clearable
-      hideLabel
+    <br-filter
       label="Currency"
-      placeholder="Currency"
       [options]="currencies()"
       [value]="activeCurrency()"
       (valueChange)="onCurrencySelect($event)"
     />
-    <br-select
-      class="w-40 shrink-0"
-      clearable
-      hideLabel
+    <br-filter
       label="Type"
-      placeholder="Type"
       [options]="typeOptions()"
       [value]="currentSelectedType()"
       (valueChange)="currentSelectedType.set($event); emitFilters()"
     />
-    <button type="button" brButton variant="secondary" class="shrink-0" [brPopover]="amounts">
-      {{ amountText() }}
-      <br-icon name="arrow_drop_down" />
-    </button>
-    <ng-template #amounts>
+    <br-filter-card label="Amount" [text]="amountText()" (cleared)="clearAmounts()">
       <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitFilters()">
         <div class="grid grid-cols-2 gap-3">
           <br-input label="From" inputmode="decimal" [(value)]="minAmount" />
@@ -78,12 +63,9 @@ import { BrioSelectComponent } from '@brio/select.component';
         @if (isReversed()) {
           <p class="text-sm text-error" role="alert">The first amount is above the second.</p>
         }
-        <div class="flex gap-2">
-          <button brButton variant="secondary">Show</button>
-          <button type="button" brButton variant="quiet" (click)="clearAmounts()">Clear</button>
-        </div>
+        <button brButton variant="secondary" class="self-start">Show</button>
       </form>
-    </ng-template>
+    </br-filter-card>
   `,
 })
 export class UnifiedTransactionHistoryGridFiltersComponent {
@@ -111,8 +93,8 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   });
   protected readonly amountText = computed(() => {
     const { from, to } = this.amountRange();
-    if (from == null && to == null) return 'Amount';
-    return to == null ? `From ${this.minAmount()}` : from == null ? `Up to ${this.maxAmount()}` : `${from} to ${to}`;
+    if (from == null && to == null) return '';
+    return to == null ? `from ${this.minAmount()}` : from == null ? `up to ${this.maxAmount()}` : `${from} to ${to}`;
   });
 
   constructor() {

@@ -27,10 +27,10 @@ import {
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
-import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTabsComponent } from '@brio/tabs.component';
@@ -51,10 +51,10 @@ const products = [
     BrioAmountComponent,
     BrioBannerComponent,
     BrioColumnDirective,
+    BrioFilterComponent,
     BrioIconButtonComponent,
     BrioIconComponent,
     BrioPaginationComponent,
-    BrioSelectComponent,
     BrioTabDirective,
     BrioTableComponent,
     BrioTabsComponent,

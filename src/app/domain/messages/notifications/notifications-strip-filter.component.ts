@@ -2,7 +2,8 @@ import { Component, OnInit, computed, input, signal } from '@angular/core';
 import { endOfDay, startOfDay, subDays } from 'date-fns';
 
 import type { NotificationFilter } from '@app/domain/messages/notification.filter';
-import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { onPhone } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
@@ -28,7 +29,7 @@ const websiteTypes = [
 /** Narrows the list of a screen to a kind and a stretch of days. It also asks for the screen's first page. */
 @Component({
   selector: 'app-notifications-strip-filter',
-  imports: [BrioDateRangeComponent, BrioIconButtonComponent, BrioPillsComponent],
+  imports: [BrioDateFilterComponent, BrioIconButtonComponent, BrioPillsComponent],
   host: { class: 'block' },
   template: `
     <div class="flex items-center gap-3 max-md:flex-wrap">
@@ -47,13 +48,7 @@ const websiteTypes = [
         />
       }
       @if (!phone() || showFilters()) {
-        <br-date-range
-          hideLabel
-          label="Dates"
-          class="w-64 shrink-0 max-md:w-full"
-          [value]="dateRange()"
-          (valueChange)="onChangeDate($event)"
-        />
+        <br-date-filter label="Date" [value]="dateRange()" (valueChange)="onChangeDate($event)" />
       }
     </div>
   `,

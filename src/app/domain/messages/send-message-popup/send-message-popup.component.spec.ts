@@ -4,6 +4,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
+import { layerStub } from '@brio/layer.testing';
 
 import { senders } from '@app/domain/messages/senders';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -34,14 +35,9 @@ describe('a letter to a client', () => {
 
   const write = async (inputs: object = {}) => {
     const close = vi.fn();
-    const containerInstance = { _addAriaLabelledBy: vi.fn(), _removeAriaLabelledBy: vi.fn() };
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        { provide: DialogRef, useValue: { close, config: {}, containerInstance } },
-      ],
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub(close) }],
     });
     const fixture = TestBed.createComponent(SendMessagePopupComponent);
     for (const [name, value] of Object.entries({ entityId: 103, user: client, ...inputs }))

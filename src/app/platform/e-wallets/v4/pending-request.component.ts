@@ -9,6 +9,8 @@ import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
@@ -83,6 +85,7 @@ import { BrioTableComponent } from '@brio/table.component';
 })
 export class PendingRequestComponent {
   private readonly service = inject(WalletService);
+  private readonly requests = inject(TransferRequestService);
   private readonly accounts = inject(UserAccountsService);
   private readonly toaster = inject(ToasterService);
   private readonly loader = inject(LoaderService);
@@ -105,6 +108,7 @@ export class PendingRequestComponent {
     onSearch(this.searchQuery, (text) => {
       if (text.trim().length >= 3 || !text) this.show(1);
     });
+    onMoneyMoved(() => void this.load());
     void this.load();
   }
 
@@ -113,7 +117,7 @@ export class PendingRequestComponent {
     void this.load();
   }
 
-  protected async load(): Promise<void> {
+  async load(): Promise<void> {
     const number = ++this.latest;
     const query = {
       customPageSize: this.pageSize(),
@@ -142,14 +146,19 @@ export class PendingRequestComponent {
   }
 
   protected async selectRequest(request: AnyRecord): Promise<void> {
-    const { type, walletId } = request;
+    const { id, type, walletId } = request;
     const isByCard = type === 'card_to_wallet';
     if (!this.mayAddFunds || (isByCard && !this.user()?.companySettings?.allowTopupViaCard)) return;
     if (!isByCard && type !== 'account_to_wallet') return;
     await this.opening.run(async () => {
       try {
-        const { result: activeWallet } = await firstValueFrom(this.service.getWalletById(`${walletId}`));
-        this.accounts.addMoney({ activeWallet, previousRequest: request });
+        // It may have been paid since the list was read.
+        const [{ result: activeWallet }, current] = await Promise.all([
+          firstValueFrom(this.service.getWalletById(`${walletId}`)),
+          firstValueFrom(this.requests.getRequestById(id!)),
+        ]);
+        this.accounts.addMoney({ activeWallet, previousRequest: { ...request, ...current.request } });
+        this.accounts.bsModalRef?.closed.subscribe(() => void this.load());
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }

@@ -8,17 +8,17 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { selectedWalletId, setMultiWallets } from '@app/domain/wallets/e-wallet.actions';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import { layerStub } from '@brio/layer.testing';
 import { ReceiveAccountDetailsComponent } from './receive-account-details.component';
 
 it('shows where the selected wallet takes payments when none is given', async () => {
-  const layer = { config: {}, containerInstance: { _addAriaLabelledBy: vi.fn(), _removeAriaLabelledBy: vi.fn() } };
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [
       provideState(eWalletFeature),
       provideHttpClient(),
       provideHttpClientTesting(),
-      { provide: DialogRef, useValue: layer },
+      { provide: DialogRef, useValue: layerStub() },
     ],
   });
   const fixture = TestBed.createComponent(ReceiveAccountDetailsComponent);

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { millisecondsInDay } from 'date-fns/constants';
@@ -20,11 +20,13 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText, readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { selectedWalletId } from '@app/domain/wallets/e-wallet.actions';
+import { reloadMultiWallets, selectedWalletId } from '@app/domain/wallets/e-wallet.actions';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { getSelectedWallet, getTotalBalanceForSelectedCurrency } from '@app/domain/wallets/e-wallet.feature';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioLineChartComponent } from '@brio/line-chart.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
@@ -49,6 +51,7 @@ interface BalancePoint {
     BrioAmountComponent,
     BrioButtonComponent,
     BrioButtonDirective,
+    BrioIconButtonComponent,
     BrioIconComponent,
     BrioLineChartComponent,
     BrioMenuComponent,
@@ -93,6 +96,7 @@ export class TransactionDetailsComponent {
   protected readonly money = (value: number) => moneyText('', value);
   protected readonly moneyText = moneyText;
   protected readonly payments = paymentEntries((name, field) => this.open(name, field));
+  private readonly statement = viewChild(WalletTransactionHistoryComponent);
   private latest = 0;
 
   protected readonly actions = computed((): BrioMenuEntry[] => {
@@ -129,9 +133,17 @@ export class TransactionDetailsComponent {
     });
     const shown = computed(() => this.wallet()?.id);
     effect(() => {
-      if (shown()) untracked(() => void this.loadBalancesForPastWeek());
+      shown();
+      untracked(() => void this.loadBalancesForPastWeek());
     });
+    onMoneyMoved(() => void this.loadBalancesForPastWeek());
     this.panels.closeParentModal.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(() => this.panel.close());
+  }
+
+  protected refresh(): void {
+    this.store.dispatch(reloadMultiWallets());
+    void this.loadBalancesForPastWeek();
+    this.statement()?.load();
   }
 
   protected isFxBalance(): boolean {
@@ -144,8 +156,10 @@ export class TransactionDetailsComponent {
 
   /** The seven days until now. Without one of them, the others would mislead. */
   private async loadBalancesForPastWeek(): Promise<void> {
+    const wallet = this.wallet();
+    if (!wallet) return;
     const number = ++this.latest;
-    const { id, companyId } = this.wallet()!;
+    const { id, companyId } = wallet;
     const now = Date.now();
     const points = Array.from({ length: 7 }, (_, index) => ({
       date: new Date(now - (6 - index) * millisecondsInDay),

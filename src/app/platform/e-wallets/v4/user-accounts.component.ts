@@ -1,4 +1,6 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -10,6 +12,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import {
+  addEWallet,
   loadEWalletAccountModes,
   refreshEWalletAccountModes,
   reloadEWalletsCurrencyList,
@@ -24,6 +27,7 @@ import { BrioPill, BrioPillsComponent } from '@brio/pills.component';
 import { PendingRequestComponent } from './pending-request.component';
 import { WalletDetailsComponent } from './wallet-details.component';
 
+const ACTIVE = 'account';
 const PENDING = 'pending-requests';
 
 /** What a client holds, by currency, and the requests that wait. */
@@ -62,11 +66,12 @@ export class UserAccountsComponent {
 
   protected readonly pending = PENDING;
   protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
-  protected readonly choice = signal('account');
+  protected readonly choice = signal(ACTIVE);
+  private readonly requests = viewChild(PendingRequestComponent);
   protected readonly choices = computed((): BrioPill<string>[] => {
     const isMissing = (name: string) => !this.modes().some(({ mode }) => mode === name);
     return [
-      { name: 'All active', value: 'account' },
+      { name: 'All active', value: ACTIVE },
       { name: 'Local', value: 'LOCAL', disabled: isMissing('LOCAL') },
       { name: 'Global', value: 'GLOBAL', disabled: isMissing('GLOBAL') },
       { name: 'Archived', value: 'archive', disabled: isMissing('ARCHIVED') },
@@ -79,12 +84,16 @@ export class UserAccountsComponent {
     titles.set('Accounts & Wallets');
     titles.setDashboardHeader('Accounts & Wallets');
     this.store.dispatch(loadEWalletAccountModes());
+    // A new wallet shows among the active ones alone.
+    inject(Actions)
+      .pipe(ofType(addEWallet), takeUntilDestroyed())
+      .subscribe(() => this.choice.set(ACTIVE));
   }
 
   protected refresh(): void {
     this.trackGA(GA_CATEGORY.REFRESH_WALLET);
     this.store.dispatch(refreshEWalletAccountModes());
-    if (this.choice() === PENDING) return;
+    if (this.choice() === PENDING) return void this.requests()?.load();
     this.store.dispatch(reloadEWalletsCurrencyList({ mode: this.choice() }));
     this.store.dispatch(reloadMultiWallets());
   }

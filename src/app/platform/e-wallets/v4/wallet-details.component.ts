@@ -116,8 +116,8 @@ export class WalletDetailsComponent {
   protected readonly total = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly locked = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
 
-  protected readonly currencySearch = signal('');
-  protected readonly walletSearch = signal('');
+  protected readonly currencySearch = signal(this.state().searchQuery);
+  protected readonly walletSearch = signal(this.filters().searchText);
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
   protected readonly nameOf = nameOfCurrency;

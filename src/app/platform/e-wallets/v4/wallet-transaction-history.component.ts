@@ -13,12 +13,14 @@ import { ReportService } from '@app/domain/history/report.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
-import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioTableComponent } from '@brio/table.component';
@@ -46,7 +48,7 @@ interface Found {
     BrioAmountComponent,
     BrioButtonComponent,
     BrioColumnDirective,
-    BrioDateRangeComponent,
+    BrioDateFilterComponent,
     BrioInputComponent,
     BrioPaginationComponent,
     BrioTableComponent,
@@ -66,14 +68,7 @@ interface Found {
           (valueChange)="searchQuery.set($event); $event || search()"
         />
       </form>
-      <br-date-range
-        class="w-60"
-        hideLabel
-        label="Days"
-        placeholder="All days"
-        [value]="days()"
-        (valueChange)="changeDays($event)"
-      />
+      <br-date-filter label="Date" [value]="days()" (valueChange)="changeDays($event)" />
       <br-button
         class="ml-auto"
         variant="secondary"
@@ -156,9 +151,10 @@ export class WalletTransactionHistoryComponent {
     effect(() => {
       if (shown()) untracked(() => this.clear());
     });
+    onMoneyMoved(() => this.load());
   }
 
-  protected load(): void {
+  load(): void {
     this.loading.set(true);
     this.requests.next();
   }

@@ -26,6 +26,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText, readAmount, subtract } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -193,6 +194,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       const id = this.ccy1Wallet()?.id;
       if (id) untracked(() => void this.loadLocked(id));
     });
+    onMoneyMoved(() => void this.loadWallets());
     onSearch(this.fromWalletInput, (text) => void this.searchSources(text));
   }
 
@@ -324,9 +326,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async loadWallets(): Promise<void> {
     const fromId = this.fromId();
     try {
-      const pinned = this.sourceWallet();
-      const own = pinned ? [pinned] : sourcesOf(await this.walletsIn(fromId), this.isToOthers());
+      const [pinned, found] = [this.sourceWallet(), await this.walletsIn(fromId)];
       if (fromId !== this.fromId()) return;
+      // Its opener may have read the given wallet long ago.
+      const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
       this.fromWalletList.set(own);
       this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
       this.setFundSource(this.sourceType());

@@ -21,7 +21,6 @@ export class MarketplaceHistoryComponent {
   private readonly panels = inject(SharedPanels);
 
   protected readonly options = [
-    { name: 'All Transactions', value: '' },
     { name: 'Pending', value: 'pending' },
     { name: 'Partial', value: 'partial' },
     { name: 'Incomplete', value: 'incomplete' },

@@ -15,11 +15,13 @@ import { onSearch } from '@app/core/lists/on.search';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
-import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
-import { BrioOption, BrioSelectComponent } from '@brio/select.component';
+import type { BrioOption } from '@brio/select.component';
 import { BrioTableComponent } from '@brio/table.component';
 
 interface Found extends Partial<Page<AnyRecord>> {
@@ -35,11 +37,11 @@ const anyDay: BrioDateRange = { from: null, to: null };
     BrioAmountComponent,
     BrioButtonComponent,
     BrioColumnDirective,
-    BrioDateRangeComponent,
+    BrioDateFilterComponent,
+    BrioFilterComponent,
     BrioIconButtonComponent,
     BrioInputComponent,
     BrioPaginationComponent,
-    BrioSelectComponent,
     BrioTableComponent,
     DatePipe,
     FormatDatePipe,

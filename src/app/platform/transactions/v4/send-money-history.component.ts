@@ -27,7 +27,6 @@ export class SendMoneyHistoryComponent {
   private readonly list = viewChild.required(OrderListComponent);
 
   protected readonly options = [
-    { name: 'All Transactions', value: '' },
     { name: 'Awaiting funds transfer verification', value: 'inward_remittance_pending' },
     { name: 'Funds transferred have been disputed', value: 'inward_remittance_disputed' },
     { name: 'Transfer to recipient pending', value: 'inward_remittance_confirmed' },

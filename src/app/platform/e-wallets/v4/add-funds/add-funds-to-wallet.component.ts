@@ -25,6 +25,7 @@ import { add, moneyText, numberOf } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -151,7 +152,8 @@ export class AddFundsToWalletComponent {
   protected readonly position = linkedSignal((): number => {
     const previous = this.previousRequest();
     if (!previous) return 0;
-    return previous.type === 'account_to_wallet' && previous.transaction ? 2 : 1;
+    if (previous.type === 'card_to_wallet') return previous.state === 'requested' ? 1 : 3;
+    return previous.transaction || previous.state !== 'requested' ? 2 : 1;
   });
   protected readonly steps = computed((): BrioStep[] =>
     stepsOf[this.isCard() ? 'card' : 'account'].map((title, index, all) => ({
@@ -249,6 +251,7 @@ export class AddFundsToWalletComponent {
   protected onSuccessfulTransaction(transactionResponse: AcquirerResponse): void {
     this.outcome.set({ transactionResponse });
     this.request.update((request) => ({ ...request, state: 'completed' }));
+    this.store.dispatch(moneyMoved());
   }
 
   /** Without an answer of the acquirer nothing was paid, so the step stays for another try. */
@@ -265,7 +268,12 @@ export class AddFundsToWalletComponent {
   }
 
   protected balanceAfterTopup(): string {
-    return moneyText('', add(this.wallet()?.balance ?? 0, this.request()?.amount));
+    const { balance = 0 } = this.wallet() ?? {};
+    // What was paid earlier is in it already.
+    return moneyText(
+      '',
+      this.previousRequest()?.state === 'completed' ? balance : add(balance, this.request()?.amount),
+    );
   }
 
   protected navigateNextTo(next: 'add-funds' | 'send-money' | '' = ''): void {

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
@@ -10,7 +9,6 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { type Amount, moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { reloadMultiWallets } from '@app/domain/wallets/e-wallet.actions';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 
@@ -77,10 +75,6 @@ export class PaymentInfoComponent {
     const why = acquiredResponse[this.transactionResponse()?.code ?? ''];
     return `Your card was not charged${why ? `: ${why.toLowerCase()}` : ''}. Try another card, or pay by bank transfer.`;
   });
-
-  constructor() {
-    inject(Store).dispatch(reloadMultiWallets());
-  }
 
   protected downloadReceipt(): Promise<void> {
     return this.action.run(async () => {

@@ -11,7 +11,14 @@ import { BrioBannerComponent } from '@brio/banner.component';
   imports: [BrioBannerComponent, DetailLinesComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    <br-banner kind="success" text="Thank you. We add the money to your wallet as soon as it arrives." />
+    <br-banner
+      kind="success"
+      [text]="
+        request().state === 'completed'
+          ? 'The money is in your wallet.'
+          : 'Thank you. We add the money to your wallet as soon as it arrives.'
+      "
+    />
     <app-detail-lines [lines]="lines()" />
   `,
 })

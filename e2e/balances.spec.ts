@@ -1,0 +1,42 @@
+import { CODE } from '../sandbox/world/people';
+import { expect, signIn, test } from './test';
+
+test('after a payment every balance on screen is the new one', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByText('Ends 4471').click();
+  const account = page.getByRole('dialog', { name: 'Account details' });
+  await account.getByRole('button', { name: 'Make payment' }).click();
+  const payment = page.getByRole('dialog', { name: 'Make payment' });
+  await payment.getByLabel('You send', { exact: true }).fill('2480.35');
+  await payment.getByRole('button', { name: 'Continue' }).click();
+  await payment
+    .getByRole('button', { name: /Tallow/ })
+    .first()
+    .click();
+  await payment.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await payment.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await payment.getByRole('button', { name: 'New transfer' }).click();
+  await payment.getByLabel('You send', { exact: true }).fill('60000.01');
+  await expect(payment.getByText('This wallet holds 60,000.00 GBP.')).toBeVisible();
+  await payment.getByRole('button', { name: 'Close panel' }).click();
+  await expect(account.getByText('60,000.00')).toBeVisible();
+  await expect(account.getByRole('row').nth(1)).toContainText('2,480.35');
+  await account.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('row', { name: /Main account/ })).toContainText('60,000.00');
+});
+
+test('a request that was paid elsewhere takes no second charge', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByText('Pending requests').click();
+  await expect(page.getByText('TR-39002')).toBeVisible();
+  world.money.requests.find(({ reference }) => reference === 'TR-39002')!['state'] = 'completed';
+  await page.getByText('TR-39002').click();
+  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await expect(panel.getByText('Your card was charged')).toBeVisible();
+  await panel.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByText('TR-39002')).toBeHidden();
+});

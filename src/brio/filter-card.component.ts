@@ -1,0 +1,33 @@
+import { Component, input, output } from '@angular/core';
+
+import { BrioIconComponent } from './icon.component';
+import { BrioPopoverDirective } from './popover.directive';
+
+/** A filter with fields of its own, such as two amounts. It turns teal while `text` tells what is set. */
+@Component({
+  selector: 'br-filter-card',
+  imports: [BrioIconComponent, BrioPopoverDirective],
+  host: { class: 'block shrink-0' },
+  template: `
+    <span class="br-filter" [class.br-filter-set]="text()">
+      <button type="button" [brPopover]="card">
+        @if (text()) {
+          {{ label() }}: <b>{{ text() }}</b>
+        } @else {
+          {{ label() }}<br-icon name="arrow_drop_down" />
+        }
+      </button>
+      @if (text()) {
+        <button type="button" [attr.aria-label]="'Clear ' + label().toLowerCase()" (click)="cleared.emit()">
+          <br-icon name="close" class="size-4!" />
+        </button>
+      }
+    </span>
+    <ng-template #card><ng-content /></ng-template>
+  `,
+})
+export class BrioFilterCardComponent {
+  readonly label = input.required<string>();
+  readonly text = input('');
+  readonly cleared = output<void>();
+}

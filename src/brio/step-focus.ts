@@ -1,0 +1,21 @@
+const starts = 'h1, h2, h3, h4, input, textarea, select, [contenteditable], button, a[href]';
+
+/** Puts the focus on the heading or control that comes first in the step after a stepper. */
+export function focusStart(stepper: HTMLElement): void {
+  const place = stepper.closest('br-panel')?.querySelector<HTMLElement>('[data-body]') ?? stepper.closest('main');
+  const candidates = [...(place ?? document.body).querySelectorAll<HTMLElement>(starts)];
+  const isReached = candidates.filter((element) => comesAfter(stepper, element)).some(takeFocus);
+  if (!isReached && place) takeFocus(place);
+}
+
+function comesAfter(stepper: HTMLElement, element: HTMLElement): boolean {
+  if (stepper.contains(element)) return !!element.closest('[data-step]');
+  return !!(stepper.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING);
+}
+
+/** What is hidden or disabled does not take it. */
+function takeFocus(element: HTMLElement): boolean {
+  if (!element.matches('a, button, input, textarea, select')) element.tabIndex = -1;
+  element.focus();
+  return element === document.activeElement;
+}
