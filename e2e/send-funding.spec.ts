@@ -24,7 +24,7 @@ test('an order is paid by bank transfer, and a refusal loses nothing that was ty
   world.faults.push({ method: 'POST', path, loseAnswer: true, times: 1 });
   await panel.getByRole('button', { name: 'I have sent the money' }).dblclick();
   await expect(panel.getByText('We will send a confirmation when your money has arrived.')).toBeVisible();
-  expect(order['transactions']).toHaveLength(1);
+  expect(order.transactions).toHaveLength(1);
   await expectAccessible(page);
   const receipt = page.waitForEvent('popup');
   await panel.getByRole('button', { name: 'Download receipt' }).click();

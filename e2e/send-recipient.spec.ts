@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import type { Order } from '../src/app/domain/orders/order';
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
@@ -111,7 +112,7 @@ async function openPayment(page: Page, name: 'Make payment' | 'Send money', amou
 function placeOrder({ money }: World) {
   const [currencyFrom, currencyTo] = money.currencies;
   const now = new Date().toISOString();
-  const order = {
+  const order: Order = {
     id: 3050,
     reference: 'EN-48200',
     companyId: 501,
@@ -122,7 +123,7 @@ function placeOrder({ money }: World) {
     amountTo: 2910.5,
     rate: 1.1642,
     status: 'order_placed',
-    transactionState: 'deposit_awaited',
+    transactionState: 'order_placed',
     paymentPurposeId: 27,
     lfx_token: 'quote-48200',
     createdAt: now,

@@ -2,7 +2,9 @@ import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
+import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { World } from '../world';
+import type { LedgerEntry } from '../world/money';
 import { available, newReference } from '../world/ledger';
 import { type Signed, demandCode, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -33,7 +35,17 @@ export function historyRoutes(world: World) {
   const entries = (walletId: string, query: Record<string, string>) =>
     money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
   /** The entry as a line of a statement. */
-  const line = ({ id, reference, amount, currencyName, counterparty, label, createdAt, state, balance }: any) => ({
+  const line = ({
+    id,
+    reference,
+    amount,
+    currencyName,
+    counterparty,
+    label,
+    createdAt,
+    state,
+    balance,
+  }: LedgerEntry) => ({
     id,
     groupTransaction: reference,
     misc: [counterparty, label].filter(Boolean).join(', '),
@@ -46,17 +58,17 @@ export function historyRoutes(world: World) {
   });
   const transfers = (companyId: number | undefined, query: Record<string, string>) => {
     const { transactionType, state, toSelf, currencyId, amountFrom, amountTo } = query;
-    const isOwn = (one?: any) => one?.userRecord?.companyId === companyId;
+    const isOwn = (one?: TransferWallet) => one?.userRecord?.companyId === companyId;
     const ways = { outgoingOnly: [true, false], incomingOnly: [false, true], selfOnly: [true, true] }[toSelf];
     return money.requests.filter(
-      (one: any) =>
+      (one) =>
         one.companyId === companyId &&
         isWithin(one.createdAt, query) &&
         (!transactionType || transactionType.split(',').includes(one.type)) &&
         (!state || state.split(',').includes(one.state)) &&
         (!currencyId || `${one.currencyId}` === currencyId) &&
-        (!amountFrom || one.amount >= Number(amountFrom)) &&
-        (!amountTo || one.amount <= Number(amountTo)) &&
+        (!amountFrom || Number(one.amount) >= Number(amountFrom)) &&
+        (!amountTo || Number(one.amount) <= Number(amountTo)) &&
         (one.type !== 'wallet_to_wallet' ||
           (ways
             ? isOwn(one.wallet) === ways[0] && isOwn(one.toWallet) === ways[1]
@@ -70,7 +82,7 @@ export function historyRoutes(world: World) {
     .post('/profile/wallet/add-funds', async (c) => {
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
-      const added = {
+      const added: TransferRequest = {
         ...given,
         id: 8001 + money.requests.length,
         reference: newReference('TR'),
@@ -92,7 +104,7 @@ export function historyRoutes(world: World) {
     })
     .post('/profile/wallet/:id/add-transaction', async (c) => {
       const funded = request(c.req.param('id'));
-      if (funded['transaction']) refuse(409, 'This request has been paid already.');
+      if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
       const { transaction, accountFrom } = await c.req.json();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
@@ -140,7 +152,7 @@ export function historyRoutes(world: World) {
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState } = c.req.query();
         const found = money.orders.filter(
-          (one: any) =>
+          (one) =>
             one.companyId === c.get('caller').record.companyId &&
             isWithin(one.createdAt, c.req.query()) &&
             (!marketplace || `${one.reference.startsWith('EL')}` === marketplace) &&

@@ -1,23 +1,37 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { Order } from '../../src/app/domain/orders/order';
+import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
+import type { ConversionPayment, Order } from '../../src/app/domain/orders/order';
+import type { PaymentAnswer } from '../../src/app/domain/wallets/wallet.payments';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { move, newReference } from '../world/ledger';
 import { unitsPerDollar } from '../world/money';
+import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
 
+interface WalletPayment {
+  paymentType: 'walletPayout' | 'walletToBusiness';
+  sourceWalletId: number | string;
+  sourceAmount: number;
+  targetAccountId?: number;
+  targetCompanyId?: string;
+  customPaymentReference?: string;
+  usageToken?: string;
+}
+
 /** Quotes, orders, and money that leaves a wallet. */
 export function paymentRoutes(world: World) {
   const { money } = world;
-  const wallet = (id: number): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
-  const order = (id: string | number): Order => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  const wallet = (id: number | string): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
+  const order = (id: string | number): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
   const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
   const walletIn = (companyId: number | undefined, currencyId: number | string): Wallet => {
     const own = money.wallets.filter((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
@@ -26,10 +40,10 @@ export function paymentRoutes(world: World) {
   };
 
   /** A booking holds the quote it was made on. */
-  const book = (given: any, companyId: number | undefined): Order => {
+  const book = (given: ConversionOrder, companyId: number | undefined): Order => {
     const [from, to] = [currency(given.currencyFrom), currency(given.currencyTo)];
     const amount = Number(given.amountFrom);
-    const quote = money.quotes.get(given.lfx_token);
+    const quote = money.quotes.get(given.lfx_token ?? '');
     if (
       given.isLiveRate &&
       !(quote && quote.expiresAt > Date.now() && quote.currencyFrom === from.id && quote.currencyTo === to.id)
@@ -40,15 +54,18 @@ export function paymentRoutes(world: World) {
     if (amount > Number(from.dailyLimit))
       refuse(400, `Daily limit of ${from.dailyLimit} ${from.currencyName} reached.`);
     const now = new Date().toISOString();
+    const { expiry, ...terms } = given;
     const booked: Order = {
-      ...given,
+      ...terms,
+      rate: Number(given.rate),
+      expiry: expiry && `${expiry}`,
       id: 3001 + money.orders.length,
       reference: newReference(given.isLiveRate ? 'EN' : 'EL'),
       companyId,
       currencyFrom: from,
       currencyTo: to,
       status: 'order_placed',
-      transactionState: 'deposit_awaited',
+      transactionState: 'order_placed',
       paymentPurposeId: 27,
       createdAt: now,
       updatedAt: now,
@@ -57,54 +74,57 @@ export function paymentRoutes(world: World) {
     return booked;
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
-  const unpaid = ({ lfxToken, sourceAmount, targetAmount }: any, companyId: number | undefined): Order => {
+  const unpaid = (
+    { lfxToken, sourceAmount, targetAmount }: ConversionPayment,
+    companyId: number | undefined,
+  ): Order => {
     const isMeant = (one: Order) =>
       lfxToken
-        ? one['lfx_token'] === lfxToken
-        : Number(one['amountFrom']) === sourceAmount && Number(one['amountTo']) === targetAmount;
-    const booked = money.orders.find((one) => one['companyId'] === companyId && isMeant(one));
+        ? one.lfx_token === lfxToken
+        : Number(one.amountFrom) === sourceAmount && Number(one.amountTo) === targetAmount;
+    const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
     if (!booked) return refuse(400, 'This order is not known.');
-    if (booked['status'] !== 'order_placed') refuse(409, 'This order has been paid already.');
+    if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
     return booked;
   };
-  const paidFromWallet = (fields: object) => ({
+  const paidFromWallet = (fields: Partial<Order>): Partial<Order> => ({
     status: 'deposit_recorded',
     isInitiatedFromWallet: true,
     inwardTransactionConfirmedAt: new Date().toISOString(),
     ...fields,
   });
-  const change = (changed: Order, fields: object) =>
+  const change = (changed: Order, fields: Partial<PaidOrder>) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
 
   /** Money that leaves a wallet, for a bank account or for another business. */
-  const pay = (c: Context<Signed>, payment: any) => {
+  const pay = (c: Context<Signed>, payment: WalletPayment) => {
     const source = wallet(payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
-    const target = isPayout
-      ? byId(money.recipients, payment.targetAccountId)
-      : byId(money.businesses, payment.targetCompanyId);
-    if (!target) refuse(400, 'Choose who receives the money.');
+    const account = isPayout ? byId(money.recipients, payment.targetAccountId) : undefined;
+    const business = isPayout ? undefined : byId(money.businesses, payment.targetCompanyId);
+    if (!account && !business) refuse(400, 'Choose who receives the money.');
     // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
     if (world.companiesWithoutTeam.has(c.get('caller').record.companyId!)) {
       demandCode(c);
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
     }
     const reference = newReference(isPayout ? 'WP' : 'WB');
+    const type = isPayout ? 'wallet_to_account' : 'wallet_to_wallet';
     move(world, source, -payment.sourceAmount, {
       reference,
-      type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
-      counterparty: target.representativeName ?? target.companyName,
+      type,
+      counterparty: account?.representativeName ?? business?.companyName,
       label: payment.customPaymentReference,
       state: 'in_progress',
     });
     const { record } = c.get('caller');
     const owner = { companyId: record.companyId, company: record.company };
-    money.requests.unshift({
+    const request: TransferRequest = {
       id: 20_000 + money.requests.length,
       reference,
       companyId: record.companyId,
       userRecord: owner,
-      type: isPayout ? 'wallet_to_account' : 'wallet_to_wallet',
+      type,
       state: 'requested',
       amount: payment.sourceAmount,
       currency: source.currency,
@@ -112,9 +132,12 @@ export function paymentRoutes(world: World) {
       wallet: { ...source, userRecord: owner },
       walletId: source.id,
       createdAt: new Date().toISOString(),
-      ...(isPayout ? { account: target } : { toWallet: { userRecord: { companyId: target.id, company: target } } }),
-    });
-    return c.json({ reference, wallet: source, type: payment.paymentType, state: 'in_progress' }, 201);
+      account,
+      ...(business && { toWallet: { userRecord: { companyId: business.id, company: business } } }),
+    };
+    money.requests.unshift(request);
+    const answer: PaymentAnswer = { reference, wallet: source, type, state: request.state };
+    return c.json(answer, 201);
   };
 
   return new Hono<Signed>()
@@ -148,7 +171,7 @@ export function paymentRoutes(world: World) {
     .post('/profile/payments/convertWithinWallets', async (c) => {
       const payment = await c.req.json();
       const booked = unpaid(payment, c.get('caller').record.companyId);
-      const entry = { reference: booked.reference!, type: 'conversion', state: 'completed' };
+      const entry = { reference: booked.reference, type: 'conversion', state: 'completed' } as const;
       const target = wallet(payment.targetWalletId);
       move(world, wallet(payment.sourceWalletId), -payment.sourceAmount, entry);
       move(world, target, payment.targetAmount, entry);
@@ -181,13 +204,13 @@ export function paymentRoutes(world: World) {
       const { companyId } = c.get('caller').record;
       const booked = unpaid(payment, companyId);
       const accountTo = byId(money.recipients, payment.targetAccountId) ?? refuse(400, 'Choose a recipient.');
-      if (accountTo.currencyId !== booked['currencyTo'].id) refuse(400, 'This account is in another currency.');
+      if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
       const { reference } = booked;
       const source = wallet(payment.sourceWalletId);
       move(world, source, -payment.sourceAmount, {
-        reference: reference!,
+        reference,
         type: 'wallet_to_account',
         counterparty: accountTo.representativeName,
         label: payment.customPaymentReference,
@@ -205,10 +228,10 @@ export function paymentRoutes(world: World) {
     .post(orders.withinWallet, async (c) => {
       const { companyId } = c.get('caller').record;
       const booked = book(await c.req.json(), companyId);
-      const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked as any;
+      const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
       const source = walletIn(companyId, currencyFrom.id);
       const target = walletIn(companyId, currencyTo.id);
-      move(world, source, -amountFrom, { reference, type: 'conversion', state: 'completed' });
+      move(world, source, -Number(amountFrom), { reference, type: 'conversion', state: 'completed' });
       move(world, target, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
       change(booked, { transactionState: 'completed' });
       return c.json({ order: booked, wallet: target }, 201);
@@ -250,11 +273,12 @@ export function paymentRoutes(world: World) {
     .delete(orders.fraud, (c) => c.json({ success: money.frauds.delete(c.req.param('reference')) }))
     .post(orders.purposeDocument, (c) => c.json({ link: `/files/purpose-${c.req.param('id')}.txt` }))
     .post(orders.toRecipient, async (c) =>
-      c.json({ order: change(order((await c.req.json()).order), { status: 'paid' }) }),
+      c.json({ order: change(order((await c.req.json()).order), { transactionState: 'outward_remittance_complete' }) }),
     )
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
-      if (orderId) return c.json({ order: change(order(orderId), { status: 'paid' }) });
+      if (orderId)
+        return c.json({ order: change(order(orderId), { transactionState: 'outward_remittance_complete' }) });
       return c.json({ request: money.requests.find((one) => one.reference === reference) });
     })
     .get(orders.one, (c) => c.json({ order: order(c.req.param('id')) }))
@@ -262,7 +286,7 @@ export function paymentRoutes(world: World) {
     .patch(orders.rate, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.archive, async (c) => {
       const { archive, reason } = await c.req.json();
-      return c.json({ order: change(order(c.req.param('id')), { isArchived: archive, archiveReason: reason }) });
+      return c.json({ order: change(order(c.req.param('id')), { archive, archiveReason: reason }) });
     })
     .post(orders.cancel, (c) => c.json({ order: change(order(c.req.param('id')), { status: 'cancelled' }) }))
     .get(orders.offers, (c) => c.json({ offers: [] }))
@@ -273,7 +297,7 @@ export function paymentRoutes(world: World) {
     .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
     .post(orders.transactions, async (c) => {
       const paid = order(c.req.param('id'));
-      if (paid['status'] !== 'recipient_added') refuse(409, 'This order has been paid already.');
+      if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
       const transactions = [...(paid.transactions ?? []), await c.req.json()];
       const transactionState = 'inward_remittance_pending';
       return c.json({ order: change(paid, { transactions, status: 'deposit_recorded', transactionState }) }, 201);

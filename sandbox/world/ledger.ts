@@ -1,6 +1,7 @@
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import { refuse } from '../routes/caller';
+import type { LedgerEntry } from './money';
 import type { World } from '.';
 
 const cents = (amount: string | number) => Math.round(Number(amount) * 100);
@@ -12,7 +13,12 @@ export function available(world: World, wallet: Wallet): number {
 }
 
 /** Moves money into a wallet, or out of it when the amount is negative, and writes it down. */
-export function move(world: World, wallet: Wallet, amount: number, entry: { reference: string; [field: string]: any }) {
+export function move(
+  world: World,
+  wallet: Wallet,
+  amount: number,
+  entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label' | 'state'>,
+) {
   if (amount < 0 && -cents(amount) > available(world, wallet))
     refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
   wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));

@@ -2,6 +2,10 @@ import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { AnyRecord } from '../../src/app/core/requests/answers';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
+import type { FraudMark } from '../../src/app/domain/orders/order.service';
+import type { BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import { accountFormats, findBank } from './banks';
 import { createOrders, createTransfers } from './transfers';
 
@@ -150,7 +154,7 @@ const people = ['Amelia Hart'];
 /** Operators have not looked at them yet. */
 const waiting = ['Quayside Storage', 'Dunmore Logistics'];
 
-function createRecipients(currencies: Currency[]): AnyRecord[] {
+function createRecipients(currencies: Currency[]): Recipient[] {
   return payees.map(([name, country, countryCode, code, accountNumber, nationalId], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     const beneficiaryEntityType = people.includes(name) ? 'individual' : 'company';
@@ -188,16 +192,23 @@ function createRecipients(currencies: Currency[]): AnyRecord[] {
 }
 
 /** What moved in a wallet. Money in is positive. */
-export interface LedgerEntry extends AnyRecord {
+export interface LedgerEntry {
+  id: number;
   walletId: number;
+  companyId?: number;
   reference: string;
+  type: TransferType | 'between_wallets' | 'conversion';
+  counterparty?: string;
+  label?: string;
   amount: string;
   balance: string;
+  currencyName: string;
+  state: 'completed' | 'in_progress';
   createdAt: string;
 }
 
 /** Half a year of payments, each day in the same way, so that every sandbox tells the same story. */
-function createLedger(wallets: Wallet[], recipients: AnyRecord[]): LedgerEntry[] {
+function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[] {
   const entries: LedgerEntry[] = [];
   const day = 24 * 60 * 60 * 1000;
   for (const wallet of wallets) {
@@ -236,14 +247,13 @@ export interface Quote {
 }
 
 /** Someone at another company who can receive money. */
-const business = (id: number, companyName: string, reference: string, firstName: string, lastName: string) => ({
-  id,
-  companyId: id,
-  companyName,
-  reference,
-  firstName,
-  lastName,
-});
+const business = (
+  id: number,
+  companyName: string,
+  reference: string,
+  firstName: string,
+  lastName: string,
+): BusinessUser => ({ id, companyId: id, companyName, reference, firstName, lastName });
 
 export function createMoney() {
   const currencies = createCurrencies();
@@ -282,10 +292,10 @@ export function createMoney() {
       business(612, 'Kestrel Retail Group', 'C-43871', 'Tom', 'Ashby'),
       business(613, 'Dunmore Logistics', 'C-45002', 'Orla', 'Quinn'),
       { ...business(613, 'Dunmore Logistics', 'C-45002', 'Cian', 'Daly'), id: 614 },
-    ] as AnyRecord[],
+    ],
     favouriteCurrencies: ['GBP', 'EUR', 'USD'],
     trends: [] as AnyRecord[],
     /** Marks of fraud by order reference. */
-    frauds: new Map<string, object>(),
+    frauds: new Map<string, FraudMark>(),
   };
 }

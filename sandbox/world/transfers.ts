@@ -1,6 +1,14 @@
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
-import type { Order } from '../../src/app/domain/orders/order';
+import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
+import type {
+  ExchangeLaterStatus,
+  Order,
+  OrderStatus,
+  OrderTransaction,
+  TransactionState,
+} from '../../src/app/domain/orders/order';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { LedgerEntry } from './money';
@@ -11,23 +19,23 @@ const owner = (companyId: number, companyName: string) => ({ companyId, company:
 const northgate = owner(501, 'Northgate Trading');
 
 /** Money comes in by bank, from other clients and by card. */
-const waysIn = ['iban_to_wallet', 'wallet_to_wallet', 'iban_to_wallet', 'card_to_wallet'];
+const waysIn: TransferType[] = ['iban_to_wallet', 'wallet_to_wallet', 'iban_to_wallet', 'card_to_wallet'];
 
 /** The requests behind what has moved, and some that wait or have failed. */
-export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipients: AnyRecord[]): AnyRecord[] {
+export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipients: Recipient[]): TransferRequest[] {
   const done = ledger.map((entry, index) => {
     const isIn = Number(entry.amount) > 0;
     const wallet = wallets.find(({ id }) => id === entry.walletId)!;
     const type = isIn ? waysIn[index % waysIn.length] : 'wallet_to_account';
-    entry['type'] = type;
+    entry.type = type;
     const own = { ...wallet, userRecord: northgate };
-    const request: AnyRecord = {
+    const request: TransferRequest = {
       id: 10_000 + index,
       reference: entry.reference,
       companyId: 501,
       userRecord: northgate,
       type,
-      state: entry['state'] === 'completed' ? 'completed' : 'requested',
+      state: entry.state === 'completed' ? 'completed' : 'requested',
       amount: Math.abs(Number(entry.amount)),
       currency: wallet.currency,
       currencyId: wallet.currencyId,
@@ -36,10 +44,9 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
       createdAt: entry.createdAt,
     };
     if (type === 'wallet_to_account')
-      request['account'] = recipients.find(({ beneficiaryCompanyName: name }) => name === entry['counterparty']);
-    if (type === 'iban_to_wallet')
-      request['transactionSettlementResponse'] = { ultimateDebitorName: entry['counterparty'] };
-    if (type === 'card_to_wallet') request['cardTopUpRequest'] = { hashedCardNumber: '411111******1111' };
+      request.account = recipients.find(({ beneficiaryCompanyName: name }) => name === entry.counterparty);
+    if (type === 'iban_to_wallet') request.transactionSettlementResponse = { ultimateDebitorName: entry.counterparty };
+    if (type === 'card_to_wallet') request.cardTopUpRequest = { hashedCardNumber: '411111******1111' };
     if (type === 'wallet_to_wallet')
       Object.assign(request, {
         toWallet: own,
@@ -49,7 +56,14 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
       });
     return request;
   });
-  const funding = (id: number, type: string, state: string, amount: number, wallet: Wallet, days: number) => ({
+  const funding = (
+    id: number,
+    type: TransferType,
+    state: TransferState,
+    amount: number,
+    wallet: Wallet,
+    days: number,
+  ): TransferRequest => ({
     id,
     reference: `TR-${39_000 + id}`,
     companyId: 501,
@@ -75,7 +89,7 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
 }
 
 /** Conversions of the last weeks: sold, bought, amount, rate, days ago, whether at the client's own rate, state. */
-const converted: [string, string, number, number, number, boolean, string][] = [
+const converted: [string, string, number, number, number, boolean, TransactionState][] = [
   ['GBP', 'USD', 6_400, 1.3387, 0.1, false, 'order_placed'],
   ['GBP', 'EUR', 10_000, 1.1642, 0.4, false, 'outward_remittance_complete'],
   ['EUR', 'CHF', 2_750, 0.9312, 1.3, false, 'inward_remittance_pending'],
@@ -87,11 +101,19 @@ const converted: [string, string, number, number, number, boolean, string][] = [
   ['GBP', 'USD', 12_000, 1.3421, 20.8, true, 'complete'],
 ];
 /** States in which the client's money has yet to arrive. */
-const unfunded = ['order_placed', 'inward_remittance_pending', 'cancelled'];
+const unfunded: TransactionState[] = ['order_placed', 'inward_remittance_pending', 'cancelled'];
 
-export function createOrders(currencies: Currency[]): Order[] {
+export interface PaidOrder extends Order {
+  /** The transfers that the client has told of. */
+  transactions?: OrderTransaction[];
+}
+
+export function createOrders(currencies: Currency[]): PaidOrder[] {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
-  const statuses: Record<string, string> = { cancelled: 'cancelled', order_placed: 'recipient_added' };
+  const statuses: Partial<Record<TransactionState, OrderStatus>> = {
+    cancelled: 'cancelled',
+    order_placed: 'recipient_added',
+  };
   return converted.map(([from, to, amountFrom, rate, days, isOwnRate, transactionState], index) => ({
     id: 3101 + index,
     reference: `${isOwnRate ? 'EL' : 'EN'}-${48_110 + index * 3}`,
@@ -109,15 +131,15 @@ export function createOrders(currencies: Currency[]): Order[] {
     isCancelled: transactionState === 'cancelled',
     status: statuses[transactionState] ?? 'deposit_recorded',
     transactionState,
-    ...(isOwnRate && { exchangeLaterStatus: transactionState }),
+    ...(isOwnRate && { exchangeLaterStatus: transactionState as ExchangeLaterStatus }),
     inwardTransactionConfirmedAt: unfunded.includes(transactionState) ? null : ago(days - 0.05),
     createdAt: ago(days),
     updatedAt: ago(days),
   }));
 }
 
-export function createDeals(): AnyRecord[] {
-  const deal = (id: number, sold: [number, string], bought: [number, string], status: string, days: number) => ({
+export function createDeals(): OtcDeal[] {
+  const deal = (id: number, sold: [number, string], bought: [number, string], status: OtcDealStatus, days: number) => ({
     id: `OTC-${2_300 + id}`,
     referenceId: `OTC-${2_300 + id}`,
     companyId: 501,

@@ -2,37 +2,50 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
+import type { Page } from '@app/core/requests/answers';
+import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 type Id = number | string;
+
+export interface Statement {
+  items: StatementEntry[];
+  metaData: { totalItems: number };
+}
+
+/** What became of a payment. */
+export interface PaymentDetails {
+  type?: string;
+  status?: string;
+  paymentBreakup?: { amountFrom?: number | string; overageFee?: number | string };
+}
 
 /** The ledger: what has moved, statements, balances and receipts. */
 @Service()
 export class TransactionHistoryService {
   private readonly api = backEndClient(`${environment.apiUrl}/profile/transaction-history`);
 
-  search(walletId: Id, query: object): Observable<{ items: AnyRecord[]; metaData: { totalItems: number } }> {
+  search(walletId: Id, query: object): Observable<Statement> {
     return this.api.get(`/${walletId}/search`, query);
   }
 
-  searchByGroupTxn(text: string): Observable<any> {
+  searchByGroupTxn(text: string): Observable<unknown> {
     return this.api.get(`/search-by-group-txn/${encodeURIComponent(text)}`);
   }
 
+  getTransactionHistory(query: object, action?: 'order'): Observable<Page<Order>>;
   /** The action may hold a slash: an account's reference, then "bank-accounts". */
-  getTransactionHistory(query: object, action = 'order'): Observable<Page<AnyRecord>> {
+  getTransactionHistory(query: object, action: string): Observable<Page<unknown>>;
+  getTransactionHistory(query: object, action = 'order'): Observable<Page<unknown>> {
     return this.api.get(`/${action}`, query);
   }
 
-  getWalletStatement(
-    walletId: Id,
-    query: object,
-  ): Observable<{ items: AnyRecord[]; metaData: { totalItems: number } }> {
+  getWalletStatement(walletId: Id, query: object): Observable<Statement> {
     return this.api.get(`/wallet/${walletId}`, query);
   }
 
-  getSettlementResponse(reference: string): Observable<any> {
+  getSettlementResponse(reference: string): Observable<unknown> {
     return this.api.get(`/settlement-response/${encodeURIComponent(reference)}`);
   }
 
@@ -45,8 +58,8 @@ export class TransactionHistoryService {
     return firstValueFrom(this.api.get<{ response: { link: string | null } }>(path, { userId, reference }));
   }
 
-  getAdditionalDetails(reference: string): Promise<AnyRecord> {
-    return firstValueFrom(this.api.get<AnyRecord>(`/${encodeURIComponent(reference)}`));
+  getAdditionalDetails(reference: string): Promise<PaymentDetails> {
+    return firstValueFrom(this.api.get<PaymentDetails>(`/${encodeURIComponent(reference)}`));
   }
 
   getWalletBalancesByDate(walletId: Id, query: object): Observable<{ balance: number }> {

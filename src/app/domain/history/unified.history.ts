@@ -1,5 +1,7 @@
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
+import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 
 /** What a transaction is called. Filters ask by these names, and rows show them. */
 export enum THTransactionType {
@@ -48,11 +50,10 @@ export interface THFilters {
   pagingInfo?: { customPageSize: number; page: number };
 }
 
-/** A movement of money, whichever source it comes from. */
-export interface THItem {
+interface Row<Type extends string, Source> {
   reference: string;
   /** The source's own kind of record. */
-  type: string;
+  type: Type;
   displayType: string;
   createdAt: Date;
   senderName: string;
@@ -62,8 +63,12 @@ export interface THItem {
   currencyTo?: Pick<Currency, 'currencyName'>;
   fxRate?: number;
   status: string;
-  getAPIItem: () => AnyRecord;
+  getAPIItem: () => Source;
 }
+
+/** A movement of money, whichever source it comes from. */
+export type THItem =
+  Row<'Exchange Now' | 'Exchange Later', Order> | Row<'OTC Trade', OtcDeal> | Row<TransferType, TransferRequest>;
 
 export interface THResult {
   items: THItem[];

@@ -1,6 +1,7 @@
 import { createAction } from '@ngrx/store';
 
-import type { AdminRecord } from '@app/domain/people/admin.state';
+import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
 
 export enum EChatActions {
   SetChatOrder = '[Chat] Set order',
@@ -11,9 +12,11 @@ export enum EChatActions {
   ToggleOfferChatStatus = '[Chat] Toggle chat status',
 }
 
-export const SetChatOrder = createAction(EChatActions.SetChatOrder, (payload: AdminRecord | null) => ({ payload }));
-export const SetChatOffer = createAction(EChatActions.SetChatOffer, (payload: AdminRecord | null) => ({ payload }));
-export const SetChatOffers = createAction(EChatActions.SetChatOffers, (payload: AdminRecord[]) => ({ payload }));
-export const SetChatMessages = createAction(EChatActions.SetChatMessages, (payload: AdminRecord[]) => ({ payload }));
-export const AppendChatMessage = createAction(EChatActions.AppendChatMessage, (payload: AdminRecord) => ({ payload }));
+export const SetChatOrder = createAction(EChatActions.SetChatOrder, (payload: Order | null) => ({ payload }));
+export const SetChatOffer = createAction(EChatActions.SetChatOffer, (payload: MarketplaceOffer | null) => ({
+  payload,
+}));
+export const SetChatOffers = createAction(EChatActions.SetChatOffers, (payload: MarketplaceOffer[]) => ({ payload }));
+export const SetChatMessages = createAction(EChatActions.SetChatMessages, (payload: OfferMessage[]) => ({ payload }));
+export const AppendChatMessage = createAction(EChatActions.AppendChatMessage, (payload: OfferMessage) => ({ payload }));
 export const ToggleOfferChatStatus = createAction(EChatActions.ToggleOfferChatStatus);

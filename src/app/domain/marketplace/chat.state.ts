@@ -1,14 +1,15 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
 
-import type { AdminRecord } from '@app/domain/people/admin.state';
+import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
 
 /** The negotiation of one order's offers. */
 export interface ChatState {
   isOfferChatOpen: boolean;
-  offer: AdminRecord | null;
-  order: AdminRecord | null;
-  messages: AdminRecord[];
-  offers: AdminRecord[];
+  offer: MarketplaceOffer | null;
+  order: Order | null;
+  messages: OfferMessage[];
+  offers: MarketplaceOffer[];
 }
 
 export const initialChatState: ChatState = {

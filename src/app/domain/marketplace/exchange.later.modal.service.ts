@@ -1,7 +1,8 @@
 import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
 
 /** Opens the panels for bids on marketplace orders. */
@@ -10,13 +11,13 @@ export class ExchangeLaterModalService {
   bsModalRef?: PanelHandle;
   private readonly panels = inject(SharedPanels);
 
-  placebid({ order, callback }: { order: AnyRecord; callback?: () => void }): void {
+  placebid({ order, callback }: { order: Order; callback?: () => void }): void {
     const outputs = onceTrue('emitBidPlacedEvent', callback);
     this.bsModalRef = this.panels.open('PlaceBidComponent', { inputs: { order }, outputs });
   }
 
   /** A bid that is being settled has more to show. */
-  viewBids(offer: AnyRecord, order: AnyRecord, callback?: () => void): void {
+  viewBids(offer: MarketplaceOffer, order: Order, callback?: () => void): void {
     const isSettling =
       ['accepted', 'completed'].includes(offer.state) || ['deposit_recorded', 'recipient_added'].includes(order.status);
     this.bsModalRef = this.panels.open('ViewBidsComponent', {

@@ -5,7 +5,8 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { ArchiveOffer } from '@app/domain/people/admin.action';
 import type { AdminRecord } from '@app/domain/people/admin.state';
 import { environment } from '@env';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { messageOf } from '@app/core/requests/failure';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -22,14 +23,14 @@ export class OfferService {
   private readonly toaster = inject(ToasterService);
 
   /** Gives the answered offers, or nothing when that failed; the user has been told why. */
-  async acceptOrDecline(accept: boolean, offers: AnyRecord[]): Promise<AnyRecord[] | null> {
+  async acceptOrDecline(accept: boolean, offers: MarketplaceOffer[]): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
-    const answer = await this.run(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id: id!, state }))));
+    const answer = await this.run(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id, state }))));
     return answer?.offers ?? null;
   }
 
-  acceptOrRejectOffer(offers: { id: Id; state: string }[]): Promise<{ offers: AnyRecord[] }> {
-    return firstValueFrom(this.api.post<{ offers: AnyRecord[] }>('/offers/accept', offers));
+  acceptOrRejectOffer(offers: { id: Id; state: OfferState }[]): Promise<{ offers: MarketplaceOffer[] }> {
+    return firstValueFrom(this.api.post<{ offers: MarketplaceOffer[] }>('/offers/accept', offers));
   }
 
   async archive(offerId: Id): Promise<void> {
@@ -49,36 +50,40 @@ export class OfferService {
     return answer;
   }
 
-  getOfferDetails(offerId: Id): Observable<any> {
+  getOfferDetails(offerId: Id): Observable<{ offer: MarketplaceOffer }> {
     return this.api.get(`/offers/${offerId}`);
   }
 
-  getBids(query: object): Observable<Page<any>> {
+  getBids(query: object): Observable<Page<MarketplaceOffer>> {
     return this.api.get('/offers/bids', query);
   }
 
-  getOffers(): Observable<any> {
+  getOffers(): Observable<{ offers: MarketplaceOffer[] }> {
     return this.api.get('/offers/offers');
   }
 
-  placeBid(bid: object, shouldAcceptDirectly: boolean): Observable<{ offer: AnyRecord }> {
+  placeBid(bid: object, shouldAcceptDirectly: boolean): Observable<{ offer: MarketplaceOffer }> {
     return this.api.post('/offers', { ...bid, shouldAcceptDirectly });
   }
 
-  placeMultipleBids(orderId: Id, bids: object[]): Observable<any> {
+  placeMultipleBids(orderId: Id, bids: object[]): Observable<{ offers: MarketplaceOffer[] }> {
     return this.api.post(`/offers/${orderId}`, bids);
   }
 
-  updateOffer(offerId: Id, rate: number, amount: number, amountTo: number): Promise<any> {
-    return firstValueFrom(this.api.patch(`/offers/${offerId}`, { rate, amount, amountTo }));
+  updateOffer(offerId: Id, rate: number, amount: number, amountTo: number): Promise<{ offer: MarketplaceOffer }> {
+    return firstValueFrom(
+      this.api.patch<{ offer: MarketplaceOffer }>(`/offers/${offerId}`, { rate, amount, amountTo }),
+    );
   }
 
-  getMessages(offerId: Id): Promise<{ messages: AnyRecord[] }> {
-    return firstValueFrom(this.api.get<{ messages: AnyRecord[] }>(`/offers/messages/${offerId}`));
+  getMessages(offerId: Id): Promise<{ messages: OfferMessage[] }> {
+    return firstValueFrom(this.api.get<{ messages: OfferMessage[] }>(`/offers/messages/${offerId}`));
   }
 
-  postMessage(offerId: Id, userRecordId: Id, message: string): Promise<any> {
-    return firstValueFrom(this.api.post('/offers/message', { offerId, userRecordId, message }));
+  postMessage(offerId: Id, userRecordId: Id, message: string): Promise<{ message: OfferMessage }> {
+    return firstValueFrom(
+      this.api.post<{ message: OfferMessage }>('/offers/message', { offerId, userRecordId, message }),
+    );
   }
 
   clearActivity(offerId: Id): Promise<unknown> {

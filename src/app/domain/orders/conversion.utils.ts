@@ -6,6 +6,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { UserRecord } from '@app/core/session/user.record';
 import { Currency } from '@app/domain/currencies/currency';
+import type { OrderAnswer } from './order';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { ToasterService } from '@app/core/notices/toaster.service';
 import { digitsOf, multiply, numberOf, round } from '@app/core/format/amount';
@@ -23,7 +24,7 @@ export interface LiveQuote {
   expiry?: string;
 }
 
-/** The conversion being prepared. A screen may add fields; they travel with the order. */
+/** The conversion being prepared. */
 export interface ConversionOrder {
   currencyFrom: CurrencyId;
   currencyTo: CurrencyId;
@@ -35,7 +36,13 @@ export interface ConversionOrder {
   isCurrent: boolean;
   /** Two hours after booking, unless set. */
   expiry?: Date;
-  [field: string]: unknown;
+  /** The rate that the client has asked for, or else the one before the spread. */
+  customRate?: number | string;
+  /** Who receives the money, where that is known already. */
+  preselectPayment?: CurrencyId | null;
+  customReferenceLabel?: string | null;
+  /** Of the quote. */
+  lfx_token?: string;
 }
 
 interface Wallets {
@@ -48,8 +55,8 @@ interface Quotes {
 }
 
 interface Orders {
-  createOrder(order: ConversionOrder): Observable<any>;
-  convertWithinWallet(order: ConversionOrder): Observable<any>;
+  createOrder(order: ConversionOrder): Observable<OrderAnswer>;
+  convertWithinWallet(order: ConversionOrder): Observable<OrderAnswer>;
 }
 
 const HOUR = 60 * 60 * 1000;
@@ -339,16 +346,16 @@ export class ConversionUtils {
     return holdsOnlyZero(text);
   }
 
-  submit(): Promise<any> {
+  submit(): Promise<OrderAnswer | undefined> {
     return this.place((order) => this.orders!.createOrder(order));
   }
 
-  quickWalletConversion(): Promise<any> {
+  quickWalletConversion(): Promise<OrderAnswer | undefined> {
     return this.place((order) => this.orders!.convertWithinWallet(order));
   }
 
   /** Sends the order once: until its answer is in, a further press does nothing. */
-  private async place(send: (order: ConversionOrder) => Observable<unknown>): Promise<unknown> {
+  private async place(send: (order: ConversionOrder) => Observable<OrderAnswer>): Promise<OrderAnswer | undefined> {
     const rate = this.applyRate();
     if (this.placing || !rate) return undefined;
     if (this.profile()?.company?.isKYBDone === false) {

@@ -3,8 +3,10 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
-import type { ConversionPayment, ConversionPayout, Order, OrderAnswer } from './order';
+import type { Page } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { MarketplaceOffer } from './offer';
+import type { ConversionPayment, ConversionPayout, Order, OrderAnswer, OrderTransaction } from './order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
@@ -28,6 +30,19 @@ export interface OrderRecipient {
   subscriptionId?: string;
   usageId?: string;
   otp?: string;
+}
+
+/** Which partners could carry an order best, as they answer themselves. */
+interface RoutingDetails {
+  bestLiquidityProviders: unknown[];
+  bestPaymentProviders: unknown[];
+  preBookingStatus: unknown;
+}
+
+export interface FraudMark {
+  percentage: number;
+  loss: number;
+  reason: string;
 }
 
 /** Books conversion orders, says who receives them and how they are paid, and carries the operators' actions on them. */
@@ -105,11 +120,11 @@ export class OrderService {
     return this.api.get(orders.recommended, { currencyFromId, currencyToId, rate });
   }
 
-  getOffersFromOrder(id: Id): Promise<{ offers: AnyRecord[] }> {
-    return firstValueFrom(this.api.get<{ offers: AnyRecord[] }>(endpoint(orders.offers, { id })));
+  getOffersFromOrder(id: Id): Promise<{ offers: MarketplaceOffer[] }> {
+    return firstValueFrom(this.api.get<{ offers: MarketplaceOffer[] }>(endpoint(orders.offers, { id })));
   }
 
-  getClosingTransaction(id: Id): Observable<{ transaction: AnyRecord }> {
+  getClosingTransaction(id: Id): Observable<{ transaction: OrderTransaction | null }> {
     return this.api.get(endpoint(orders.closing, { id }));
   }
 
@@ -118,7 +133,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
   }
 
-  getTransactions(id: Id): Observable<{ transactions: AnyRecord[]; paymentApproval?: AnyRecord }> {
+  getTransactions(id: Id): Observable<{ transactions: OrderTransaction[]; paymentApproval?: unknown }> {
     return this.api.get(endpoint(orders.transactions, { id }));
   }
 
@@ -126,7 +141,10 @@ export class OrderService {
     return this.api.post(endpoint(orders.state, { id }), { transactionState, ...extra });
   }
 
-  setTransactionStateFromReference(reference: string, transactionState: string): Observable<{ request: AnyRecord }> {
+  setTransactionStateFromReference(
+    reference: string,
+    transactionState: string,
+  ): Observable<{ request: TransferRequest }> {
     return this.api.post(endpoint(orders.referenceState, { reference }), { transactionState });
   }
 
@@ -139,7 +157,7 @@ export class OrderService {
   }
 
   /** By an order's id, or by the reference of a request. */
-  transferToWallet(orderId: Id | null, reference?: string): Observable<{ order?: Order; request?: AnyRecord }> {
+  transferToWallet(orderId: Id | null, reference?: string): Observable<{ order?: Order; request?: TransferRequest }> {
     return this.api.post(orders.toWallet, { orderId, reference });
   }
 
@@ -147,7 +165,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.outward, { id }), acknowledgement);
   }
 
-  getAdditionalOrderDetails(id: Id): Observable<{ response: AnyRecord }> {
+  getAdditionalOrderDetails(id: Id): Observable<{ response: RoutingDetails }> {
     return this.api.get(endpoint(orders.details, { id }));
   }
 
@@ -155,8 +173,8 @@ export class OrderService {
     return firstValueFrom(this.api.delete<{ success: boolean }>(endpoint(orders.routingQueue, { reference })));
   }
 
-  getTransactionMonitoringResponse(reference: string): Promise<{ response: AnyRecord }> {
-    return firstValueFrom(this.api.get<{ response: AnyRecord }>(endpoint(orders.monitoring, { reference })));
+  getTransactionMonitoringResponse(reference: string): Promise<{ response: unknown }> {
+    return firstValueFrom(this.api.get<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
   }
 
   generatePaymentPurposeDownloadLink(id: Id): Observable<{ link: string }> {
@@ -171,7 +189,7 @@ export class OrderService {
     return this.api.delete(endpoint(orders.fraud, { reference }));
   }
 
-  getFraudOrderById(reference: string): Observable<{ fraudOrder: AnyRecord }> {
+  getFraudOrderById(reference: string): Observable<{ fraudOrder: FraudMark | null }> {
     return this.api.get(endpoint(orders.fraud, { reference }));
   }
 

@@ -1,3 +1,8 @@
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { MarketplaceOffer } from './offer';
+
 /** A conversion between two of the client's own wallets. */
 export interface ConversionPayment {
   sourceWalletId: number;
@@ -18,13 +23,82 @@ export interface ConversionPayout extends Omit<ConversionPayment, 'targetWalletI
   supportingDocS3Key?: string | null;
 }
 
+export type OrderStatus = 'order_placed' | 'recipient_added' | 'deposit_recorded' | 'accepted_offer' | 'cancelled';
+
+/** How far an order at the client's own rate is filled. */
+export type ExchangeLaterStatus = 'pending' | 'partial' | 'incomplete' | 'complete';
+
+/** Where the money of an order is. */
+export type TransactionState =
+  | 'order_placed'
+  | 'inward_remittance_pending'
+  | 'inward_remittance_confirmed'
+  | 'inward_remittance_disputed'
+  | 'outward_remittance_disputed'
+  | 'outward_remittance_complete'
+  | 'wallet_transfer_completed'
+  | 'completed'
+  | 'refunded'
+  | 'cancelled'
+  | 'expired'
+  | ExchangeLaterStatus;
+
+/** A conversion, at the platform's live rate or at the client's own. */
 export interface Order {
   id: number;
-  reference?: string;
+  reference: string;
+  status: OrderStatus;
+  transactionState?: TransactionState;
+  currencyFrom: Currency;
+  currencyFromId?: number;
+  currencyTo: Currency;
+  currencyToId?: number;
+  /** With the plan's fee, once there is a recipient. */
+  amountFrom: number | string;
+  amountTo: number | string;
+  rate: number;
+  isLiveRate?: boolean;
+  /** Of the quote it was booked on. */
+  lfx_token?: string;
+  overageFee?: number | string;
   paymentPurposeId?: number;
-  transactionState?: string;
-  updatedAt?: string;
-  [field: string]: any;
+  companyId?: number;
+  userRecordId?: number;
+  userRecord?: Partial<UserRecord>;
+  /** The money goes into a wallet of the client, in place of an account. */
+  deliverToWallet?: boolean;
+  /** The account that was chosen before it was booked. */
+  preselectPayment?: number | string | null;
+  accountTo?: Recipient | null;
+  depositAccount?: Recipient | null;
+  depositAccountId?: number;
+  sendEmailToReceipient?: boolean;
+  /** It is paid from a wallet, in place of a bank transfer. */
+  isInitiatedFromWallet?: boolean;
+  inwardTransactionConfirmedAt?: string | null;
+  isCancelled?: boolean;
+  archive?: boolean;
+  archiveReason?: string;
+  exchangeLaterStatus?: ExchangeLaterStatus;
+  expiry?: string;
+  /** What is not filled yet. */
+  pendingExchangeLaterAmountFrom?: number | string;
+  pendingExchangeLaterAmountTo?: number | string;
+  /** The bids on it. */
+  offersDestined?: MarketplaceOffer[];
+  createdAt: string;
+  updatedAt: string;
+}
+
+/** A payment that an order has brought about. */
+export interface OrderTransaction {
+  transactionID?: string;
+  gatewayTransactionID?: string;
+  amount?: number | string;
+  isInitiatedFromWallet?: boolean;
+  accountFrom?: Partial<Recipient>;
+  accountTo?: Partial<Recipient>;
+  createdAt?: string;
 }
 
 export interface OrderAnswer {

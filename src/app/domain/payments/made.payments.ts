@@ -22,6 +22,5 @@ export async function madePayments(requests: TransferRequestService, sought: Sou
     ...(isTransfer && { toSelf: 'outgoingOnly' }),
   };
   const { items } = await firstValueFrom(requests.getRequestsByUser(query));
-  const found = items.filter((one) => one['walletId'] === walletId && readAmount(one['amount']) === amount);
-  return found as PaymentAnswer[];
+  return items.filter((one) => one.walletId === walletId && readAmount(one.amount) === amount);
 }

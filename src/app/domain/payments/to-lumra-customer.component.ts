@@ -1,7 +1,7 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onSearch } from '@app/core/lists/on.search';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -36,39 +36,39 @@ import { BrioSelectComponent } from '@brio/select.component';
 })
 export class ToLumraCustomerComponent {
   /** Nothing while the business is chosen, but not yet the person. */
-  readonly onRecipientSelected = output<AnyRecord | undefined>();
+  readonly onRecipientSelected = output<BusinessUser | undefined>();
 
   private readonly wallets = inject(WalletService);
   protected readonly companyInput = signal('');
   protected readonly companyLoading = signal(false);
-  protected readonly users = signal<AnyRecord[]>([]);
-  protected readonly selectedCompany = signal<AnyRecord | null>(null);
-  protected readonly profiles = signal<AnyRecord[]>([]);
-  protected readonly selectedUser = signal<AnyRecord | undefined>(undefined);
+  protected readonly users = signal<BusinessUser[]>([]);
+  protected readonly selectedCompany = signal<BusinessUser | null>(null);
+  protected readonly profiles = signal<BusinessUser[]>([]);
+  protected readonly selectedUser = signal<BusinessUser | undefined>(undefined);
   protected readonly options = computed(() =>
     [...new Map(this.users().map((user) => [companyOf(user), user])).values()].map((value) => ({
-      name: value['companyName'],
-      detail: value['reference'],
+      name: value.companyName,
+      detail: value.reference,
       value,
     })),
   );
   protected readonly people = computed(() =>
-    this.profiles().map((value) => ({ name: `${value['firstName']} ${value['lastName']}`, value })),
+    this.profiles().map((value) => ({ name: `${value.firstName} ${value.lastName}`, value })),
   );
-  protected readonly sameBusiness = (one?: AnyRecord, other?: AnyRecord) => companyOf(one) === companyOf(other);
+  protected readonly sameBusiness = (one?: BusinessUser, other?: BusinessUser) => companyOf(one) === companyOf(other);
 
   constructor() {
     onSearch(this.companyInput, (text) => void this.loadCompanies(text));
   }
 
-  protected selectCompany(company: AnyRecord): void {
+  protected selectCompany(company: BusinessUser): void {
     const profiles = this.users().filter((user) => this.sameBusiness(user, company));
     this.selectedCompany.set(company);
     this.profiles.set(profiles);
     this.selectUser(profiles.length > 1 ? undefined : company);
   }
 
-  protected selectUser(user?: AnyRecord): void {
+  protected selectUser(user?: BusinessUser): void {
     this.selectedUser.set(user);
     this.onRecipientSelected.emit(user);
   }
@@ -82,6 +82,6 @@ export class ToLumraCustomerComponent {
   }
 }
 
-function companyOf(user?: AnyRecord): string {
-  return `${user?.['companyId'] ?? user?.id}`;
+function companyOf(user?: BusinessUser): string {
+  return `${user?.companyId ?? user?.id}`;
 }

@@ -2,13 +2,14 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 type Id = number | string;
 
 interface RequestAnswer {
-  request: AnyRecord;
+  request: TransferRequest;
 }
 
 /** A client's requests to add money to a wallet, or to send it out of a bank account. */
@@ -16,7 +17,7 @@ interface RequestAnswer {
 export class TransferRequestService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  getRequestsByUser(query: object): Observable<Page<AnyRecord>> {
+  getRequestsByUser(query: object): Observable<Page<TransferRequest>> {
     return this.api.get('/profile/requests/list', query);
   }
 

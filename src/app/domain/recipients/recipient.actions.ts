@@ -127,10 +127,10 @@ export class RecipientActions {
   addRecipient(config: NewRecipientConfig): void {
     const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback } = config;
     if (isAdminTryingToAddUserAccount && order)
-      return this.panels.showAdminAddAccount(`${order['userRecord'].id}`, order['currencyTo'], callback);
+      return this.panels.showAdminAddAccount(`${order.userRecord?.id}`, order.currencyTo, callback);
     this.panels.show({
       inEditMode: isEdit,
-      defaultCurrency: order?.['currencyTo'] ?? currency,
+      defaultCurrency: order?.currencyTo ?? currency,
       entityName: this.recipientParams.isSelfAccount ? 'account' : 'recipient',
     });
     if (callback) this.panels.bsModalRef?.closed.subscribe(callback);

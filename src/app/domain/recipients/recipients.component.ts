@@ -65,9 +65,9 @@ export class RecipientsComponent {
     () => ({
       entityType: this.entityType(),
       isVirtualAccount: this.isVirtualAccount(),
-      userId: this.order()?.['userRecord']?.id,
-      currencyId: this.currency()?.id ?? this.order()?.['currencyTo']?.id ?? null,
-      accountId: this.order()?.['preselectPayment'] ?? null,
+      userId: this.order()?.userRecord?.id,
+      currencyId: this.currency()?.id ?? this.order()?.currencyTo.id ?? null,
+      accountId: this.order()?.preselectPayment ?? null,
     }),
     { equal: isSame },
   );

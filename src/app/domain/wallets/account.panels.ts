@@ -4,6 +4,8 @@ import { Observable, take } from 'rxjs';
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { AnyRecord } from '@app/core/requests/answers';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { TransferRequest } from './transfer.request';
 import type { Wallet } from './wallet';
 import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields } from './send.options';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
@@ -17,9 +19,9 @@ export interface BankAccount extends AnyRecord {
 export interface AddMoneyOptions {
   activeWallet?: Wallet;
   selectedCurrencyId?: number | string | null;
-  previousRequest?: AnyRecord;
+  previousRequest?: TransferRequest;
   isAdmin?: boolean;
-  overrideUser?: AnyRecord;
+  overrideUser?: UserRecord;
 }
 
 /** The panels for wallets and bank accounts that are the same wherever they are opened from. */

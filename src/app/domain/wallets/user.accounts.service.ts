@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { StatementEntry } from './statement.entry';
 import type { Wallet } from './wallet';
 import { AccountPanels, AddMoneyOptions } from './account.panels';
 import { ConvertOptions, convertFields } from './send.options';
@@ -45,7 +45,7 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('MakePaymentFlowComponent', { size: 'lg' });
   }
 
-  showDetails(activeTransaction: AnyRecord): void {
+  showDetails(activeTransaction: StatementEntry): void {
     const inputs = { activeTransaction };
     this.bsModalRef = this.panels.open('WalletTransactionDetailsComponent', { inputs, size: 'md' });
   }

@@ -1,18 +1,20 @@
 import type { ApprovalAnswer, Wallet } from './wallet';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Recipient } from './recipient';
+import type { TransferState, TransferType } from './transfer.request';
 
 /** Money that leaves a wallet. */
 export interface PaymentAnswer extends ApprovalAnswer {
   reference?: string;
-  wallet?: Wallet;
-  type?: string;
-  state?: string;
+  /** The one that has paid. */
+  wallet?: Partial<Wallet>;
+  type?: TransferType;
+  state?: TransferState;
 }
 
 export interface WalletPayout {
   walletID: number;
   amount: number;
-  account: AnyRecord;
+  account: Recipient;
   customReferenceLabel?: string;
   purposeId: number;
   /** Storage key of the supporting document. */
@@ -20,6 +22,17 @@ export interface WalletPayout {
   otp?: string;
   /** Token of the usage reserved for this payment. */
   lfx_token?: string;
+}
+
+/** Someone at another business who can receive money. */
+export interface BusinessUser {
+  id: number;
+  companyId?: number;
+  companyName: string;
+  /** Of the business. */
+  reference?: string;
+  firstName?: string;
+  lastName?: string;
 }
 
 export interface BusinessTransfer {

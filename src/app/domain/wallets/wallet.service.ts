@@ -12,7 +12,8 @@ import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { AnyRecord, Page } from '@app/core/requests/answers';
-import type { BusinessTransfer, ClassicRefund, PaymentAnswer, WalletPayout } from './wallet.payments';
+import type { BusinessTransfer, BusinessUser, ClassicRefund, PaymentAnswer, WalletPayout } from './wallet.payments';
+import type { TransferRequest } from './transfer.request';
 import type { ApprovalAnswer, UsageClaim, Wallet, WalletBalance } from './wallet';
 import { fixed, subtract } from '@app/core/format/amount';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
@@ -109,7 +110,7 @@ export class WalletService {
     return this.api.get(endpoint(recipients.lastReference, { reference }));
   }
 
-  listUsersForWalletTransfer(search: string): Observable<{ users: AnyRecord[] }> {
+  listUsersForWalletTransfer(search: string): Observable<{ users: BusinessUser[] }> {
     return this.api.get(wallets.businesses, { search });
   }
 
@@ -220,8 +221,8 @@ export class WalletService {
     return this.api.get(wallets.modes);
   }
 
-  getPendingRequest(query: object): Promise<{ request: Page<AnyRecord> }> {
-    return firstValueFrom(this.api.get<{ request: Page<AnyRecord> }>(wallets.pending, query));
+  getPendingRequest(query: object): Promise<{ request: Page<TransferRequest> }> {
+    return firstValueFrom(this.api.get<{ request: Page<TransferRequest> }>(wallets.pending, query));
   }
 
   userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<AnyRecord> }> {

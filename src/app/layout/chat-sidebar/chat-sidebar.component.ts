@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { OfferMessage } from '@app/domain/orders/offer';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -67,7 +67,7 @@ export class ChatSidebarComponent {
     try {
       const answers = await Promise.all(this.targets().map(({ id }) => this.service.getMessages(id)));
       const messages = answers.flatMap((answer) => answer.messages);
-      this.store.dispatch(SetChatMessages(messages.sort((one, other) => timeOf(one) - timeOf(other)) as never));
+      this.store.dispatch(SetChatMessages(messages.sort((one, other) => timeOf(one) - timeOf(other))));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     } finally {
@@ -75,7 +75,7 @@ export class ChatSidebarComponent {
     }
   }
 
-  protected isOwn({ senderUserRecordId }: AnyRecord): boolean {
+  protected isOwn({ senderUserRecordId }: OfferMessage): boolean {
     return senderUserRecordId === this.user()?.id;
   }
 
@@ -121,6 +121,6 @@ export class ChatSidebarComponent {
   }
 }
 
-function timeOf({ createdAt }: AnyRecord): number {
+function timeOf({ createdAt }: OfferMessage): number {
   return new Date(createdAt ?? 0).getTime();
 }

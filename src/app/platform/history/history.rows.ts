@@ -1,4 +1,4 @@
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { THItem } from '@app/domain/history/unified.history';
 import type { IconName } from '@brio/icon-names';
 
@@ -16,22 +16,25 @@ export const statusBadges: Record<string, string> = {
   Cancelled: 'br-badge-error',
 };
 
-export const isConversion = ({ type }: THItem) => ['Exchange Now', 'Exchange Later', 'OTC Trade'].includes(type);
+type Conversion = Extract<THItem, { type: 'Exchange Now' | 'OTC Trade' }>;
+
+export const isConversion = (row: THItem): row is Conversion =>
+  ['Exchange Now', 'Exchange Later', 'OTC Trade'].includes(row.type);
 
 /** The wallet of the company in whose history a transfer stands. */
-export function ownWalletId({ type, wallet, walletId, toWalletId }: AnyRecord, companyId?: number): number {
+export function ownWalletId(request: TransferRequest, companyId?: number): number | undefined {
+  const { type, wallet, walletId, toWalletId } = request;
   return type === 'wallet_to_wallet' && wallet?.userRecord?.companyId !== companyId ? toWalletId : walletId;
 }
 
 export function lookOf(row: THItem, companyId?: number): RowLook {
-  const record = row.getAPIItem();
   if (isConversion(row)) {
     const pair = [row.currencyFrom, row.currencyTo].map((currency) => currency?.currencyName ?? '-');
     return { icon: 'currency_exchange', title: pair.join(' to '), direction: 'out', isConversion: true };
   }
   const isOut =
     row.type === 'wallet_to_account' ||
-    (row.type === 'wallet_to_wallet' && record['wallet']?.userRecord?.companyId === companyId);
+    (row.type === 'wallet_to_wallet' && row.getAPIItem().wallet?.userRecord?.companyId === companyId);
   const isCard = row.type === 'card_to_wallet';
   return {
     icon: isCard ? 'credit_card' : isOut ? 'north_east' : 'south_west',

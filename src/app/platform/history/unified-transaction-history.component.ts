@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { THFilters, THItem, THProductType, THStatusTypes } from '@app/domain/history/unified.history';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -170,41 +170,44 @@ export class UnifiedTransactionHistoryComponent {
   }
 
   private async open(row: THItem): Promise<void> {
-    const record = row.getAPIItem();
     switch (row.type) {
       case 'Exchange Now':
-        return this.panels.sendMoneyV4({ name: 'existing-fx', id: record.id });
+        return this.panels.sendMoneyV4({ name: 'existing-fx', id: row.getAPIItem().id });
       case 'Exchange Later': {
-        const inputs = { order: record, fromComponent: 'marketplace-history' };
+        const inputs = { order: row.getAPIItem(), fromComponent: 'marketplace-history' };
         return void this.sharedPanels.open('OrderDetailsComponent', { inputs, size: 'md' });
       }
       case 'OTC Trade':
-        return void this.sharedPanels.open('ViewOtcComponent', { inputs: { deal: record, user: this.user() } });
+        return void this.sharedPanels.open('ViewOtcComponent', {
+          inputs: { deal: row.getAPIItem(), user: this.user() },
+        });
       case 'card_to_wallet':
       case 'account_to_wallet':
-        return row.status === 'Pending' ? this.selectRequestTO(record) : this.showTransaction(record);
+        return row.status === 'Pending'
+          ? this.selectRequestTO(row.getAPIItem())
+          : this.showTransaction(row.getAPIItem());
       case 'wallet_to_wallet':
       case 'admin-initiated':
       case 'wallet_to_account':
       case 'iban_to_wallet':
-        return this.showTransaction(record);
+        return this.showTransaction(row.getAPIItem());
     }
   }
 
   /** Goes on with a request to fund a wallet. */
-  private async selectRequestTO(record: AnyRecord): Promise<void> {
-    const isByCard = record['type'] === 'card_to_wallet';
+  private async selectRequestTO(record: TransferRequest): Promise<void> {
+    const isByCard = record.type === 'card_to_wallet';
     if (!this.mayAddFunds || (isByCard && !this.user()?.companySettings?.allowTopupViaCard)) return;
-    const { result } = await firstValueFrom(this.wallets.getWalletById(`${record['walletId']}`));
+    const { result } = await firstValueFrom(this.wallets.getWalletById(`${record.walletId}`));
     this.accounts.addMoney({ activeWallet: result, previousRequest: record });
   }
 
   /** Fees of the plan and entries without a group have no details. */
-  private async showTransaction(record: AnyRecord): Promise<void> {
-    const query = { searchText: record['reference'], customPageSize: 1, currentPage: 1 };
+  private async showTransaction(record: TransferRequest): Promise<void> {
+    const query = { searchText: record.reference, customPageSize: 1, currentPage: 1 };
     const walletId = ownWalletId(record, this.companyId());
     const { items } = await firstValueFrom(this.history.search(`${walletId}`, query));
-    const group = items[0]?.['groupTransaction'];
+    const group = items[0]?.groupTransaction;
     if (group && !group.includes('FX-PLAN') && !group.startsWith('TC')) this.accounts.showDetails(items[0]);
   }
 }

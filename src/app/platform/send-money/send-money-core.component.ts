@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnInit, booleanAttribute, computed, inject, input, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -79,7 +79,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly failure = signal('');
   protected readonly layout = signal<StepLayout>({ steps: firstSteps });
   protected readonly order = signal<Order | undefined>(undefined);
-  protected readonly request = signal<AnyRecord | undefined>(undefined);
+  protected readonly request = signal<Partial<TransferRequest> | undefined>(undefined);
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
   protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
@@ -153,7 +153,7 @@ export class SendMoneyCoreComponent implements OnInit {
     this.render();
   }
 
-  protected onUpdateRequest(request: AnyRecord): void {
+  protected onUpdateRequest(request: Partial<TransferRequest>): void {
     this.request.set(request);
     this.current.set({ name: 'existing-payment', id: request.id });
     this.render();
@@ -192,14 +192,14 @@ export class SendMoneyCoreComponent implements OnInit {
       this.layout.set({ steps: {}, visible: true });
       return this.shouldRender.set(true);
     }
-    if (order['status'] === 'order_placed') {
-      const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(order['currencyFrom'].id));
+    if (order.status === 'order_placed') {
+      const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(order.currencyFrom.id));
       if (!wallet) throw new Error('No wallet');
       this.source.set({ sourceType: ConversionSourceType.Wallet, sourceWallet: wallet });
       this.unifiedRequestPayload.set({
         sourceWalletId: wallet.id,
-        sourceAmount: readAmount(order['amountFrom']),
-        targetAmount: readAmount(order['amountTo']),
+        sourceAmount: readAmount(order.amountFrom),
+        targetAmount: readAmount(order.amountTo),
         purposeId: order.paymentPurposeId!,
         lfxToken: order['lfx_token'],
         customPaymentReference: null,
@@ -212,7 +212,7 @@ export class SendMoneyCoreComponent implements OnInit {
     return (await firstValueFrom(this.orders.getOrderByID(id))).order;
   }
 
-  private async readRequest(id: number | string): Promise<AnyRecord> {
+  private async readRequest(id: number | string): Promise<TransferRequest> {
     return (await firstValueFrom(this.requests.getRequestById(id))).request;
   }
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
@@ -36,22 +36,22 @@ import type { SameCurrencyPayload } from './send.types';
 })
 export class SendMoneyStatusComponent {
   readonly order = input<Order>();
-  readonly request = input<AnyRecord>();
+  readonly request = input<Partial<TransferRequest>>();
   readonly editable = input(false);
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly onClickEdit = output<void>();
 
   private readonly clipboard = inject(ClipboardService);
-  protected readonly reference = computed(() => (this.request() ?? this.order())?.['reference'] as string | undefined);
+  protected readonly reference = computed(() => (this.request() ?? this.order())?.reference as string | undefined);
   protected readonly accountLabel = computed(() =>
-    generateAccountLabel(this.request() ? this.request()!['account'] : this.order()?.['depositAccount']),
+    generateAccountLabel(this.request() ? this.request()!.account : this.order()?.depositAccount),
   );
   protected readonly amounts = computed(() => {
     const [order, request] = [this.order(), this.request()];
-    if (request) return textOf(request['amount'], request['currency']?.currencyName);
+    if (request) return textOf(request.amount, request.currency?.currencyName);
     if (!order) return textOf(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
-    const sold = textOf(order['amountFrom'], order['currencyFrom']?.currencyName);
-    return `${sold} to ${textOf(order['amountTo'], order['currencyTo']?.currencyName)}`;
+    const sold = textOf(order.amountFrom, order.currencyFrom?.currencyName);
+    return `${sold} to ${textOf(order.amountTo, order.currencyTo?.currencyName)}`;
   });
 
   protected copy(reference: string): void {

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
 import {
   NAText,
   THFilters,
@@ -66,16 +66,16 @@ export class OrderProvider extends THProvider {
     return super.getStatusMapping(state) || Pending;
   }
 
-  private rowOf(order: AnyRecord): THItem {
+  private rowOf(order: Order): THItem {
     const { reference = '', accountTo, status, transactionState, currencyFrom, currencyTo, rate } = order;
     return {
       reference,
       type: reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
       displayType: accountTo ? ConvertAndPay : Convert,
-      createdAt: new Date(order['createdAt'] ?? order['updatedAt']),
+      createdAt: new Date(order.createdAt ?? order.updatedAt),
       senderName: accountTo?.representativeName || accountTo?.beneficiaryCompanyName || NAText,
-      amountFrom: readAmount(order['amountFrom']),
-      amountTo: readAmount(order['amountTo']),
+      amountFrom: readAmount(order.amountFrom),
+      amountTo: readAmount(order.amountTo),
       currencyFrom,
       currencyTo,
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),

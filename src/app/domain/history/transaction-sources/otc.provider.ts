@@ -41,17 +41,17 @@ export class OTCProvider extends THProvider {
     const { items } = await this.deals.getClientOtcDeals(query);
     return resultOf(
       items.map((deal) => ({
-        reference: deal['referenceId'],
+        reference: deal.referenceId,
         type: 'OTC Trade',
         displayType: THTransactionType.Convert,
-        createdAt: new Date(deal['modifiedAt']),
+        createdAt: new Date(deal.modifiedAt),
         senderName: NAText,
-        amountFrom: deal['sellAmount']?.amount,
-        amountTo: deal['buyAmount']?.amount,
-        currencyFrom: { currencyName: deal['sellAmount']?.currency },
-        currencyTo: { currencyName: deal['buyAmount']?.currency },
-        fxRate: deal['sellToBuyFxRate'],
-        status: this.getStatusMapping(deal['status']),
+        amountFrom: deal.sellAmount?.amount,
+        amountTo: deal.buyAmount?.amount,
+        currencyFrom: { currencyName: deal.sellAmount?.currency },
+        currencyTo: { currencyName: deal.buyAmount?.currency },
+        fxRate: deal.sellToBuyFxRate,
+        status: this.getStatusMapping(deal.status),
         getAPIItem: () => deal,
       })),
     );

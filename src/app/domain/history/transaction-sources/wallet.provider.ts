@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import { type TransferRequest, type TransferWallet, typesMappingEnums } from '@app/domain/wallets/transfer.request';
 import {
   NAText,
   THFilters,
@@ -15,22 +15,6 @@ import { readAmount } from '@app/core/format/amount';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { THProvider, resultOf, transformPayload } from './th.provider';
-
-export enum typesMappingEnums {
-  ACCOUNT_TO_WALLET = 'account_to_wallet',
-  IBAN_TO_WALLET = 'iban_to_wallet',
-  CARD_TO_WALLET = 'card_to_wallet',
-  BANK_ACCOUNT_TO_WALLET = 'bank_account_to_wallet',
-  WALLET_TOPUP = 'wallet_topup',
-  WALLET_TO_WALLET = 'wallet_to_wallet',
-  WALLET_TO_ACCOUNT = 'wallet_to_account',
-  WALLET_DEDUCTION = 'wallet_deduction',
-  ADMIN_INITIATED = 'admin-initiated',
-  FREEZE = 'freeze',
-  PAY_BY_LINK_TO_WALLET = 'pay_by_link_to_wallet',
-  CARD_WITHDRAWAL = 'card_withdrawal',
-  CARD_ISSUING = 'card_issuing',
-}
 
 const { LumraPay, TransferBetweenWallets, CardTopUp, TransferOut, PayIn } = THTransactionType;
 const type = typesMappingEnums;
@@ -92,32 +76,32 @@ export class WalletProvider extends THProvider {
     return collects ? 'incomingOnly' : undefined;
   }
 
-  private rowOf(record: AnyRecord): THItem {
+  private rowOf(record: TransferRequest): THItem {
     return {
-      reference: record['reference'],
-      type: record['type'],
+      reference: record.reference,
+      type: record.type,
       displayType: this.getTypesMapping(record),
-      createdAt: new Date(record['createdAt']),
+      createdAt: new Date(record.createdAt),
       senderName: this.getSenderMapping(record),
-      amountFrom: readAmount(record['amount']),
-      amountTo: record['amountTo'] == null ? undefined : readAmount(record['amountTo']),
-      currencyFrom: record['currency'],
-      currencyTo: record['currencyTo'],
-      fxRate: record['rate'],
-      status: this.getStatusMapping(record['state']),
+      amountFrom: readAmount(record.amount),
+      amountTo: record.amountTo == null ? undefined : readAmount(record.amountTo),
+      currencyFrom: record.currency,
+      currencyTo: record.currencyTo,
+      fxRate: record.rate,
+      status: this.getStatusMapping(record.state),
       getAPIItem: () => record,
     };
   }
 
-  private getTypesMapping(record: AnyRecord): string {
+  private getTypesMapping(record: TransferRequest): string {
     if (this.isBetweenOwn(record)) return TransferBetweenWallets;
     const labels = Object.entries<string[]>(this.typesMapping);
-    return labels.find(([, types]) => types.includes(record['type']))?.[0] ?? '';
+    return labels.find(([, types]) => types.includes(record.type))?.[0] ?? '';
   }
 
-  private getSenderMapping(record: AnyRecord): string {
+  private getSenderMapping(record: TransferRequest): string {
     const { userRecord, state, cardTopUpRequest, transactionSettlementResponse, account } = record;
-    switch (record['type']) {
+    switch (record.type) {
       case type.ACCOUNT_TO_WALLET:
         return userRecord?.company?.companyName || NAText;
       case type.CARD_TO_WALLET:
@@ -137,18 +121,19 @@ export class WalletProvider extends THProvider {
     }
   }
 
-  private isBetweenOwn({ type: kind, wallet, toWallet }: AnyRecord): boolean {
+  private isBetweenOwn({ type: kind, wallet, toWallet }: TransferRequest): boolean {
     return kind === type.WALLET_TO_WALLET && this.isOwn(wallet) && this.isOwn(toWallet);
   }
 
-  private isOwn(wallet?: AnyRecord): boolean {
-    const companyId = wallet?.['userRecord']?.companyId;
+  private isOwn(wallet?: TransferWallet): boolean {
+    const companyId = wallet?.userRecord?.companyId;
     return !!companyId && companyId === this.companyId();
   }
 }
 
-function nameOf(account?: AnyRecord): string {
-  const { beneficiaryEntityType, beneficiaryFirstName, beneficiaryLastName, beneficiaryCompanyName } = account ?? {};
+function nameOf(account?: TransferRequest['account']): string {
+  if (!account) return '';
+  const { beneficiaryEntityType, beneficiaryFirstName, beneficiaryLastName, beneficiaryCompanyName } = account;
   if (beneficiaryEntityType === 'company') return beneficiaryCompanyName;
   if (beneficiaryEntityType !== 'individual') return '';
   return [beneficiaryFirstName, beneficiaryLastName].filter(Boolean).join(' ');

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -93,7 +93,7 @@ export class PendingRequestComponent {
   private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly opening = oneAtATime();
 
-  protected readonly walletRequest = signal<AnyRecord[] | undefined>(undefined);
+  protected readonly walletRequest = signal<TransferRequest[] | undefined>(undefined);
   protected readonly total = signal(0);
   protected readonly page = signal(1);
   protected readonly pageSize = signal(5);
@@ -145,7 +145,7 @@ export class PendingRequestComponent {
     return type.replaceAll('_', ' ');
   }
 
-  protected async selectRequest(request: AnyRecord): Promise<void> {
+  protected async selectRequest(request: TransferRequest): Promise<void> {
     const { id, type, walletId } = request;
     const isByCard = type === 'card_to_wallet';
     if (!this.mayAddFunds || (isByCard && !this.user()?.companySettings?.allowTopupViaCard)) return;

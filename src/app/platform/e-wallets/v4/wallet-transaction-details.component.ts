@@ -1,11 +1,11 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { type PaymentDetails, TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { moneyText, readAmount, subtract } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -16,7 +16,6 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { RaiseServiceRequestCardComponent } from './raise-service-request-card.component';
-import type { StatementEntry } from './wallet-transaction-history.component';
 
 const steps: Record<string, number> = {
   inward_remittance_pending: 1,
@@ -104,7 +103,7 @@ export class WalletTransactionDetailsComponent {
   private readonly receipt = oneAtATime();
 
   protected readonly busy = this.receipt.busy;
-  protected readonly additionalDetails = signal<AnyRecord | undefined>(undefined);
+  protected readonly additionalDetails = signal<PaymentDetails | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly moneyText = moneyText;
   protected readonly isMarketplaceTransaction = computed(

@@ -4,7 +4,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -24,16 +24,6 @@ import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioTableComponent } from '@brio/table.component';
-
-/** A line of a wallet's statement. */
-export interface StatementEntry extends AnyRecord {
-  groupTransaction?: string;
-  misc?: string;
-  amount?: number;
-  /** 1 is money in, everything else money out. */
-  type?: number;
-  currency?: string;
-}
 
 interface Found {
   items?: StatementEntry[];

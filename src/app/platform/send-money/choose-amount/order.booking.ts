@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { addDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
 import type { Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -21,6 +20,13 @@ interface Booked {
   reference?: string;
   order: Order;
   lfx_token?: string;
+}
+
+/** Money between two of the client's own wallets, shown as an order that is paid. It has no id to read it by. */
+interface WalletTransfer extends Partial<Order> {
+  type: 'wallet_transfer';
+  fromWalletName?: string | null;
+  toWalletName?: string | null;
 }
 
 export interface Conversion {
@@ -45,8 +51,8 @@ export function orderBooking() {
   const booked = async ({ amountFrom, currencyTo }: Conversion): Promise<Booked[]> => {
     const query = { marketplace: false, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
     const { items } = await firstValueFrom(history.getTransactionHistory(query));
-    return (items as Order[])
-      .filter((one) => readAmount(one['amountFrom']) === readAmount(amountFrom) && one['currencyTo']?.id === currencyTo)
+    return items
+      .filter((one) => readAmount(one.amountFrom) === readAmount(amountFrom) && one.currencyTo?.id === currencyTo)
       .map((order) => ({ reference: order.reference, order }));
   };
 
@@ -60,7 +66,7 @@ export function orderBooking() {
     };
     const { items } = await firstValueFrom(requests.getRequestsByUser(query));
     return items
-      .filter((one) => one['walletId'] === source.id && readAmount(one['amount']) === amount)
+      .filter((one) => one.walletId === source.id && readAmount(one.amount) === amount)
       .map(({ reference }) => ({ reference }));
   };
 
@@ -116,7 +122,7 @@ export function orderBooking() {
         done,
         told: 'Your money was converted.',
       });
-      const paid = { status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true };
+      const paid = { status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true } as const;
       // It is paid, whether or not its record can be read now.
       return read(order.id).catch(() => ({ ...order, ...paid, transactionState: 'inward_remittance_confirmed' }));
     },
@@ -130,7 +136,7 @@ export function orderBooking() {
         made: () => transfers(source, number),
         told: 'Your money was moved.',
       });
-      const moved: AnyRecord = {
+      const moved: WalletTransfer = {
         rate: 1,
         type: 'wallet_transfer',
         amountFrom: amount,
@@ -144,7 +150,7 @@ export function orderBooking() {
         fromWalletName: source.customReferenceLabel,
         toWalletName: target.customReferenceLabel,
       };
-      return { ...moved, ...answer, status: moved['status'] } as unknown as Order;
+      return { ...moved, ...answer, status: moved.status } as Order;
     },
   };
 }

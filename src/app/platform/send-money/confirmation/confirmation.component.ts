@@ -1,8 +1,8 @@
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
-import type { Order } from '@app/domain/orders/order';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -59,7 +59,7 @@ const marks = {
 })
 export class ConfirmationComponent extends SendStep implements OnInit {
   readonly order = input<Order>();
-  readonly request = input<AnyRecord>();
+  readonly request = input<Partial<TransferRequest>>();
   /** That starting again reads the same payment anew. */
   readonly isReopened = input(false);
   readonly onForceReload = output<void>();
@@ -71,9 +71,9 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected readonly downloading = this.receipt.busy;
   protected readonly marks = marks;
-  protected readonly closingTransaction = signal<AnyRecord | null>(null);
+  protected readonly closingTransaction = signal<OrderTransaction | null>(null);
   protected readonly outwardTransferDestination = computed(() =>
-    this.order()?.['deliverToWallet'] ? 'wallet' : 'recipient',
+    this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
   protected readonly rows = computed(() => {
     const [order, request] = [this.order(), this.request()];

@@ -1,13 +1,15 @@
 import type { Order } from '@app/domain/orders/order';
+import type { TransferState } from '@app/domain/wallets/transfer.request';
 import { inwardProgress, outwardProgress, payoutProgress } from './transfer.progress';
 
-const order = (fields: object): Order => ({
-  id: 1,
-  amountFrom: 12500,
-  currencyFrom: { currencyName: 'GBP' },
-  inwardTransactionConfirmedAt: '2026-03-05T10:00:00',
-  ...fields,
-});
+const order = (fields: object) =>
+  ({
+    id: 1,
+    amountFrom: 12500,
+    currencyFrom: { currencyName: 'GBP' },
+    inwardTransactionConfirmedAt: '2026-03-05T10:00:00',
+    ...fields,
+  }) as Order;
 const closing = { createdAt: '2026-03-06T10:00:00' };
 
 it.each([
@@ -43,4 +45,6 @@ it.each([
   ['completed', 'done'],
   ['refunded', 'progress'],
   ['unheard of', undefined],
-])('a payout that is %s shows as %s', (state, mark) => expect(payoutProgress({ state })?.mark).toBe(mark));
+])('a payout that is %s shows as %s', (state, mark) =>
+  expect(payoutProgress({ state: state as TransferState })?.mark).toBe(mark),
+);

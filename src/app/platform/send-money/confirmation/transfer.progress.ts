@@ -1,5 +1,5 @@
-import type { AnyRecord } from '@app/core/requests/answers';
-import type { Order } from '@app/domain/orders/order';
+import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
+import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { moneyText } from '@app/core/format/amount';
 import { escapeHtml } from '@app/core/format/escape.html';
@@ -38,22 +38,22 @@ export function inwardProgress(order: Order): Progress {
     case 'inward_remittance_disputed':
       return { mark: 'disputed', text: `Lumra is not able to verify the receipt of your funds. ${contact}` };
     default: {
-      const amount = `${moneyText('', order['amountFrom'])} ${order['currencyFrom']?.currencyName ?? ''}`;
-      return { mark: 'done', text: `${escapeHtml(amount)} received${on(order['inwardTransactionConfirmedAt'])}` };
+      const amount = `${moneyText('', order.amountFrom)} ${order.currencyFrom?.currencyName ?? ''}`;
+      return { mark: 'done', text: `${escapeHtml(amount)} received${on(order.inwardTransactionConfirmedAt)}` };
     }
   }
 }
 
 /** What the platform pays on: to the recipient, or into the client's wallet. */
-export function outwardProgress(order: Order, closingTransaction?: AnyRecord | null): Progress {
-  const toWallet = !!order['deliverToWallet'];
+export function outwardProgress(order: Order, closingTransaction?: OrderTransaction | null): Progress {
+  const toWallet = !!order.deliverToWallet;
   switch (order.transactionState) {
     case 'wallet_transfer_completed':
       return { mark: 'done', text: 'Funds have been transferred to your wallet as requested.' };
     case 'outward_remittance_complete': {
       if (!closingTransaction)
         return { mark: 'done', text: `Lumra has transferred funds into the ${toWallet ? 'wallet' : 'account'}` };
-      const date = on(closingTransaction['createdAt']);
+      const date = on(closingTransaction.createdAt);
       const text = toWallet
         ? `Funds have been transferred to your wallet as requested${date}.`
         : `Funds have been transferred as requested${date}. You will be notified as soon as the funds reach your bank account or wallet.`;
@@ -70,7 +70,7 @@ export function outwardProgress(order: Order, closingTransaction?: AnyRecord | n
   }
 }
 
-const payouts: Record<string, Progress> = {
+const payouts: Record<TransferState, Progress> = {
   requested: {
     mark: 'progress',
     text: "Lumra is in the process of transferring funds into recipient's account.",
@@ -84,4 +84,4 @@ const payouts: Record<string, Progress> = {
 };
 
 /** A payout from a wallet; nothing while its state says nothing. */
-export const payoutProgress = (request: AnyRecord): Progress | undefined => payouts[request['state']];
+export const payoutProgress = ({ state }: Partial<TransferRequest>): Progress | undefined => state && payouts[state];

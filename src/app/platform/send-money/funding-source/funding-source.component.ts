@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -101,7 +101,7 @@ export class FundingSourceComponent extends SendStep {
     }
   }
 
-  private payload({ id: accountToID = '' }: AnyRecord) {
+  private payload({ id: accountToID }: IBankAccount) {
     const { id, currencyFromId, sendEmailToReceipient } = this.order();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     const { activeSubscription, usage } = this.claimResponse() ?? {};
@@ -122,7 +122,7 @@ export class FundingSourceComponent extends SendStep {
   /** The order, once the back end knows of its transfer. */
   private async recorded(): Promise<Order | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(this.order().id));
-    return order['status'] === 'recipient_added' ? undefined : order;
+    return order.status === 'recipient_added' ? undefined : order;
   }
 
   private trackAcknowledge(action: string): void {

@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
 import type { Amount } from '@app/core/format/amount';
@@ -12,7 +12,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-type ReceivingAccount = AnyRecord & CollectionAccount;
+type ReceivingAccount = IBankAccount & CollectionAccount;
 
 const takers = { wallets: AccountUtils.filterByFundTypeWallet, exchange: AccountUtils.filterByFundTypeExchange };
 const kinds = [
@@ -63,7 +63,9 @@ export class ReceivingAccountComponent {
     return ofAmount.filter(({ incoming_capability }) => suits.includes(incoming_capability ?? ''));
   });
   protected readonly noLumraAccountAvailable = computed(() => !this.suiting().length);
-  protected readonly banks = computed(() => this.suiting().map(({ id, bankName }) => ({ name: bankName, value: id })));
+  protected readonly banks = computed(() =>
+    this.suiting().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),
+  );
   /** Where no account suits, the one on show stays. */
   protected readonly accountId = linkedSignal<ReceivingAccount[], ReceivingAccount['id']>({
     source: this.suiting,

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { madePayments } from '@app/domain/payments/made.payments';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import type { Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -33,7 +33,7 @@ interface WalletPayment extends Shared {
   source: Wallet;
   amount: number;
   /** At another business, or else a bank account. */
-  user?: AnyRecord;
+  user?: BusinessUser;
   account?: IBankAccount;
   usageToken?: string;
 }
@@ -85,6 +85,6 @@ export class PaymentSender {
   /** An order that is paid has left the state in which it was shown. */
   private async paidSince({ id, status }: Order): Promise<PaymentAnswer | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    return order['status'] === status ? undefined : { reference: order.reference };
+    return order.status === status ? undefined : { reference: order.reference };
   }
 }

@@ -23,9 +23,9 @@ import { RecipientsComponent } from '@app/domain/recipients/recipients.component
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
-import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -101,7 +101,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly wallet = input<Wallet | null>();
   readonly amount = input<number | string>();
   readonly onUpdateOrder = output<Order>();
-  readonly onUpdateRequest = output<AnyRecord>();
+  readonly onUpdateRequest = output<Partial<TransferRequest>>();
 
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
@@ -135,7 +135,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly source = computed(() => this.wallet() ?? this.sourceWallet());
   protected readonly currency = computed<Currency | undefined>(
     () =>
-      this.order()?.['currencyTo'] ??
+      this.order()?.currencyTo ??
       this.currencies().find(({ currencyName }) => currencyName === this.sameCurrencyPayload().currency),
   );
 
@@ -159,13 +159,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly beneficiaryType = computed(() => (this.isOwnOnly() ? 'accounts' : this.chosenTab()));
   protected readonly selectedBeneficiary = signal<IBankAccount | undefined>(undefined);
   protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
-  protected readonly selectedLumraUser = signal<AnyRecord | undefined>(undefined);
+  protected readonly selectedLumraUser = signal<BusinessUser | undefined>(undefined);
   protected readonly recipient = computed(() => {
     const [account, wallet] = [this.selectedBeneficiary(), this.recipientWallet()];
     const names = {
       account: account && [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', '),
       wallet: wallet && nameOf(wallet),
-      business: this.selectedLumraUser()?.['companyName'],
+      business: this.selectedLumraUser()?.companyName,
     };
     return names[this.selectedRecipient()] ?? '';
   });
@@ -178,7 +178,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.selectedRecipient() === 'account' ? this.claims.held() : undefined,
   );
   protected readonly totalAmount = computed(() =>
-    totalDue(this.order()?.['amountFrom'] ?? this.amount(), this.claimResponse(), !!this.order()),
+    totalDue(this.order()?.amountFrom ?? this.amount(), this.claimResponse(), !!this.order()),
   );
 
   protected readonly disableSubmitButton = computed(() => {
@@ -334,7 +334,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const before = this.customReferenceLabel();
     if (before && !this.isReferenceFetched) return;
     this.isReferenceFetched = true;
-    const answer = await firstValueFrom(this.wallets.getLastReference(account['reference'])).catch(() => undefined);
+    const answer = await firstValueFrom(this.wallets.getLastReference(account.reference)).catch(() => undefined);
     const isWanted = this.selectedBeneficiary() === account && this.customReferenceLabel() === before;
     if (answer && isWanted) this.customReferenceLabel.set(answer.customReferenceLabel ?? '');
   }
@@ -348,7 +348,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       const shared = { companyId, destinationCountry, existingUsage };
       if (!order)
         return this.wallets.reserveClaimForWalletOut({ ...shared, currency: account.currency!.currencyName! });
-      const [currencyFrom, currencyTo] = [order['currencyFrom'].currencyName, order['currencyTo'].currencyName];
+      const [currencyFrom, currencyTo] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
       return this.wallets.reserveClaimForExchange({ ...shared, currencyFrom, currencyTo });
     });
   }

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { OrderListComponent } from './order-list.component';
 
@@ -27,7 +27,7 @@ export class MarketplaceHistoryComponent {
     { name: 'Completed', value: 'complete' },
   ];
 
-  protected selectOrder(order: AnyRecord): void {
+  protected selectOrder(order: Order): void {
     const inputs = { order, fromComponent: 'marketplace-history' };
     this.panels.open('OrderDetailsComponent', { inputs, size: 'md' });
   }

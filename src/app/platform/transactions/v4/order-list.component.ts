@@ -4,7 +4,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { endOfDay, startOfDay } from 'date-fns';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
+import type { Page } from '@app/core/requests/answers';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { ReportService } from '@app/domain/history/report.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
@@ -24,7 +25,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import type { BrioOption } from '@brio/select.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-interface Found extends Partial<Page<AnyRecord>> {
+interface Found extends Partial<Page<Order>> {
   failure?: string;
 }
 
@@ -54,14 +55,14 @@ export class OrderListComponent implements OnInit {
   /** Orders at the client's own rate, in place of those at a live quote. */
   readonly marketplace = input.required<boolean>();
   readonly options = input.required<readonly BrioOption<string>[]>();
-  readonly selectOrder = output<AnyRecord>();
+  readonly selectOrder = output<Order>();
 
   private readonly history = inject(TransactionHistoryService);
   private readonly reports = inject(ReportService);
   private readonly requests = new Subject<void>();
 
   protected readonly status = contentChild.required(TemplateRef);
-  protected readonly orders = signal<AnyRecord[] | undefined>(undefined);
+  protected readonly orders = signal<Order[] | undefined>(undefined);
   protected readonly total = signal(0);
   protected readonly page = signal(1);
   protected readonly pageSize = signal(5);

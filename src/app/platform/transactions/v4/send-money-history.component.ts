@@ -1,7 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
 
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Order } from '@app/domain/orders/order';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { OrderListComponent } from './order-list.component';
 
@@ -36,7 +36,7 @@ export class SendMoneyHistoryComponent {
     { name: 'Cancelled', value: 'cancelled' },
   ];
 
-  protected selectOrder(order: AnyRecord): void {
+  protected selectOrder(order: Order): void {
     if (this.panels.showNewUI()) {
       this.panels.sendMoneyV4({ name: 'existing-fx', id: order.id });
       // The order may have been paid meanwhile.

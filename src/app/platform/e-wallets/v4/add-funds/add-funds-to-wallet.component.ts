@@ -11,7 +11,8 @@ import {
 } from '@app/domain/cards/show-hosted-payment-page.component';
 import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.currencies';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { UserRecord } from '@app/core/session/user.record';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { FixerService } from '@app/domain/orders/fixer.service';
@@ -79,10 +80,10 @@ export class AddFundsToWalletComponent {
   /** The currency whose wallets are offered, where no wallet is given. */
   readonly selectedCurrencyId = input<number | string | null>();
   /** An earlier request to go on with. */
-  readonly previousRequest = input<AnyRecord>();
+  readonly previousRequest = input<TransferRequest>();
   readonly isAdmin = input(false);
   /** The client for whom an operator acts. */
-  readonly overrideUser = input<AnyRecord>();
+  readonly overrideUser = input<UserRecord>();
 
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
@@ -148,7 +149,7 @@ export class AddFundsToWalletComponent {
   );
 
   // The request and its steps
-  protected readonly request = linkedSignal<AnyRecord | undefined>(() => this.previousRequest());
+  protected readonly request = linkedSignal<TransferRequest | undefined>(() => this.previousRequest());
   protected readonly position = linkedSignal((): number => {
     const previous = this.previousRequest();
     if (!previous) return 0;
@@ -232,8 +233,8 @@ export class AddFundsToWalletComponent {
           }),
         );
         // It is placed, whether or not its record can be read now.
-        const { request } = await firstValueFrom(this.requests.getRequestById(placed.request.id!)).catch(() => placed);
-        this.proceed({ currency: this.wallet()!.currency, ...request });
+        const { request } = await firstValueFrom(this.requests.getRequestById(placed.request.id)).catch(() => placed);
+        this.proceed({ ...request, currency: request.currency ?? this.wallet()!.currency });
         this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.SUCCESS);
       } catch (failure) {
         this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.FAILURE);
@@ -250,20 +251,20 @@ export class AddFundsToWalletComponent {
 
   protected onSuccessfulTransaction(transactionResponse: AcquirerResponse): void {
     this.outcome.set({ transactionResponse });
-    this.request.update((request) => ({ ...request, state: 'completed' }));
+    this.request.update((request) => request && { ...request, state: 'completed' });
     this.store.dispatch(moneyMoved());
   }
 
   /** Without an answer of the acquirer nothing was paid, so the step stays for another try. */
   protected onFailedTransaction(outcome: FailedPayment): void {
     this.outcome.set(outcome);
-    if (outcome.transactionResponse) this.request.update((request) => ({ ...request, state: 'disputed' }));
+    if (outcome.transactionResponse) this.request.update((request) => request && { ...request, state: 'disputed' });
   }
 
   /** Back to the choice of card, after a payment that was refused or could not begin. */
   protected tryAgain(): void {
     this.outcome.set({});
-    this.request.update((request) => ({ ...request, state: 'requested' }));
+    this.request.update((request) => request && { ...request, state: 'requested' });
     this.position.set(1);
   }
 

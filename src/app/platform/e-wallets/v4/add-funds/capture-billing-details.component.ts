@@ -4,7 +4,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { Store } from '@ngrx/store';
 import { catchError, map, of } from 'rxjs';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -45,7 +45,7 @@ const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) 
 export class CaptureBillingDetailsComponent {
   readonly action = input<'create' | 'show' | 'update'>('create');
   readonly card = input<SavedCard>();
-  readonly request = input.required<AnyRecord>();
+  readonly request = input.required<TransferRequest>();
   readonly busy = model(false);
   readonly submitEvent = output<{ billingDetails: CardBillingDetails | null; card?: SavedCard }>();
 

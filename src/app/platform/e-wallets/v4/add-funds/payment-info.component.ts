@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
 import { acquiredResponse } from '@app/domain/cards/acquired.response';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { type Amount, moneyText } from '@app/core/format/amount';
@@ -54,7 +54,7 @@ import { BrioButtonComponent } from '@brio/button.component';
   `,
 })
 export class PaymentInfoComponent {
-  readonly request = input.required<AnyRecord>();
+  readonly request = input.required<TransferRequest>();
   readonly transactionResponse = input<AcquirerResponse>();
   readonly totalAmount = input<Amount>();
   readonly balance = input('');

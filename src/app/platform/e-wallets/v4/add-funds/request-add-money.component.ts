@@ -12,7 +12,8 @@ import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-ac
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -56,10 +57,10 @@ import { BrioSelectComponent } from '@brio/select.component';
   `,
 })
 export class RequestAddMoneyComponent {
-  readonly request = input.required<AnyRecord>();
+  readonly request = input.required<TransferRequest>();
   readonly busy = model(false);
   /** The request, once the transfer has been recorded with it. */
-  readonly onProceedCallback = output<AnyRecord>();
+  readonly onProceedCallback = output<TransferRequest>();
 
   private readonly requests = inject(TransferRequestService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -70,12 +71,12 @@ export class RequestAddMoneyComponent {
   private readonly receiving = viewChild(ReceivingAccountComponent);
   private readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
-    const { accountNumber = '', bankName = '', nationalId = '', currency } = this.account() ?? {};
+    const { accountNumber, bankName, nationalId, currency }: Partial<IBankAccount> = this.account() ?? {};
     return [
-      { label: 'Reference Number', value: this.request().reference ?? '' },
-      { label: 'Account Number', value: accountNumber },
-      { label: 'Bank Name', value: bankName },
-      { label: currency?.nationalId ?? 'Bank code', value: nationalId },
+      { label: 'Reference Number', value: this.request().reference },
+      { label: 'Account Number', value: accountNumber ?? '' },
+      { label: 'Bank Name', value: bankName ?? '' },
+      { label: currency?.nationalId ?? 'Bank code', value: nationalId ?? '' },
     ];
   });
   protected readonly accountForm = new FormGroup({ ...payerFields(), sourceCountry: required() });
@@ -100,9 +101,7 @@ export class RequestAddMoneyComponent {
     );
     this.busy.set(true);
     try {
-      const { request } = await firstValueFrom(
-        this.requests.addTransaction(this.transfer(account), this.request().id!),
-      );
+      const { request } = await firstValueFrom(this.requests.addTransaction(this.transfer(account), this.request().id));
       this.trackGA(GA_EVENTS.SUCCESS);
       this.onProceedCallback.emit(request);
     } catch (failure) {
@@ -113,7 +112,7 @@ export class RequestAddMoneyComponent {
     }
   }
 
-  private transfer({ id: accountToID }: AnyRecord) {
+  private transfer({ id: accountToID }: IBankAccount) {
     const { amount, currencyId, currency, type } = this.request();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { moneyText } from '@app/core/format/amount';
 import { BrioBannerComponent } from '@brio/banner.component';
 
@@ -23,10 +23,10 @@ import { BrioBannerComponent } from '@brio/banner.component';
   `,
 })
 export class RequestTrackComponent {
-  readonly request = input.required<AnyRecord>();
+  readonly request = input.required<TransferRequest>();
 
   protected readonly lines = computed(() => {
-    const { reference = '', amount, currency } = this.request();
+    const { reference, amount, currency } = this.request();
     return [
       { label: 'Reference Number', value: reference },
       { label: 'Amount', value: `${moneyText('', amount)} ${currency?.currencyName ?? ''}` },

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { CardBillingDetails, loadSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
@@ -70,7 +70,7 @@ export interface CardChoice {
   `,
 })
 export class TopupViaCardComponent {
-  readonly request = input.required<AnyRecord>();
+  readonly request = input.required<TransferRequest>();
   readonly wallet = input.required<Wallet>();
   readonly totalAmount = input.required<number>();
   readonly busy = model(false);

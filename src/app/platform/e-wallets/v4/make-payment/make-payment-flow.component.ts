@@ -7,8 +7,7 @@ import { madePayments } from '@app/domain/payments/made.payments';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { AnyRecord } from '@app/core/requests/answers';
-import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpModalService } from '@app/core/codes/otp.modal.service';
@@ -96,7 +95,7 @@ export class MakePaymentFlowComponent {
   // What is paid, and to whom
   protected readonly amountFrom = signal('');
   protected readonly paymentType = signal<PaymentType | undefined>(undefined);
-  protected readonly recipient = signal<ClaimedAccount | AnyRecord | undefined>(undefined);
+  protected readonly recipient = signal<ClaimedAccount | BusinessUser | undefined>(undefined);
   protected readonly otp = signal('');
   /** What became of the payment, once the back end has accepted it. */
   protected readonly outcome = signal('');

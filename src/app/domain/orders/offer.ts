@@ -1,0 +1,50 @@
+import type { UserRecord } from '@app/core/session/user.record';
+import type { ExchangeLaterStatus, Order } from './order';
+
+export type OfferState =
+  | 'pending'
+  | 'offered'
+  | 'accepted'
+  | 'partially_accepted'
+  | 'partially_accepted_to_creator'
+  | 'partially_accepted_to_bidder'
+  | 'rejected'
+  | 'completed';
+
+/** A bid on an order, with its terms as they are negotiated. */
+export interface MarketplaceOffer {
+  id: number;
+  reference?: string;
+  state: OfferState;
+  /** What the bidder delivers, in the currency that the order buys. */
+  amount: number;
+  /** What the bidder receives for it. */
+  amountTo?: number;
+  /** In the order's terms. */
+  rate: number;
+  originalRate?: number;
+  originalAmount?: number;
+  fee?: number;
+  companyId?: number;
+  userRecordId?: number;
+  userRecord?: Partial<UserRecord>;
+  recipientUserRecordId?: number;
+  destinationOrderId: number;
+  destinationOrder?: Order;
+  exchangeLaterStatus?: ExchangeLaterStatus;
+  /** Whose turn it is. */
+  bidderCanAccept?: boolean;
+  bidderCanNegotiate?: boolean;
+  ownerCanAccept?: boolean;
+  ownerCanNegotiate?: boolean;
+  updatedAt?: string;
+}
+
+/** What the sides of a bid write to each other. */
+export interface OfferMessage {
+  id: number;
+  message: string;
+  senderUserRecordId?: number;
+  senderUserRecord?: Partial<UserRecord>;
+  createdAt?: string;
+}
