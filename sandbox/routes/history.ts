@@ -109,6 +109,11 @@ export function historyRoutes(world: World) {
       const { transaction, accountFrom } = await c.req.json();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
+    .get('/admin/vendors/clearbank/transfers', (c) => {
+      const waiting = money.requests.filter(({ state }) => state === c.req.query('filter'));
+      const { items: requests, metadata } = paged(c, waiting);
+      return c.json({ requests, metadata });
+    })
     .on(
       'POST',
       Object.values(withdrawals).map((path) => path),

@@ -11,6 +11,7 @@ const pending = (state: object) => (world: World) =>
     lastName: 'Moss',
     country: 'United Kingdom',
     companyName: 'Mossgate',
+    companyNumber: '',
     companyEmail: 'lena@mossgate.tech',
     companyTelephone: '+44-2079460958',
     moreInfo: 'Event',

@@ -71,14 +71,14 @@ interface Running {
   watchers: (() => boolean)[];
 }
 
-/** All of that kind whose end is not known yet, also when their pages have been left. */
+/** All of that kind whose end is not known yet, also when their pages have been left. Services run theirs here. */
 @Service()
 export class OnceOnly {
   private readonly running = new Map<string, Running>();
   private readonly notices = inject(NoticesService);
   private readonly toaster = inject(ToasterService);
 
-  run<T>(action: OnceAction<T>, isWatched: () => boolean): Promise<T> {
+  run<T>(action: OnceAction<T>, isWatched = () => true): Promise<T> {
     const key = JSON.stringify(action.what);
     const held = this.running.get(key);
     held?.watchers.push(isWatched);

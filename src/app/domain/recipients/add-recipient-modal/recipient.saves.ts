@@ -13,6 +13,7 @@ import {
 } from '@app/domain/recipients/beneficiaries.action';
 import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import { OnceOnly } from '@app/core/requests/once.only';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { recordOf } from './recipient.record';
 
@@ -21,9 +22,18 @@ import type { recordOf } from './recipient.record';
 export class RecipientSaves {
   private readonly wallet = inject(WalletService);
   private readonly store = inject(Store);
+  private readonly once = inject(OnceOnly);
 
   async add(record: ReturnType<typeof recordOf>, code?: string): Promise<void> {
-    const { account } = await firstValueFrom(this.wallet.addAccount(record, code));
+    const { accountNumber, currencyId, isSelfAccount } = record;
+    const { account } = await this.once.run({
+      what: ['add a recipient', accountNumber, currencyId, isSelfAccount],
+      send: () => firstValueFrom(this.wallet.addAccount(record, code)),
+      made: async () =>
+        (await this.list({ currencyId, isSelfAccount }))
+          .filter((one) => one.accountNumber === accountNumber)
+          .map((account) => ({ id: account.id, account })),
+    });
     if (record.isAdminAccount) return this.store.dispatch(AddAccount(account));
     this.store.dispatch(AddRecipient(account));
     this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
@@ -37,8 +47,17 @@ export class RecipientSaves {
   }
 
   async remove({ id, isSelfAccount }: Recipient, code: string): Promise<void> {
-    await firstValueFrom(this.wallet.deleteAccount(id, code));
+    await this.once.run({
+      what: ['delete a recipient', id],
+      send: () => firstValueFrom(this.wallet.deleteAccount(id, code)),
+      done: async () => !(await this.list({ isSelfAccount })).some((one) => one.id === id) || undefined,
+    });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
+  }
+
+  private async list(query: object): Promise<Recipient[]> {
+    const all = { listAll: true, page: 1, customPageSize: 1000 };
+    return (await this.wallet.getBeneficiariesSimple({ ...all, ...query })).items;
   }
 }

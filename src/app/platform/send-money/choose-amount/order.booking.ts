@@ -10,7 +10,7 @@ import { TransactionHistoryService } from '@app/domain/history/transaction-histo
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { multiply, readAmount } from '@app/core/format/amount';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
 /** The purpose of money that a client moves into a wallet of its own. */

@@ -14,7 +14,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PayerAccountComponent, payerFields } from '@app/platform/send-money/receiving-account/payer-account.component';
 import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-account/receiving-account.component';

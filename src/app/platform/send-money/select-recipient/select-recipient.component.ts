@@ -42,7 +42,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { readAmount, round } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';

@@ -17,7 +17,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyText, readAmount } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
