@@ -2,6 +2,8 @@ import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
+import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
+import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
 import { newReference } from '../world/ledger';
 import { type Signed, refuse } from './caller';
@@ -9,18 +11,23 @@ import { byId, paged } from './paged';
 
 const { marketplace } = endpoints;
 
+type Bid = Pick<MarketplaceOffer, 'amount' | 'amountTo' | 'rate' | 'destinationOrderId'> & {
+  shouldAcceptDirectly?: boolean;
+};
+
 /** Conversion orders of other businesses, the bids on them, and how rates have moved. */
 export function marketplaceRoutes(world: World) {
   const { offers, listings } = world.marketplace;
   const offer = (id: string | number) => byId(offers, id) ?? refuse(404, 'There is no such offer.');
   const trends = world.money.trends;
-  const place = (bid: any, companyId: number | undefined) => {
+  const place = (bid: Bid, companyId: number | undefined) => {
     const destinationOrder = byId(listings, bid.destinationOrderId) ?? refuse(404, 'This order is gone.');
-    const placed = {
-      ...bid,
+    const { shouldAcceptDirectly, ...terms } = bid;
+    const placed: MarketplaceOffer = {
+      ...terms,
       id: 6001 + offers.length,
       reference: newReference('B'),
-      state: bid.shouldAcceptDirectly ? 'accepted' : 'offered',
+      state: shouldAcceptDirectly ? 'accepted' : 'offered',
       companyId,
       destinationOrder,
       updatedAt: new Date().toISOString(),
@@ -55,7 +62,9 @@ export function marketplaceRoutes(world: World) {
     .get('/orders/offers/bids', (c) => c.json(paged(c, offers)))
     .get('/orders/offers/offers', (c) => c.json({ offers }))
     .post('/orders/offers/accept', async (c) => {
-      const answered = (await c.req.json()).map(({ id, state }: any) => Object.assign(offer(id), { state }));
+      const answered = (await c.req.json()).map(({ id, state }: MarketplaceOffer) =>
+        Object.assign(offer(id), { state }),
+      );
       return c.json({ offers: answered });
     })
     .post('/orders/offers/message', async (c) => {
@@ -79,8 +88,8 @@ export function marketplaceRoutes(world: World) {
       c.json({ offer: place(await c.req.json(), c.get('caller').record.companyId) }, 201),
     )
     .post('/orders/offers/:orderId', async (c) => {
-      const destinationOrderId = c.req.param('orderId');
-      const bids: object[] = await c.req.json();
+      const destinationOrderId = Number(c.req.param('orderId'));
+      const bids: Bid[] = await c.req.json();
       const placed = bids.map((bid) => place({ ...bid, destinationOrderId }, c.get('caller').record.companyId));
       return c.json({ offers: placed }, 201);
     })
@@ -112,13 +121,12 @@ export function marketplaceRoutes(world: World) {
 }
 
 /** Thirty days of a pair's rate, the same in every sandbox. */
-function rates(world: World, fromId: string | number, toId: string | number) {
+function rates(world: World, fromId: string | number, toId: string | number): CurrencyTrend {
   const [from, to] = [byId(world.money.currencies, fromId), byId(world.money.currencies, toId)];
   if (!from || !to) return refuse(404, 'There is no such pair.');
   const rate = world.unitsPerDollar[to.currencyName] / world.unitsPerDollar[from.currencyName];
-  const data = Array.from({ length: 30 }, (_, day) => ({
-    date: new Date(Date.now() - (29 - day) * 24 * 60 * 60 * 1000).toISOString(),
-    rate: Number((rate * (1 + Math.sin(day / 4 + from.id) / 80 + (day - 29) / 4_000)).toFixed(6)),
-  }));
-  return { currencyFrom: from, currencyTo: to, data, updatedAt: new Date().toISOString() };
+  const data = Array.from({ length: 30 }, (_, day) =>
+    Number((rate * (1 + Math.sin(day / 4 + from.id) / 80 + (day - 29) / 4_000)).toFixed(6)),
+  );
+  return { currencyFrom: from, currencyTo: to, rate: data.at(-1)!, data, updatedAt: new Date().toISOString() };
 }

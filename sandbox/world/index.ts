@@ -8,6 +8,7 @@ import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
+import { createPaymentLink } from './payment-links';
 import { createPeople } from './people';
 import { createDeals } from './transfers';
 
@@ -61,17 +62,7 @@ export function createWorld() {
     marketplace: createMarketplace(money.currencies),
     deals: createDeals(),
     cards: createCards(),
-    paymentLinks: [
-      {
-        id: 'invoice-2041',
-        status: 'ACTIVE',
-        amount: 480,
-        currency: money.currencies[0],
-        companyName: 'Northgate Trading',
-        transferRequestId: 8001,
-        invoiceDocumentLink: 'invoice-2041.pdf',
-      },
-    ] as AnyRecord[],
+    paymentLinks: [createPaymentLink(money.wallets[0])],
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
       amount: 49,

@@ -1,5 +1,6 @@
+import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { SavedCard } from '../../src/app/domain/wallets/saved.card.record';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { FraudMark } from '../../src/app/domain/orders/order.service';
@@ -286,7 +287,7 @@ export function createMoney() {
         billingPhone: '+44-2079460218',
         billingEmail: 'mara@northgate.example',
       },
-    ] as AnyRecord[],
+    ] as SavedCard[],
     businesses: [
       business(611, 'Brightwater Foods', 'C-41120', 'Iris', 'Calder'),
       business(612, 'Kestrel Retail Group', 'C-43871', 'Tom', 'Ashby'),
@@ -294,7 +295,7 @@ export function createMoney() {
       { ...business(613, 'Dunmore Logistics', 'C-45002', 'Cian', 'Daly'), id: 614 },
     ],
     favouriteCurrencies: ['GBP', 'EUR', 'USD'],
-    trends: [] as AnyRecord[],
+    trends: [] as CurrencyTrend[],
     /** Marks of fraud by order reference. */
     frauds: new Map<string, FraudMark>(),
   };

@@ -2,12 +2,21 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Currency } from './currency';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
-export interface CurrencyTrend extends AnyRecord {
-  data?: unknown[];
-  updatedAt?: string;
+/** How the rate of a pair has moved. */
+export interface CurrencyTrend {
+  /** Of a favourite pair. */
+  id?: number;
+  currencyFrom: Currency;
+  currencyTo: Currency;
+  /** The latest. */
+  rate: number;
+  /** A rate for each day, the oldest first. */
+  data: number[];
+  updatedAt: string;
 }
 
 /** The client's favourite pairs, and how their rates have moved. */
@@ -15,7 +24,7 @@ export interface CurrencyTrend extends AnyRecord {
 export class UserCurrencyTrendsService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  list(query: object): Observable<any> {
+  list(query: object): Observable<Page<CurrencyTrend>> {
     return this.api.get('/profile/currency-trends', query);
   }
 
@@ -31,7 +40,7 @@ export class UserCurrencyTrendsService {
     return this.api.delete(`/profile/currency-trends/${id}`);
   }
 
-  listRatesForAdmin(id: number | string): Observable<any> {
+  listRatesForAdmin(id: number | string): Observable<unknown> {
     return this.api.get(`/admin/currency-trends/${id}`);
   }
 }

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { PayerBillingDetails, PaymentLinkDetails } from './payment.link';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 const { paymentLinks } = endpoints;
@@ -19,11 +19,11 @@ export enum SEONTransactionState {
 @Service()
 export class PayByLinkV4Service {
   /** Kept for another attempt after a failed payment. */
-  billingDetails?: AnyRecord;
+  billingDetails?: PayerBillingDetails;
   private readonly api = backEndClient(environment.payByLinkApiUrl);
 
-  getPaymentLinkDetails(id: string): Promise<{ result: AnyRecord }> {
-    return firstValueFrom(this.api.get<{ result: AnyRecord }>(endpoint(paymentLinks.one, { id })));
+  getPaymentLinkDetails(id: string): Promise<{ result: PaymentLinkDetails }> {
+    return firstValueFrom(this.api.get<{ result: PaymentLinkDetails }>(endpoint(paymentLinks.one, { id })));
   }
 
   downloadReceipt(transferRequestId: number | string): Promise<{ link: string | null }> {
@@ -44,7 +44,7 @@ export class PayByLinkV4Service {
     return firstValueFrom(this.api.post<{ state: SEONTransactionState }>(paymentLinks.fraud, payment));
   }
 
-  storeBillingDetails(details: AnyRecord): void {
+  storeBillingDetails(details: PayerBillingDetails): void {
     this.billingDetails = details;
   }
 }

@@ -104,7 +104,8 @@ export class MakePaymentFlowComponent {
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
   protected readonly recipientName = computed(() => {
     const recipient = this.recipient();
-    return recipient?.['companyName'] ?? (recipient && AccountUtils.getTitle(recipient as ClaimedAccount));
+    if (!recipient) return undefined;
+    return 'companyName' in recipient ? recipient.companyName : AccountUtils.getTitle(recipient);
   });
   protected readonly total = computed(
     () => `${moneyText('', this.amountFrom())} ${this.sourceWallet()?.currency.currencyName ?? ''}`,
