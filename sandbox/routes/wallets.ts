@@ -197,7 +197,20 @@ export function walletRoutes(world: World) {
     .post(companies.exchangeClaim, (c) => c.json(claim(c.req.param('companyId'), 'INTERNATIONAL')))
 
     .get(savedCards.all, (c) => c.json({ savedCards: money.savedCards }))
-    .patch(savedCards.one, (c) => c.json({ success: !!byId(money.savedCards, c.req.param('id')) }))
+    .patch(savedCards.one, async (c) => {
+      const card = byId(money.savedCards, c.req.param('id'));
+      const { billing } = await c.req.json();
+      if (card)
+        Object.assign(card, {
+          billingStreet: billing.billing_street,
+          billingCity: billing.billing_city,
+          billingZipCode: billing.billing_zipcode,
+          billingCountryCodeIso2: billing.billing_country_code_iso2,
+          billingPhone: billing.billing_phone,
+          billingEmail: billing.billing_email,
+        });
+      return c.json({ success: !!card });
+    })
     .delete(savedCards.one, (c) => {
       money.savedCards = money.savedCards.filter(({ id }) => `${id}` !== c.req.param('id'));
       return c.json({ success: true });

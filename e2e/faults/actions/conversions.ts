@@ -25,7 +25,7 @@ function placeOrder({ money }: World, more: object = {}): void {
     amountTo: 2910.5,
     rate: 1.1642,
     status: 'order_placed',
-    transactionState: 'deposit_awaited',
+    transactionState: 'order_placed',
     paymentPurposeId: 27,
     lfx_token: 'quote-48200',
     createdAt: now,
@@ -132,8 +132,7 @@ export const conversions: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'Continue without payout' }),
     request: ['POST', /orders\/recipient/],
-    count: ({ money }) =>
-      money.orders.filter((one) => one['status'] === 'recipient_added' && !one['isArchived']).length,
+    count: ({ money }) => money.orders.filter((one) => one['status'] === 'recipient_added' && !one.archive).length,
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: value('You send'),
     expire: quote,
@@ -156,7 +155,7 @@ export const conversions: Action[] = [
     ready: openOrder,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Edit amount' }),
     request: ['POST', /orders\/\d+\/archive/],
-    count: ({ money }) => money.orders.filter((one) => one['isArchived']).length,
+    count: ({ money }) => money.orders.filter((one) => one.archive).length,
     told: sent,
   },
 ];

@@ -51,7 +51,7 @@ export const funding: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     request: ['POST', /wallet\/\d+\/add-transaction/],
-    count: ({ money }) => money.requests.filter((one) => one['transfer']).length,
+    count: ({ money }) => money.requests.filter((one) => one.transaction).length,
     told: /We add the money to your wallet as soon as it arrives/,
     typed: value('Account holder'),
   },

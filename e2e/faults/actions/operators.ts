@@ -42,15 +42,14 @@ export const operators: Action[] = [
   {
     name: 'Operator: transfer a withdrawal',
     as: idris,
-    arrange: ({ money }) =>
-      void money.requests.unshift({ id: 71, reference: 'WR-40718', state: 'requested', companyId: 501 }),
+    arrange: ({ money }) => void money.requests.unshift({ ...money.requests[0], id: 71, state: 'requested' }),
     ready: async (page) => {
       await page.goto('/kit/money');
       await page.getByRole('button', { name: 'Transfer funds' }).first().click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /transfer/i }),
     request: ['POST', /withdrawals\/71\/acknowledge/],
-    count: ({ money }) => money.requests.filter((one) => one['state'] === 'acknowledge').length,
+    count: ({ money }) => Number(money.requests[0].state !== 'requested'),
     told: /Transfer request added in queue/,
   },
 ];

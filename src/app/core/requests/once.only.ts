@@ -103,14 +103,12 @@ export class OnceOnly {
   private async perform<T>(action: OnceAction<T>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    const find = 'made' in action ? await newcomer(action.made) : action.done;
-    // A colleague may have done it, or the user in another window.
-    const already = 'done' in action ? await find() : undefined;
-    if (already !== undefined) return already;
+    const find = 'made' in action ? await newcomer(action.made) : await change(action.done);
     try {
       return await action.send();
     } catch (failure) {
       if (!isAnswerLost(failure)) throw failure;
+      if (!find) throw new Failure(UNKNOWN);
       return (await find().catch(() => undefined)) ?? this.search(find);
     }
   }
@@ -138,6 +136,11 @@ export class OnceOnly {
       this.notices.close(notice);
     }
   }
+}
+
+/** Nothing, where it seems to be done already: then the back end alone can judge. */
+async function change<T>(read: () => Promise<T | undefined>): Promise<(() => Promise<T | undefined>) | undefined> {
+  return (await read()) === undefined ? read : undefined;
 }
 
 /** Finds what the list does not hold yet. */

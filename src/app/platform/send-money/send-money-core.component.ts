@@ -10,6 +10,7 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -71,6 +72,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
+  private readonly archiving = onceOnly();
   protected readonly step = viewChild<SendStep>('step');
 
   /** The one that is under way; it changes once something is booked. */
@@ -166,7 +168,11 @@ export class SendMoneyCoreComponent implements OnInit {
     await this.action.run(async () => {
       try {
         const reason = 'Order archived by client, creating new order';
-        await firstValueFrom(this.orders.archiveOrder(order.id, reason, true));
+        await this.archiving.run({
+          what: ['archive an order', order.id],
+          send: () => firstValueFrom(this.orders.archiveOrder(order.id, reason, true)),
+          done: async () => (await this.readOrder(order.id)).archive || undefined,
+        });
         this.onClickEdit();
       } catch (failure) {
         this.toaster.error(messageOf(failure, SORRY));

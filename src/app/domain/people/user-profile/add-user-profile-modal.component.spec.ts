@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -53,7 +54,7 @@ describe('AddUserProfileModalComponent', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);

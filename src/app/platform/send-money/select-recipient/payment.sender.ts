@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { madePayments } from '@app/domain/payments/made.payments';
+import { madeTransfers } from '@app/domain/payments/made.transfers';
 import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import type { Order } from '@app/domain/orders/order';
@@ -57,11 +57,13 @@ export class PaymentSender {
 
   payFromWallet(payment: WalletPayment, otp: string): OnceAction<PaymentAnswer> {
     const { source, amount, user, account } = payment;
-    const sought = { isTransfer: !!user, walletId: source.id, amount };
+    const way = user
+      ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly' } as const)
+      : ({ type: 'wallet_to_account' } as const);
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
       send: () => this.sendFromWallet(payment, otp),
-      made: () => madePayments(this.requests, sought),
+      made: () => madeTransfers(this.requests, { ...way, walletId: source.id, amount }),
       told: 'Your payment is on its way.',
     };
   }

@@ -25,6 +25,8 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { add, moneyText, numberOf } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
+import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
@@ -95,6 +97,7 @@ export class AddFundsToWalletComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
+  private readonly placing = onceOnly();
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly usd = this.store.selectSignal(getUsdCurrency);
   private readonly shownCurrency = this.store.selectSignal(selectedCurrencyId);
@@ -175,6 +178,11 @@ export class AddFundsToWalletComponent {
       const currencyId = this.currencyId();
       if (!this.previousRequest()) untracked(() => void this.search('', currencyId));
     });
+    effect((onCleanup) => {
+      if (this.step() !== 'Enter card details') return;
+      const timer = setInterval(() => void this.lookForCharge(), 4000);
+      onCleanup(() => clearInterval(timer));
+    });
     const rated = computed(() => (this.showCardTopUpOptn() ? this.wallet()?.currencyId : undefined));
     effect(() => {
       rated();
@@ -222,18 +230,18 @@ export class AddFundsToWalletComponent {
     await this.action.run(async () => {
       try {
         const { currencyId, id: walletId } = this.wallet()!;
-        const placed = await firstValueFrom(
-          this.requests.createFundRequest({
-            currencyId,
-            amount: numberOf(this.amount()),
-            purposeId,
-            key: await this.documentKey(),
-            modeOfPayment: this.paymentType(),
-            walletId,
-          }),
-        );
+        const [amount, modeOfPayment] = [numberOf(this.amount())!, this.paymentType()];
+        const wanted = { currencyId, amount, purposeId, key: await this.documentKey(), modeOfPayment, walletId };
+        const placed = await this.placing.run({
+          what: ['fund a wallet', walletId, amount, modeOfPayment],
+          send: async () => (await firstValueFrom(this.requests.createFundRequest(wanted))).request,
+          made: () => madeTransfers(this.requests, { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+          told: ({ reference }) => `Your request ${reference} was placed. You find it under "Pending requests".`,
+        });
         // It is placed, whether or not its record can be read now.
-        const { request } = await firstValueFrom(this.requests.getRequestById(placed.request.id)).catch(() => placed);
+        const { request } = await firstValueFrom(this.requests.getRequestById(placed.id)).catch(() => ({
+          request: placed,
+        }));
         this.proceed({ ...request, currency: request.currency ?? this.wallet()!.currency });
         this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.SUCCESS);
       } catch (failure) {
@@ -247,6 +255,13 @@ export class AddFundsToWalletComponent {
   protected proceed(request = this.request()): void {
     this.request.set(request);
     this.position.update((position) => position + 1);
+  }
+
+  /** One step a press: a second one may come before the next step stands. */
+  protected openCardPage(choice: CardChoice): void {
+    if (this.step() !== 'Add money') return;
+    this.cardBillingData.set(choice);
+    this.proceed();
   }
 
   protected onSuccessfulTransaction(transactionResponse: AcquirerResponse): void {
@@ -289,6 +304,14 @@ export class AddFundsToWalletComponent {
   protected close(): void {
     this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE);
     this.panel.close();
+  }
+
+  /** The acquirer's page may lose the answer to its own payment, but the request knows of it. */
+  private async lookForCharge(): Promise<void> {
+    const answer = await firstValueFrom(this.requests.getRequestById(this.request()!.id)).catch(() => undefined);
+    if (answer?.request.state !== 'completed' || this.step() !== 'Enter card details') return;
+    this.onSuccessfulTransaction({});
+    this.proceed();
   }
 
   /** The document goes once, however often the request is tried. */
