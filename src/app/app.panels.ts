@@ -75,7 +75,7 @@ export const panelLoaders: PanelLoaders = {
   ReportGenerationModalComponent: () =>
     lazy(import('./domain/history/report-generation-modal.component')).then((m) => m.ReportGenerationModalComponent),
   SendMessagePopupComponent: () =>
-    lazy(import('./domain/messages/send-message-popup/send-message-popup.component')).then(
+    lazy(import('./domain/people/send-message-popup/send-message-popup.component')).then(
       (m) => m.SendMessagePopupComponent,
     ),
   TwoStepVerificationModalComponent: () =>

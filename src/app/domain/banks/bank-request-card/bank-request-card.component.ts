@@ -21,7 +21,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { moneyText } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WithdrawalAction, WithdrawalActionKey, actionsIn, withdrawalActions } from './withdrawal.actions';
@@ -96,7 +96,7 @@ export class BankRequestCardComponent {
   protected readonly badge = computed(() => `br-badge-${badges[this.request().state ?? ''] ?? 'secondary'}`);
   protected readonly amount = computed(() => {
     const { amount, currency } = this.request();
-    return moneyText(currency?.currencySymbol, amount);
+    return amountText(amount, currency?.currencyName);
   });
   protected readonly isOpen = computed(() => this.activeRequestID() === this.request().id);
   protected readonly recipientName = computed(() => AccountUtils.getTitle(this.request().recipient));

@@ -8,8 +8,7 @@ import { finalize, firstValueFrom } from 'rxjs';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { AdminRecord } from '@app/domain/people/admin.state';
-import type { EmailTemplate } from '@app/domain/people/email.template';
+import type { NotificationTemplate } from '@app/domain/messages/template';
 import { AdminService } from '@app/domain/people/admin.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -69,7 +68,7 @@ export class SendMessagePopupComponent implements OnInit {
     const [, name, detail] = value.split(/"(.*)" /);
     return { value, name, detail };
   });
-  protected readonly templates = signal<readonly EmailTemplate[]>([]);
+  protected readonly templates = signal<readonly NotificationTemplate[]>([]);
   protected readonly templateOptions = computed(() =>
     this.templates().map((template) => ({
       name: template.type || template.emailSubject || 'Unnamed',
@@ -112,7 +111,7 @@ export class SendMessagePopupComponent implements OnInit {
   }
 
   /** Takes the place of what has been written so far. */
-  fillTemplate({ emailSubject, emailBody }: EmailTemplate): void {
+  fillTemplate({ emailSubject, emailBody }: NotificationTemplate): void {
     this.messageForm.patchValue({
       subject: fillFields(emailSubject, this.user()),
       message: fillFields(emailBody, this.user(), escapeHtml),
@@ -173,7 +172,7 @@ export class SendMessagePopupComponent implements OnInit {
     const { items } = await firstValueFrom(letters);
     return items
       .filter(({ emailSubject }) => emailSubject === subject)
-      .map((message) => ({ id: message.id, message: message as AdminRecord }));
+      .map((message) => ({ id: message.id, message }));
   }
 
   private send(): ReturnType<AdminService['sendUserMessage']> {
