@@ -199,8 +199,8 @@ export interface LedgerEntry {
   companyId?: number;
   reference: string;
   type: TransferType | 'between_wallets' | 'conversion';
-  counterparty?: string;
-  label?: string;
+  counterparty?: string | null;
+  label?: string | null;
   amount: string;
   balance: string;
   currencyName: string;
@@ -279,7 +279,6 @@ export function createMoney() {
         currencyId: 1,
         cardTransactionId: 'T-550187',
         cardNumber: '4111 •••• •••• 1111',
-        cardHolder: 'Mara Okafor',
         billingStreet: '18 Canal Street',
         billingCity: 'Manchester',
         billingZipCode: 'M1 3HE',

@@ -21,6 +21,7 @@ import { RegistrationService } from './registration.service';
 import { ReminderService } from '@app/domain/messages/reminder.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import type { PayingAccount } from '@app/domain/wallets/account.panels';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
@@ -228,8 +229,7 @@ describe('service clients', () => {
     const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
     const open = vi.spyOn(TestBed.inject(PanelService), 'open');
     const panels = TestBed.inject(WalletModalService);
-    panels.withdrawMoney({ balance: of(0) });
-    panels.withdrawMoney({ balance: throwError(() => new Error()) });
+    for (const balance of [of(0), throwError(() => new Error())]) panels.withdrawMoney({ balance } as PayingAccount);
     expect(warning.mock.calls.flat()).toEqual([
       'Balance is zero, please add money to account before withdrawing.',
       'Error loading balance for this account',

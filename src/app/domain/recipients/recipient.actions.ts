@@ -8,7 +8,7 @@ import type { Page } from '@app/core/requests/answers';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { RecipientModalService } from './recipient.modal.service';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
-import { AccountUtils, VirtualAccount } from './account.utils';
+import { AccountUtils } from './account.utils';
 
 export interface NewRecipientConfig {
   /** An operator adds the account for the client whose order this is. */
@@ -143,8 +143,8 @@ export class RecipientActions {
     return this.wallet.getAllVirtualAccounts(query).pipe(
       map(({ items, metadata }) => ({
         items: items
-          .filter((account) => account['currencyId'] === currencyId)
-          .map((account) => AccountUtils.convertVirtualAccountToRealAccount(account as VirtualAccount)),
+          .filter((account) => account.currencyId === currencyId)
+          .map((account) => AccountUtils.convertVirtualAccountToRealAccount(account)),
         metadata,
       })),
     );

@@ -4,7 +4,7 @@ import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
-import type { Recipient } from './recipient';
+import type { Recipient, RecipientDraft } from './recipient';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { SavedCard } from './saved.card.record';
@@ -14,7 +14,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { AnyRecord, Page } from '@app/core/requests/answers';
 import type { BusinessTransfer, BusinessUser, ClassicRefund, PaymentAnswer, WalletPayout } from './wallet.payments';
 import type { TransferRequest } from './transfer.request';
-import type { ApprovalAnswer, UsageClaim, Wallet, WalletBalance } from './wallet';
+import type { ApprovalAnswer, BankAccount, UsageClaim, Wallet, WalletBalance } from './wallet';
 import { fixed, subtract } from '@app/core/format/amount';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
@@ -90,11 +90,11 @@ export class WalletService {
     return firstValueFrom(this.api.get<Page<Recipient>>(recipients.all, query));
   }
 
-  addAccount(account: Partial<Recipient>, otp?: string): Observable<AccountAnswer> {
+  addAccount(account: RecipientDraft, otp?: string): Observable<AccountAnswer> {
     return this.api.post(recipients.all, account, withCode(otp));
   }
 
-  updateAccount(account: Recipient, otp?: string): Observable<AccountAnswer> {
+  updateAccount(account: RecipientDraft & Pick<Recipient, 'id'>, otp?: string): Observable<AccountAnswer> {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 
@@ -283,7 +283,7 @@ export class WalletService {
   }
 
   /** The platform's own accounts that receive payments in a currency. */
-  getAdminAccount(currencyId: number): Observable<{ accounts: AnyRecord[] }> {
+  getAdminAccount(currencyId: number): Observable<{ accounts: Recipient[] }> {
     return this.api.get(endpoint(currencies.receivingAccounts, { currencyId }));
   }
 
@@ -295,12 +295,12 @@ export class WalletService {
     return this.api.get(endpoint(bankAccounts.balance, { reference }), { type, currencyName });
   }
 
-  getAllVirtualAccounts(query: object = {}): Observable<Page<AnyRecord>> {
+  getAllVirtualAccounts(query: object = {}): Observable<Page<BankAccount>> {
     return this.api.get(bankAccounts.all, query);
   }
 
-  listVirtualAccounts(page: number): Promise<{ items: AnyRecord[] }> {
-    return firstValueFrom(this.api.get<{ items: AnyRecord[] }>(bankAccounts.all, { page }));
+  listVirtualAccounts(page: number): Promise<{ items: BankAccount[] }> {
+    return firstValueFrom(this.api.get<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
   createVirtualAccountRequests(request: {

@@ -1,3 +1,4 @@
+import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 
 export enum WalletType {
@@ -14,19 +15,29 @@ export const WalletTags = {
   FxBalance: 'FX Balance',
 } as const;
 
+/** Whether a bank account takes payments of its own country or of any. */
+export type AccountMode = 'LOCAL' | 'INTERNATIONAL';
+
 /** A bank account that receives payments into a wallet. */
 export interface VirtualAccount {
   id: number;
-  /** Whether it takes payments of its own country or of any. */
-  accountMode?: 'LOCAL' | 'INTERNATIONAL';
+  accountMode?: AccountMode;
   /** The bank that holds it. */
   provider?: string;
-  name?: string;
+  name?: string | null;
   accountNumber?: string;
   sortCode?: string;
   iban?: string;
   metadata?: { secondarySortCode?: string };
-  [field: string]: any;
+}
+
+/** The same in the list of a client's bank accounts. */
+export interface BankAccount extends VirtualAccount {
+  /** By which the bank knows it. */
+  accountReference: string;
+  currency: Currency;
+  currencyId: number;
+  userRecord?: Partial<UserRecord>;
 }
 
 export interface WalletAccount {
@@ -36,6 +47,8 @@ export interface WalletAccount {
 export interface Wallet {
   id: number;
   reference?: string;
+  companyId?: number;
+  userRecordId?: number;
   /** A decimal number as text. */
   balance: string;
   ledgerBalance?: string;
@@ -51,7 +64,6 @@ export interface Wallet {
   walletAccounts?: WalletAccount[];
   /** Goes into the reference of payments to the platform's own accounts. */
   smartWalletRef?: string;
-  [field: string]: any;
 }
 
 export interface WalletBalance {

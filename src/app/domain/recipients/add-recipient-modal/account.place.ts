@@ -40,13 +40,13 @@ export function accountPlace({ account, currency, preselectedCurrencyId, byPayme
   const activeCurrency = computed(() => currencies().find(({ id }) => id === currencyId()));
   const modes = paymentModes(
     computed(() => (byPaymentMode() ? activeCurrency()?.currencyName : undefined)),
-    computed(() => account()?.['paymentMode']),
+    computed(() => account()?.paymentMode),
   );
 
   /** While the countries are on their way, nobody can tell where a currency is at home. */
   const firstCountry = computed((): string | undefined => {
     const saved = account();
-    if (saved) return (byPaymentMode() && saved['bankCountryCode']) || (saved.beneficiaryCountryCode ?? undefined);
+    if (saved) return (byPaymentMode() && saved.bankCountryCode) || (saved.beneficiaryCountryCode ?? undefined);
     if (!given()) return byPaymentMode() ? undefined : 'AU';
     if (!countries().length) return undefined;
     return homeOf(given()) ?? given()!.countryName?.slice(0, 2).toUpperCase();

@@ -11,6 +11,7 @@ import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService, RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
 import type { AddRecipientModalComponent } from './add-recipient-modal.component';
 
@@ -30,7 +31,7 @@ const formats = [
   format(3, 'company', 'iban', 'bicSwift'),
 ];
 
-const saved = {
+const saved: Recipient = {
   id: 901,
   currency: pound,
   currencyId: 1,
@@ -252,13 +253,14 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
   });
 
   it('lets a saved name stand in the new interface, whatever its letters', async () => {
-    const account = { ...saved, beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' };
+    const stored = { beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' } as const;
+    const account = { ...saved, ...stored };
     TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', inEditMode: true, account });
     await vi.waitFor(() => expect(panel()).not.toBeNull());
     await answer('GBP', 'GB');
     await submit();
     const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
-    expect(body).toMatchObject({ beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' });
+    expect(body).toMatchObject(stored);
   });
 
   it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {

@@ -24,9 +24,9 @@ export function bankFields(bank: BankDetails, countryCode?: string) {
 /** The bank's address in a saved account, in the fields that the form has for it. */
 export function bankOf(account: Partial<IBankAccount>) {
   return known({
-    beneficiaryAddress: account['bankAddress'],
-    beneficiaryCity: account['bankCity'],
-    beneficiaryPostcode: account['bankPostcode'],
-    beneficiaryStateOrProvince: account['bankStateOrProvince'],
+    beneficiaryAddress: account.bankAddress,
+    beneficiaryCity: account.bankCity,
+    beneficiaryPostcode: account.bankPostcode,
+    beneficiaryStateOrProvince: account.bankStateOrProvince,
   });
 }

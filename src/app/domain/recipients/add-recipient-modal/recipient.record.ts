@@ -1,4 +1,4 @@
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { EntityType, Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import type { RecipientForm } from './recipient.form';
 
 /** What a new record holds besides what is typed and chosen. */
@@ -9,25 +9,29 @@ const blank = {
   incoming_capability: 'all',
   fundType: null,
   smartWalletEnabled: false,
-};
+} as const;
 
 /** What stands beside the typed fields. The back end takes the currency by its code. */
 export interface RecipientChoices {
   isSelfAccount: boolean;
   isAdminAccount: boolean;
-  beneficiaryEntityType: string;
+  beneficiaryEntityType: EntityType;
   currency: string;
   currencyId: number;
   country: string;
   beneficiaryCountryCode: string;
   ccValidationId: number | string | null;
   modalContextUserId?: string;
-  paymentMode?: string | null;
+  paymentMode?: Recipient['paymentMode'];
   paymentCapabilities?: unknown;
 }
 
 /** The record to save. Fields that the form does not show now keep what was saved. */
-export function recordOf(saved: IBankAccount | undefined, typed: RecipientForm['value'], choices: RecipientChoices) {
+export function recordOf(
+  saved: Recipient | undefined,
+  typed: RecipientForm['value'],
+  choices: RecipientChoices,
+): RecipientDraft {
   const { ffc, platform, home, ...bank } = typed;
   const { beneficiaryCountryCode } = choices;
   return {

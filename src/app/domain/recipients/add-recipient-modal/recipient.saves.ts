@@ -12,10 +12,9 @@ import {
   updateMyRecipient,
 } from '@app/domain/recipients/beneficiaries.action';
 import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import type { recordOf } from './recipient.record';
 
 /** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
 @Service()
@@ -24,7 +23,7 @@ export class RecipientSaves {
   private readonly store = inject(Store);
   private readonly once = inject(OnceOnly);
 
-  async add(record: ReturnType<typeof recordOf>, code?: string): Promise<void> {
+  async add(record: RecipientDraft, code?: string): Promise<void> {
     const { accountNumber, currencyId, isSelfAccount } = record;
     const { account } = await this.once.run({
       what: ['add a recipient', accountNumber, currencyId, isSelfAccount],
@@ -39,7 +38,7 @@ export class RecipientSaves {
     this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
-  async update(record: ReturnType<typeof recordOf> & Recipient, code?: string): Promise<void> {
+  async update(record: RecipientDraft & Pick<Recipient, 'id'>, code?: string): Promise<void> {
     const { account } = await firstValueFrom(this.wallet.updateAccount(record, code));
     if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));

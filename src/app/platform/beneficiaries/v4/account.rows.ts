@@ -32,5 +32,5 @@ export function approvalOf({ adminVerified }: IBankAccount): Approval {
 
 /** An account that a provider holds goes by a name of its own. */
 export function nameOf(account: IBankAccount): string {
-  return (account['provider'] ? account['name'] : AccountUtils.getTitle(account)) || 'Unnamed account';
+  return (account.provider ? account.name : AccountUtils.getTitle(account)) || 'Unnamed account';
 }

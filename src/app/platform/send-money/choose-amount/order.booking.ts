@@ -10,6 +10,7 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { multiply, readAmount } from '@app/core/format/amount';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { onceOnly } from '@app/core/requests/once.only';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
@@ -41,7 +42,7 @@ export interface Conversion {
 export function orderBooking() {
   const orders = inject(OrderService);
   const requests = inject(TransferRequestService);
-  const bookings = moneyActions();
+  const bookings = onceOnly();
   const payments = moneyActions();
 
   const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;

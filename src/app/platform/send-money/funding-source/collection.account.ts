@@ -10,10 +10,10 @@ function fieldsOf(account: CollectionAccount) {
     'Account name': account.beneficiaryCompanyName,
     'Bank name': account.bankName,
     'Routing Code': account.nationalId,
-    Adderes: account['bankAddress'] || account.beneficiaryAddress,
-    City: account['bankCity'] || account.beneficiaryCity,
-    'Post Code': account['bankPostcode'] || account.beneficiaryPostcode,
-    Country: account['bankCountryCode'] || account.beneficiaryCountryCode,
+    Adderes: account.bankAddress || account.beneficiaryAddress,
+    City: account.bankCity || account.beneficiaryCity,
+    'Post Code': account.bankPostcode || account.beneficiaryPostcode,
+    Country: account.bankCountryCode || account.beneficiaryCountryCode,
   };
 }
 

@@ -334,7 +334,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const before = this.customReferenceLabel();
     if (before && !this.isReferenceFetched) return;
     this.isReferenceFetched = true;
-    const answer = await firstValueFrom(this.wallets.getLastReference(account.reference)).catch(() => undefined);
+    const answer = await firstValueFrom(this.wallets.getLastReference(account.reference!)).catch(() => undefined);
     const isWanted = this.selectedBeneficiary() === account && this.customReferenceLabel() === before;
     if (answer && isWanted) this.customReferenceLabel.set(answer.customReferenceLabel ?? '');
   }
@@ -345,7 +345,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const { companyId, bankCountryCode, country } = account;
     const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? country ?? '';
     void this.claims.reserve((existingUsage) => {
-      const shared = { companyId, destinationCountry, existingUsage };
+      const shared = { companyId: companyId!, destinationCountry, existingUsage };
       if (!order)
         return this.wallets.reserveClaimForWalletOut({ ...shared, currency: account.currency!.currencyName! });
       const [currencyFrom, currencyTo] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
