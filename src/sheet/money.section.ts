@@ -105,10 +105,10 @@ export class MoneySectionComponent {
   private readonly saved = toSignal(this.wallet.getBeneficiaries({ listAll: true }));
   protected readonly accounts = computed((): IBankAccount[] => this.saved()?.items ?? []);
   private readonly collection = toSignal(this.wallet.getAdminAccount(1));
-  protected readonly house = computed(() => this.collection()?.accounts[0] as IBankAccount | undefined);
+  protected readonly house = computed(() => this.collection()?.accounts[0]);
 
   protected readonly requests = computed((): WithdrawalRequest[] =>
-    ['requested', 'disputed', 'hold', 'processing', 'completed'].map((state, index) => ({
+    (['requested', 'disputed', 'hold', 'processing', 'completed'] as const).map((state, index) => ({
       id: 71 + index,
       state,
       reference: `WR-${40_718 + index * 9}`,

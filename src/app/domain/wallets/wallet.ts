@@ -35,9 +35,34 @@ export interface VirtualAccount {
 export interface BankAccount extends VirtualAccount {
   /** By which the bank knows it. */
   accountReference: string;
+  virtualAccountId?: number;
   currency: Currency;
   currencyId: number;
   userRecord?: Partial<UserRecord>;
+  userRecordId?: number;
+}
+
+/** A payment into or out of a bank account, as the bank reports it. */
+export interface BankTransaction {
+  transactionReference: string;
+  transactionTime: string;
+  debitCreditCode: 'CRDT' | 'DBIT';
+  counterpartAccount?: {
+    identification?: { accountName?: string; accountNumber?: string; iban?: string; sortCode?: string };
+  };
+  amount: { currency: string; instructedAmount: number };
+  status: string;
+}
+
+/** An amount that is held back in a wallet. */
+export interface LockedAmount {
+  id: number;
+  walletId: number;
+  reference?: string;
+  amount: string;
+  currency?: Currency;
+  reason?: string;
+  createdAt: string;
 }
 
 export interface WalletAccount {
@@ -73,7 +98,7 @@ export interface WalletBalance {
 
 /** An action that a second team member must approve answers with the request in place of the changed record. */
 export interface ApprovalAnswer {
-  clientRequest?: { id?: number | string; requestPayload?: unknown; [field: string]: any };
+  clientRequest?: { id?: number | string; requestPayload?: unknown };
 }
 
 /** The transactions that a subscription plan includes. */

@@ -11,6 +11,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -22,15 +23,7 @@ import { FundingSourceComponent } from './funding-source/funding-source.componen
 import { SelectRecipientComponent } from './select-recipient/select-recipient.component';
 import { SendMoneyStatusComponent } from './send-money-status.component';
 import { StepKey, StepLayout, firstSteps, stepsOf } from './send.steps';
-import {
-  ConversionSourceType,
-  FundSource,
-  SameCurrencyPayload,
-  SendStep,
-  UnifiedRequestPayload,
-  Workflow,
-  WorkflowName,
-} from './send.types';
+import { ConversionSourceType, FundSource, SameCurrencyPayload, SendStep, UnifiedRequestPayload } from './send.types';
 
 const titles: Record<StepKey, string> = {
   chooseAmount: 'Amount',

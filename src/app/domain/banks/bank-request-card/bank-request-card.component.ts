@@ -20,23 +20,29 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
-import { WithdrawalAction, WithdrawalActionKey, actionsIn, withdrawalActions } from './withdrawal.actions';
+import {
+  WithdrawalAction,
+  WithdrawalActionKey,
+  WithdrawalState,
+  actionsIn,
+  withdrawalActions,
+} from './withdrawal.actions';
 
 /** A client's request to send money from a virtual account to a recipient. */
 export interface WithdrawalRequest {
   id: number | string;
-  state?: string;
+  state?: WithdrawalState;
   reference?: string;
   amount?: number | string;
   currency?: Currency;
-  account?: { iban?: string; accountNumber?: string; sortCode?: string; userRecord?: Partial<UserRecord> };
+  account?: Partial<BankAccount>;
   recipient?: IBankAccount;
   audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
-  [field: string]: any;
 }
 
-const badges: Record<string, BadgeKind> = {
+const badges: Record<WithdrawalState, BadgeKind> = {
   requested: 'warning',
   processing: 'warning',
   hold: 'light',
@@ -90,7 +96,7 @@ export class BankRequestCardComponent {
     const { state } = this.request();
     return state === 'disputed' ? 'pending review' : (state ?? '');
   });
-  protected readonly badge = computed(() => `br-badge-${badges[this.request().state ?? ''] ?? 'secondary'}`);
+  protected readonly badge = computed(() => `br-badge-${badges[this.request().state!] ?? 'secondary'}`);
   protected readonly amount = computed(() => {
     const { amount, currency } = this.request();
     return moneyText(currency?.currencySymbol, amount);

@@ -33,6 +33,7 @@ import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Workflow } from '@app/domain/wallets/send.workflow';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -44,7 +45,6 @@ import {
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  Workflow,
 } from '@app/platform/send-money/send.types';
 import { bought, checkForWarnings, sold } from './amount.rules';
 import { liveQuote } from './live.quote';
