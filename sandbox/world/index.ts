@@ -1,7 +1,13 @@
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { SupportingDocument } from '../../src/app/domain/documents/document';
+import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
-import type { PendingRegistration } from '../../src/app/core/session/session';
+import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+import type { Referral } from '../../src/app/domain/referrals/referral.service';
+import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
+import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
+import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
 import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
 import { createKycDocuments } from './documents';
@@ -29,13 +35,6 @@ export interface Fault {
   times?: number;
 }
 
-export interface ApiClient {
-  id: number;
-  userRecordId: number;
-  apiKey: string;
-  isActive: boolean;
-}
-
 /** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
 export function createWorld() {
   const people = createPeople();
@@ -53,7 +52,7 @@ export function createWorld() {
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
     companiesWithoutTeam: new Set<number>(),
-    apiClients: [] as ApiClient[],
+    apiClients: [] as (ApiClient & { apiKey: string })[],
 
     unitsPerDollar,
     money,
@@ -67,18 +66,18 @@ export function createWorld() {
       currency: 'USD',
       createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
       isRefunded: false,
-    })) as AnyRecord[],
+    })) as Invoice[],
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],
-    } as Record<string, AnyRecord[]>,
+    } as Record<string, SubscriptionItem[]>,
 
     /** By company id. */
     onboarding: new Map<number, OnboardingRecord>(
       people.map(({ record }) => [record.companyId!, onboardingOf(record)] as const).reverse(),
     ),
     /** Papers that come with payments. */
-    documents: [] as AnyRecord[],
+    documents: [] as SupportingDocument[],
     /** For the checks of companies. */
     kycDocuments: createKycDocuments(),
     /** By storage key. */
@@ -92,10 +91,10 @@ export function createWorld() {
     notes: [] as AdminNote[],
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
-    answers: {} as Record<string, unknown>,
-    referrals: [] as AnyRecord[],
-    feedback: [] as AnyRecord[],
-    profileChanges: [] as AnyRecord[],
+    answers: {} as Record<string, Question['answer']>,
+    referrals: [] as Referral[],
+    feedback: [] as Feedback[],
+    profileChanges: [] as ProfileChangeRequest[],
   };
 }
 

@@ -64,9 +64,7 @@ export const panelLoaders: PanelLoaders = {
   ReportGenerationModalComponent: () =>
     import('./domain/history/report-generation-modal.component').then((m) => m.ReportGenerationModalComponent),
   SendMessagePopupComponent: () =>
-    import('./domain/messages/send-message-popup/send-message-popup.component').then(
-      (m) => m.SendMessagePopupComponent,
-    ),
+    import('./domain/people/send-message-popup/send-message-popup.component').then((m) => m.SendMessagePopupComponent),
   TwoStepVerificationModalComponent: () =>
     import('./core/codes/two-step-verification-modal.component').then((m) => m.TwoStepVerificationModalComponent),
   VerifyComponent: () => import('./core/codes/verify.component').then((m) => m.VerifyComponent),

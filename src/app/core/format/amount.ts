@@ -48,6 +48,11 @@ export function moneyText(symbol: string | null | undefined, amount: Amount): st
   return `${symbol ?? ''} ${grouped.format(Number(fixed(amount)))}`.trim();
 }
 
+/** The form of all amounts beside a currency: "1,234.50 GBP". */
+export function amountText(amount: Amount, code?: string): string {
+  return `${moneyText('', amount)} ${code ?? ''}`.trim();
+}
+
 /** The largest unit that a size reaches, of the smallest `count`; without a letter where it reaches none. */
 export function unitOf(size: number, count = units.length): [letter: string, size: number] {
   return units.slice(0, count).findLast(([, least]) => size >= least) ?? ['', 1];

@@ -7,11 +7,18 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioLetterComponent } from '@brio/letter.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import type { AnyRecord } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { unescapeLetter } from '@app/core/format/letter';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+
+export interface DraftMessage {
+  /** The sender, where one was chosen. */
+  from?: string;
+  subject: string;
+  message: string;
+  attachments?: readonly string[];
+}
 
 const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
 
@@ -91,7 +98,7 @@ export class ConfirmationModalComponent {
   /** Names the action, as "delete template". */
   readonly text = input('');
   /** A message to review before it is sent. */
-  readonly payload = input<AnyRecord | null>();
+  readonly payload = input<DraftMessage | null>();
   readonly displayToken = input(false);
   readonly isBlocker = input(false);
   readonly transactionMonitoringWarning = input<boolean | undefined>(false);

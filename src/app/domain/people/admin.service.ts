@@ -1,12 +1,12 @@
 import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
-import type { AdminRecord } from './admin.state';
+import type { Notification } from '@app/domain/messages/notification';
+import type { NotificationTemplate } from '@app/domain/messages/template';
 import type { RolePermission } from '@app/core/permissions/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
-import type { EmailTemplate } from './email.template';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 /** A role as the back end sends it. */
@@ -23,7 +23,7 @@ interface UserAnswer {
 
 /** An e-mail that has been sent and recorded. */
 interface MessageAnswer {
-  message: AdminRecord;
+  message: Notification;
 }
 
 type Id = number | string;
@@ -69,7 +69,7 @@ export class AdminService {
     return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
   }
 
-  getEmailTemplates(): Observable<{ templates: EmailTemplate[] }> {
+  getEmailTemplates(): Observable<{ templates: NotificationTemplate[] }> {
     return this.api.get(messages.templates);
   }
 

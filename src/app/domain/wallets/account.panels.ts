@@ -3,7 +3,6 @@ import { Observable, take } from 'rxjs';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Recipient } from './recipient';
 import type { TransferRequest } from './transfer.request';

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { bankText } from '@app/core/format/bank.text';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { AccountLine, linesToText } from './account.details';
 
@@ -16,7 +17,7 @@ import { AccountLine, linesToText } from './account.details';
         @if (line.value) {
           <div class="grid min-h-12 grid-cols-[1fr_auto] content-center items-center gap-x-3 py-1.5">
             <dt class="text-xs text-ink-soft">{{ line.label }}</dt>
-            <dd class="min-w-0 font-bold wrap-anywhere">{{ line.value }}</dd>
+            <dd class="min-w-0 font-bold wrap-anywhere">{{ bankText(line.label, line.value) }}</dd>
             <dd class="col-start-2 row-span-2 row-start-1 flex">
               <br-icon-button
                 size="sm"
@@ -42,6 +43,7 @@ export class DetailLinesComponent {
   readonly lines = input.required<readonly AccountLine[]>();
   /** What "Copy all" takes, where it is not the lines as they stand. */
   readonly allText = input<string>();
+  protected readonly bankText = bankText;
   private readonly clipboard = inject(ClipboardService);
 
   protected text(): string {

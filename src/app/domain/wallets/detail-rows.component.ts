@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { bankText } from '@app/core/format/bank.text';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 
 export interface DetailRow {
@@ -21,7 +22,7 @@ export interface DetailRow {
         <div class="flex min-h-11 items-center gap-3 border-b border-line last:border-0">
           <dt class="shrink-0 text-ink-soft">{{ row.key }}</dt>
           <dd class="ml-auto flex min-w-0 items-center gap-1 py-1.5 text-right">
-            <span class="min-w-0 wrap-anywhere">{{ row.value || '-' }}</span>
+            <span class="min-w-0 wrap-anywhere">{{ bankText(row.key, row.value) || '-' }}</span>
             @if (row.copied && row.value) {
               <br-icon-button
                 size="sm"
@@ -40,5 +41,6 @@ export interface DetailRow {
 export class DetailRowsComponent {
   readonly rows = input.required<readonly DetailRow[]>();
 
+  protected readonly bankText = bankText;
   protected readonly clipboard = inject(ClipboardService);
 }

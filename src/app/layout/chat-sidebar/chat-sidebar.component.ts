@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, linkedSignal, signal, untracked } 
 import { Store } from '@ngrx/store';
 
 import type { OfferMessage } from '@app/domain/orders/offer';
-import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { multiply, round } from '@app/core/format/amount';
@@ -27,7 +27,7 @@ import { getChat } from '@app/domain/marketplace/chat.state';
     BrioSkeletonComponent,
     BrioStateComponent,
     BrioTextareaComponent,
-    NotificationTime,
+    FormatTimePipe,
   ],
   templateUrl: './chat-sidebar.component.html',
 })

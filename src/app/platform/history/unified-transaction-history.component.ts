@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
@@ -7,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { THFilters, THItem, THProductType, THStatusTypes } from '@app/domain/history/unified.history';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { MomentComponent } from '@app/core/format/moment.component';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
@@ -58,8 +57,7 @@ const products = [
     BrioTabDirective,
     BrioTableComponent,
     BrioTabsComponent,
-    DatePipe,
-    FormatDatePipe,
+    MomentComponent,
     UnifiedTransactionHistoryGridFiltersComponent,
   ],
   host: { class: 'flex flex-1 flex-col md:min-h-0' },

@@ -5,7 +5,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
-import { moneyText } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -48,10 +48,10 @@ export class SendMoneyStatusComponent {
   );
   protected readonly amounts = computed(() => {
     const [order, request] = [this.order(), this.request()];
-    if (request) return textOf(request.amount, request.currency?.currencyName);
-    if (!order) return textOf(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
-    const sold = textOf(order.amountFrom, order.currencyFrom?.currencyName);
-    return `${sold} to ${textOf(order.amountTo, order.currencyTo?.currencyName)}`;
+    if (request) return amountText(request.amount, request.currency?.currencyName);
+    if (!order) return amountText(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
+    const sold = amountText(order.amountFrom, order.currencyFrom?.currencyName);
+    return `${sold} to ${amountText(order.amountTo, order.currencyTo?.currencyName)}`;
   });
 
   protected copy(reference: string): void {
@@ -69,8 +69,4 @@ export function generateAccountLabel(account?: IBankAccount | null): string | nu
   if (!account) return null;
   const { representativeName, beneficiaryCompanyName, beneficiaryFirstName, bankName } = account;
   return representativeName || beneficiaryCompanyName || beneficiaryFirstName || bankName || undefined;
-}
-
-function textOf(amount?: number | string, currency = ''): string {
-  return `${moneyText('', amount)} ${currency}`.trim();
 }

@@ -18,7 +18,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { moneyText } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -99,7 +99,7 @@ export class BankRequestCardComponent {
   protected readonly badge = computed(() => `br-badge-${badges[this.request().state!] ?? 'secondary'}`);
   protected readonly amount = computed(() => {
     const { amount, currency } = this.request();
-    return moneyText(currency?.currencySymbol, amount);
+    return amountText(amount, currency?.currencyName);
   });
   protected readonly isOpen = computed(() => this.activeRequestID() === this.request().id);
   protected readonly recipientName = computed(() => AccountUtils.getTitle(this.request().recipient));

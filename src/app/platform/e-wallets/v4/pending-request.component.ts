@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -33,7 +33,7 @@ import { BrioTableComponent } from '@brio/table.component';
     BrioInputComponent,
     BrioPaginationComponent,
     BrioTableComponent,
-    NotificationTime,
+    FormatTimePipe,
     SentenceCasePipe,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col gap-4 px-gutter py-5' },
@@ -64,7 +64,7 @@ import { BrioTableComponent } from '@brio/table.component';
         requestType(row.type) | sentencecase
       }}</ng-template>
       <ng-template brColumn="Requested" phone="hidden" [of]="walletRequest()" let-row>
-        <span class="text-ink-soft">{{ row.createdAt | notificationTime }}</span>
+        <span class="text-ink-soft">{{ row.createdAt | formatTime: 'day' }}</span>
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="walletRequest()" let-row>
         <br-amount [text]="moneyText('', row.amount)" [code]="row.currency?.currencyName" />

@@ -2,11 +2,11 @@ import { Component, computed, effect, inject, input, signal } from '@angular/cor
 
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type PaymentDetails, TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { moneyText, readAmount, subtract } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount, subtract } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -42,7 +42,7 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
     BrioStateComponent,
     BrioStepperComponent,
     EnumFormatterPipe,
-    NotificationTime,
+    FormatTimePipe,
     RaiseServiceRequestCardComponent,
   ],
   template: `
@@ -65,7 +65,7 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
           <dt class="text-ink-soft">Reference</dt>
           <dd>{{ entry.groupTransaction }}</dd>
           <dt class="text-ink-soft">Date</dt>
-          <dd>{{ entry.createdAt | notificationTime }}</dd>
+          <dd>{{ entry.createdAt | formatTime: 'day' }}</dd>
           @if (details.type; as type) {
             <dt class="text-ink-soft">{{ isMarketplaceTransaction() ? 'Trade' : 'Type' }}</dt>
             <dd>{{ type | enumFormatter }}</dd>
@@ -127,7 +127,7 @@ export class WalletTransactionDetailsComponent {
     const { amountFrom, overageFee } = this.additionalDetails()?.paymentBreakup ?? {};
     if (!Number.isFinite(readAmount(overageFee)) || !readAmount(overageFee)) return undefined;
     const code = this.activeTransaction().currency;
-    return { payment: moneyText(code, subtract(amountFrom, overageFee)), fee: moneyText(code, overageFee) };
+    return { payment: amountText(subtract(amountFrom, overageFee), code), fee: amountText(overageFee, code) };
   });
 
   constructor() {

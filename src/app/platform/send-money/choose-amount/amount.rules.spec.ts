@@ -25,10 +25,10 @@ describe('the amounts of a conversion', () => {
   ])('%s at %s costs %s', (amount, rate, expected) => expect(sold(amount, rate)).toBe(expected));
 
   it.each([
-    [40, 46, {}, 'Minimum transaction amount is GBP 50.00', ''],
-    [55, 64, {}, '', 'Minimum transaction amount is EUR 70.00'],
-    [260_000, 90_000, {}, 'Maximum transaction amount is GBP 250,000.00', ''],
-    [120_000, 140_000, {}, '', 'Maximum transaction amount is EUR 100,000.00'],
+    [40, 46, {}, 'Minimum transaction amount is 50.00 GBP', ''],
+    [55, 64, {}, '', 'Minimum transaction amount is 70.00 EUR'],
+    [260_000, 90_000, {}, 'Maximum transaction amount is 250,000.00 GBP', ''],
+    [120_000, 140_000, {}, '', 'Maximum transaction amount is 100,000.00 EUR'],
     [1000, 1164, { currencyFrom: { ...gbp, isPayinEnabled: false } }, "We don't support payments from GBP", ''],
     [40, 40, { isSameCurrency: true }, '', ''],
   ])('%s to %s: %o', (amountFrom, amountTo, changes, ccy1Error, ccy2Error) => {

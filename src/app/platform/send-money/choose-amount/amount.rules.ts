@@ -1,5 +1,5 @@
 import type { Currency } from '@app/domain/currencies/currency';
-import { type Amount, fixed, moneyText, multiply, readAmount } from '@app/core/format/amount';
+import { type Amount, amountText, fixed, multiply, readAmount } from '@app/core/format/amount';
 
 /** What the recipient gets for an amount; nothing while there is no amount or no rate. */
 export function bought(amount: Amount, rate: Amount): string {
@@ -54,22 +54,21 @@ function limitsOf(from?: Currency, to?: Currency) {
     { isFrom: true, currency: from },
     { isFrom: false, currency: to },
   ];
-  const name = (currency?: Currency) => currency?.currencyName;
   return [
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
       breaks: (amount: number) => amount < readAmount(currency?.minimumTransactionAmount),
-      text: `Minimum transaction amount is ${name(currency)} ${moneyText('', currency?.minimumTransactionAmount)}`,
+      text: `Minimum transaction amount is ${amountText(currency?.minimumTransactionAmount, currency?.currencyName)}`,
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
       breaks: (amount: number) => amount > readAmount(currency?.maximumTransactionAmount),
-      text: `Maximum transaction amount is ${name(currency)} ${moneyText('', currency?.maximumTransactionAmount)}`,
+      text: `Maximum transaction amount is ${amountText(currency?.maximumTransactionAmount, currency?.currencyName)}`,
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
       breaks: (amount: number) => !!currency?.dailyLimit && amount > readAmount(currency.dailyLimit),
-      text: `Maximum transaction amount is ${name(currency)} ${currency?.dailyLimit} per day`,
+      text: `Maximum transaction amount is ${amountText(currency?.dailyLimit, currency?.currencyName)} per day`,
     })),
   ];
 }

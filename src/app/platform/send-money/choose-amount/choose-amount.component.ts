@@ -25,9 +25,10 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
-import { moneyText, readAmount, subtract } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount, subtract } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -38,7 +39,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
-import { BrioSelectComponent } from '@brio/select.component';
 import {
   ConversionSourceType,
   FundSource,
@@ -58,8 +58,8 @@ import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './
     BrioButtonComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
-    BrioSelectComponent,
     CurrencySelectorComponent,
+    WalletSelectComponent,
   ],
   host: { class: 'flex flex-col gap-6', '[inert]': 'booking.busy()' },
   templateUrl: './choose-amount.component.html',
@@ -116,16 +116,13 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly ccy2Wallet = signal<Wallet | undefined>(undefined);
   protected readonly fromWalletList = signal<readonly Wallet[]>([]);
   protected readonly toWalletList = signal<readonly Wallet[]>([]);
-  protected readonly fromOptions = computed(() => optionsOf(this.fromWalletList(), this.ccy1Wallet()));
-  protected readonly toOptions = computed(() => optionsOf(this.toWalletList(), this.ccy2Wallet()));
-  protected readonly sameWallet = (one?: Wallet, other?: Wallet) => one?.id === other?.id;
   protected readonly fromWalletInput = signal('');
   protected readonly isWalletLoading = signal(false);
   private readonly locked = signal<{ walletId: number; amount: number } | undefined>(undefined);
   protected readonly available = computed(() => {
     const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
     if (!wallet || locked?.walletId !== wallet.id) return '';
-    return `${moneyText('', subtract(wallet.balance, locked.amount))} ${wallet.currency.currencyName} available`;
+    return `${amountText(subtract(wallet.balance, locked.amount), wallet.currency.currencyName)} available`;
   });
   protected readonly showBankOutOption = computed(
     () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),
@@ -158,13 +155,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly ccy1Error = computed(() => {
     const { ccy1Error, insufficientFunds } = this.warnings();
     const { balance, currency } = this.ccy1Wallet() ?? {};
-    return (
-      ccy1Error || (insufficientFunds ? `This wallet holds ${moneyText('', balance)} ${currency?.currencyName}.` : '')
-    );
+    return ccy1Error || (insufficientFunds ? `This wallet holds ${amountText(balance, currency?.currencyName)}.` : '');
   });
   protected readonly limits = computed(() => {
     const { minimumTransactionAmount: least, maximumTransactionAmount: most, currencyName } = this.from() ?? {};
-    return `${moneyText('', least)} to ${moneyText('', most)} ${currencyName}`;
+    return `${moneyText('', least)} to ${amountText(most, currencyName)}`;
   });
   /** What the wallet will hold. */
   protected readonly after = computed(() => {
@@ -452,13 +447,4 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private idOf(code: string): number | undefined {
     return this.currencies().find(({ currencyName }) => currencyName === code)?.id;
   }
-}
-
-function optionsOf(wallets: readonly Wallet[], chosen?: Wallet) {
-  const isListed = !chosen || wallets.some(({ id }) => id === chosen.id);
-  return (isListed ? wallets : [chosen, ...wallets]).map((value) => ({
-    name: value.customReferenceLabel || value.currency.currencyName,
-    detail: `${moneyText('', value.balance)} ${value.currency.currencyName}`,
-    value,
-  }));
 }

@@ -1,7 +1,7 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { moneyText } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { escapeHtml } from '@app/core/format/escape.html';
 import type { Moment } from '@app/core/format/read.date';
 import { environment } from '@env';
@@ -38,7 +38,7 @@ export function inwardProgress(order: Order): Progress {
     case 'inward_remittance_disputed':
       return { mark: 'disputed', text: `Lumra is not able to verify the receipt of your funds. ${contact}` };
     default: {
-      const amount = `${moneyText('', order.amountFrom)} ${order.currencyFrom?.currencyName ?? ''}`;
+      const amount = amountText(order.amountFrom, order.currencyFrom?.currencyName);
       return { mark: 'done', text: `${escapeHtml(amount)} received${on(order.inwardTransactionConfirmedAt)}` };
     }
   }

@@ -12,7 +12,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { moneyText } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { moneyActions } from '@app/domain/payments/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -72,7 +72,7 @@ export class FundingSourceComponent extends SendStep {
   protected readonly lines = computed(() => linesOf(this.account() ?? {}));
   protected readonly amount = computed(() => {
     const { amountFrom, currencyFrom } = this.order();
-    return `${moneyText('', amountFrom)} ${currencyFrom.currencyName}`;
+    return amountText(amountFrom, currencyFrom.currencyName);
   });
   protected readonly accountForm = new FormGroup(payerFields());
 

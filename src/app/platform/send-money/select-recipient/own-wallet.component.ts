@@ -1,19 +1,18 @@
-import { Component, OnInit, computed, inject, input, model, signal } from '@angular/core';
+import { Component, OnInit, inject, input, model, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import { Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
 /** Chooses one of the client's own wallets in a currency. Where one holds the traded money, it is the only choice. */
 @Component({
   selector: 'v-own-wallet',
-  imports: [BrioSelectComponent, BrioSkeletonComponent, BrioStateComponent],
+  imports: [BrioSkeletonComponent, BrioStateComponent, WalletSelectComponent],
   host: { class: 'block' },
   template: `
     @if (failure(); as text) {
@@ -21,7 +20,7 @@ import { BrioStateComponent } from '@brio/state.component';
     } @else if (!walletList()) {
       <br-skeleton rows="1" />
     } @else if (walletList()!.length) {
-      <br-select label="Wallet" [hint]="balance()" [options]="options()" [(value)]="wallet" />
+      <app-wallet-select [wallets]="walletList()!" [(wallet)]="wallet" />
     } @else {
       <br-state
         heading="You have no wallet in {{ currency().currencyName }}"
@@ -37,14 +36,6 @@ export class OwnWalletComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   protected readonly failure = signal('');
   protected readonly walletList = signal<Wallet[] | undefined>(undefined);
-  protected readonly options = computed(() =>
-    this.walletList()!.map((value) => ({
-      name: value.customReferenceLabel || value.currency.currencyName,
-      detail: textOf(value),
-      value,
-    })),
-  );
-  protected readonly balance = computed(() => (this.wallet() ? `It holds ${textOf(this.wallet()!)} now.` : ''));
 
   ngOnInit(): void {
     void this.getCurrencyWallets();
@@ -65,8 +56,4 @@ export class OwnWalletComponent implements OnInit {
       this.failure.set(messageOf(failure));
     }
   }
-}
-
-function textOf({ balance, currency }: Wallet): string {
-  return `${moneyText('', balance)} ${currency.currencyName}`;
 }

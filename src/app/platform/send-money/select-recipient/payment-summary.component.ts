@@ -5,7 +5,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { Currency } from '@app/domain/currencies/currency';
 import { OverageFeeTypes } from '@app/domain/subscriptions/lumra.subscriptions';
 import type { UsageClaim, Wallet } from '@app/domain/wallets/wallet';
-import { Amount, moneyText } from '@app/core/format/amount';
+import { Amount, amountText } from '@app/core/format/amount';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -44,7 +44,7 @@ export class PaymentSummaryComponent {
   });
   protected readonly rows = computed(() => {
     const [source, claim] = [this.source(), this.counted()];
-    const text = (amount: Amount) => `${moneyText('', amount)} ${this.currency()?.currencyName ?? ''}`;
+    const text = (amount: Amount) => amountText(amount, this.currency()?.currencyName);
     return [
       { key: 'From', value: source ? nameOf(source) : '' },
       { key: 'To', value: this.recipient() },

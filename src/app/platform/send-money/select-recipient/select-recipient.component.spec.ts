@@ -48,7 +48,7 @@ describe('payment of an order', () => {
     if (url.endsWith('/wallets/search')) return answer({ items: [wallet(8, eur)] });
     if (url.endsWith('.json')) return answer([]);
     if (url.endsWith('/profile/wallet/accounts')) return answer({ items: [oakline], metadata: { total: 1 } });
-    return answer({ wallet: wallet(7, gbp), items: [], metadata: { total: 0 } });
+    return answer({ wallet: wallet(7, gbp), currencies: [gbp, eur], items: [], metadata: { total: 0 } });
   };
   const text = () => fixture.nativeElement.textContent;
   const press = async (name: string) => {

@@ -1,4 +1,4 @@
-import { DatePipe, NgTemplateOutlet } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnInit, TemplateRef, computed, contentChild, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { endOfDay, startOfDay } from 'date-fns';
@@ -6,7 +6,7 @@ import { Subject, catchError, of, switchMap } from 'rxjs';
 
 import type { Order } from '@app/domain/orders/order';
 import type { Page } from '@app/core/requests/answers';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { MomentComponent } from '@app/core/format/moment.component';
 import { ReportService } from '@app/domain/history/report.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { moneyText } from '@app/core/format/amount';
@@ -44,8 +44,7 @@ const anyDay: BrioDateRange = { from: null, to: null };
     BrioInputComponent,
     BrioPaginationComponent,
     BrioTableComponent,
-    DatePipe,
-    FormatDatePipe,
+    MomentComponent,
     NgTemplateOutlet,
   ],
   host: { class: 'flex flex-col gap-4' },

@@ -21,6 +21,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { add, moneyText, numberOf } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -36,7 +37,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
-import { type BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { WalletAccountDetailsComponent } from '@app/platform/e-wallets/v4/wallet-account-details.component';
 import { cardCapWarning, exceedsCardCap } from './card.cap';
@@ -62,7 +62,6 @@ const stepsOf: Record<PaymentType, string[]> = {
     BrioPanelComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
-    BrioSelectComponent,
     BrioStepperComponent,
     PaymentInfoComponent,
     PurposeOfPaymentComponent,
@@ -72,6 +71,7 @@ const stepsOf: Record<PaymentType, string[]> = {
     ShowHostedPaymentPageComponent,
     TopupViaCardComponent,
     WalletAccountDetailsComponent,
+    WalletSelectComponent,
   ],
   templateUrl: './add-funds-to-wallet.component.html',
 })
@@ -109,16 +109,6 @@ export class AddFundsToWalletComponent {
   protected readonly found = signal<Wallet[]>([]);
   protected readonly searching = signal(false);
   protected readonly wallet = linkedSignal<Wallet | undefined>(() => this.activeWallet());
-  protected readonly walletOptions = computed(() => {
-    const given = this.wallet();
-    const all = given && !this.found().some(({ id }) => id === given.id) ? [given, ...this.found()] : this.found();
-    return all.map((wallet): BrioOption<Wallet> => {
-      const { currencyName } = wallet.currency;
-      const name = wallet.customReferenceLabel || currencyName;
-      return { name, value: wallet, detail: `${moneyText('', wallet.balance)} ${currencyName}` };
-    });
-  });
-  protected readonly sameWallet = (one?: Wallet, other?: Wallet) => one?.id === other?.id;
   /** A wallet with accounts of its own needs no request. */
   protected readonly showLinkedAccounts = linkedSignal(() => !!this.wallet()?.walletAccounts?.length);
 

@@ -6,7 +6,7 @@ import { acquiredResponse } from '@app/domain/cards/acquired.response';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
-import { type Amount, moneyText } from '@app/core/format/amount';
+import { type Amount, amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -32,7 +32,7 @@ import { BrioButtonComponent } from '@brio/button.component';
       }
       <div class="flex justify-between py-2.5">
         <dt class="text-ink-soft">Charge</dt>
-        <dd class="font-bold">{{ moneyText(request().currency?.currencySymbol, totalAmount()) }}</dd>
+        <dd class="font-bold">{{ amountText(totalAmount(), request().currency?.currencyName) }}</dd>
       </div>
       @if (isSuccessfulTransaction()) {
         <div class="flex justify-between py-2.5">
@@ -64,7 +64,7 @@ export class PaymentInfoComponent {
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
-  protected readonly moneyText = moneyText;
+  protected readonly amountText = amountText;
 
   protected readonly isSuccessfulTransaction = computed(() => this.request().state === 'completed');
   protected readonly cardNumber = computed(() => {

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-import { type Amount, moneyText } from '@app/core/format/amount';
+import { type Amount, amountText } from '@app/core/format/amount';
 
 /** What a payment by card costs. */
 @Component({
@@ -18,13 +18,13 @@ import { type Amount, moneyText } from '@app/core/format/amount';
   `,
 })
 export class ShowCardFeeComponent {
-  readonly currencySymbol = input<string>();
+  readonly currency = input<string>();
   readonly amount = input<Amount>();
   readonly fee = input<Amount>();
   readonly totalAmt = input<Amount>();
 
   protected lines() {
-    const line = (label: string, amount: Amount) => ({ label, text: moneyText(this.currencySymbol(), amount) });
+    const line = (label: string, amount: Amount) => ({ label, text: amountText(amount, this.currency()) });
     return [line('Amount', this.amount()), line('Card fee', this.fee()), line('Your card is charged', this.totalAmt())];
   }
 }

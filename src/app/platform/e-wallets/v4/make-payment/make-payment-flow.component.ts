@@ -13,9 +13,10 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpModalService } from '@app/core/codes/otp.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { moneyText, readAmount } from '@app/core/format/amount';
+import { amountText, readAmount } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { moneyActions } from '@app/domain/payments/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
@@ -26,7 +27,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
-import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { ClaimedAccount, ToExternalAccountComponent } from './to-external-account.component';
 
@@ -44,11 +44,11 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
     BrioPanelComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
-    BrioSelectComponent,
     BrioStepperComponent,
     PurposeOfPaymentComponent,
     ToExternalAccountComponent,
     ToLumraCustomerComponent,
+    WalletSelectComponent,
   ],
   templateUrl: './make-payment-flow.component.html',
 })
@@ -80,16 +80,6 @@ export class MakePaymentFlowComponent {
   protected readonly walletList = signal<Wallet[]>([]);
   protected readonly isWalletLoading = signal(false);
   protected readonly sourceWallet = signal<Wallet | null>(null);
-  protected readonly walletOptions = computed(() => {
-    const chosen = this.sourceWallet();
-    const isListed = !chosen || this.walletList().some(({ id }) => id === chosen.id);
-    return (isListed ? this.walletList() : [chosen, ...this.walletList()]).map((value) => ({
-      name: value.customReferenceLabel || value.currency.currencyName,
-      detail: `${moneyText('', value.ledgerBalance)} ${value.currency.currencyName}`,
-      value,
-    }));
-  });
-  protected readonly sameWallet = (one?: Wallet, other?: Wallet) => one?.id === other?.id;
   private latestSearch = '';
 
   // What is paid, and to whom
@@ -107,9 +97,7 @@ export class MakePaymentFlowComponent {
     if (!recipient) return undefined;
     return 'companyName' in recipient ? recipient.companyName : AccountUtils.getTitle(recipient);
   });
-  protected readonly total = computed(
-    () => `${moneyText('', this.amountFrom())} ${this.sourceWallet()?.currency.currencyName ?? ''}`,
-  );
+  protected readonly total = computed(() => amountText(this.amountFrom(), this.sourceWallet()?.currency.currencyName));
 
   constructor() {
     const currencyId = computed(() => this.shownCurrency().currencyId);
@@ -207,7 +195,7 @@ export class MakePaymentFlowComponent {
 
   private isAmountValid(): boolean {
     const amount = readAmount(this.amountFrom());
-    const isShort = this.isTransfer() && amount > readAmount(this.sourceWallet()?.ledgerBalance);
+    const isShort = this.isTransfer() && amount > readAmount(this.sourceWallet()?.balance);
     if (!(amount > 0)) this.toaster.warning('Please enter valid amount');
     else if (isShort) this.toaster.warning('Wallet has insufficient balance');
     return amount > 0 && !isShort;

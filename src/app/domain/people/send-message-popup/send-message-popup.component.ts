@@ -7,7 +7,7 @@ import { finalize, firstValueFrom } from 'rxjs';
 
 import { senders } from '@app/domain/messages/senders';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { EmailTemplate } from '@app/domain/people/email.template';
+import type { NotificationTemplate } from '@app/domain/messages/template';
 import { AdminService } from '@app/domain/people/admin.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -64,7 +64,7 @@ export class SendMessagePopupComponent implements OnInit {
     const [, name, detail] = value.split(/"(.*)" /);
     return { value, name, detail };
   });
-  protected readonly templates = signal<readonly EmailTemplate[]>([]);
+  protected readonly templates = signal<readonly NotificationTemplate[]>([]);
   protected readonly templateOptions = computed(() =>
     this.templates().map((template) => ({
       name: template.type || template.emailSubject || 'Unnamed',
@@ -107,7 +107,7 @@ export class SendMessagePopupComponent implements OnInit {
   }
 
   /** Takes the place of what has been written so far. */
-  fillTemplate({ emailSubject, emailBody }: EmailTemplate): void {
+  fillTemplate({ emailSubject, emailBody }: NotificationTemplate): void {
     this.messageForm.patchValue({
       subject: fillFields(emailSubject, this.user()),
       message: fillFields(emailBody, this.user(), escapeHtml),
