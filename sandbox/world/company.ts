@@ -15,7 +15,6 @@ import type { Question } from '../../src/app/domain/onboarding/questionnaire.sta
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
 import type { CorporateCard } from '../../src/app/domain/cards/corporate.card';
 import {
   ECartaCardStatus,

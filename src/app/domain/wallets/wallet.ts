@@ -49,7 +49,11 @@ export interface BankTransaction {
   debitCreditCode: 'CRDT' | 'DBIT';
   counterpartAccount?: {
     identification?: { accountName?: string; accountNumber?: string; iban?: string; sortCode?: string };
-  };
+  } | null;
+  /** Some payments name their parties here instead. */
+  ultimateRemitter?: { payerName?: string } | null;
+  ultimateBeneficiary?: { payeeName?: string } | null;
+  currency?: string;
   amount: { currency: string; instructedAmount: number };
   status: string;
 }

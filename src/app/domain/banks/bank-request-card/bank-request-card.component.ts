@@ -9,7 +9,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -38,7 +38,7 @@ export interface WithdrawalRequest {
   amount?: number | string;
   currency?: Currency;
   account?: Partial<BankAccount>;
-  recipient?: IBankAccount;
+  recipient?: Recipient;
   audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
 }
 

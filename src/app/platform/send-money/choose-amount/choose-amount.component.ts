@@ -16,7 +16,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -71,7 +71,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly currencyFrom = input<string>();
   readonly currencyTo = input<string>();
   readonly amount = input<number | string>();
-  readonly beneficiary = input<IBankAccount>();
+  readonly beneficiary = input<Recipient>();
   /** The only wallet that can pay, where the client has started from it. */
   readonly sourceWallet = input<Wallet>();
   /** The money goes into another wallet of the client. */
