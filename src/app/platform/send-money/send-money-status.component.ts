@@ -50,8 +50,8 @@ export class SendMoneyStatusComponent {
     const [order, request] = [this.order(), this.request()];
     if (request) return amountText(request.amount, request.currency?.currencyName);
     if (!order) return amountText(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
-    const sold = amountText(order.amountFrom, order.currencyFrom?.currencyName);
-    return `${sold} to ${amountText(order.amountTo, order.currencyTo?.currencyName)}`;
+    const sold = amountText(order.amountFrom, order.currencyFrom.currencyName);
+    return `${sold} to ${amountText(order.amountTo, order.currencyTo.currencyName)}`;
   });
 
   protected copy(reference: string): void {

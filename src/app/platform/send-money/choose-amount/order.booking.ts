@@ -52,7 +52,7 @@ export function orderBooking() {
     const query = { marketplace: false, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
     const { items } = await firstValueFrom(history.getTransactionHistory(query));
     return items
-      .filter((one) => readAmount(one.amountFrom) === readAmount(amountFrom) && one.currencyTo?.id === currencyTo)
+      .filter((one) => readAmount(one.amountFrom) === readAmount(amountFrom) && one.currencyTo.id === currencyTo)
       .map((order) => ({ reference: order.reference, order }));
   };
 

@@ -38,7 +38,7 @@ export function inwardProgress(order: Order): Progress {
     case 'inward_remittance_disputed':
       return { mark: 'disputed', text: `Lumra is not able to verify the receipt of your funds. ${contact}` };
     default: {
-      const amount = amountText(order.amountFrom, order.currencyFrom?.currencyName);
+      const amount = amountText(order.amountFrom, order.currencyFrom.currencyName);
       return { mark: 'done', text: `${escapeHtml(amount)} received${on(order.inwardTransactionConfirmedAt)}` };
     }
   }

@@ -269,7 +269,7 @@ export class AddFundsToWalletComponent {
 
   protected navigateNextTo(next: 'add-funds' | 'send-money' | '' = ''): void {
     const wallet = this.wallet();
-    const currencyFrom = this.request()?.currency?.currencyName;
+    const currencyFrom = this.request()?.currency.currencyName;
     this.close();
     if (next === 'add-funds') this.panels.addMoney({ activeWallet: wallet });
     if (next === 'send-money')

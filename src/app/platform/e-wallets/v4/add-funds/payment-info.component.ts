@@ -32,12 +32,12 @@ import { BrioButtonComponent } from '@brio/button.component';
       }
       <div class="flex justify-between py-2.5">
         <dt class="text-ink-soft">Charge</dt>
-        <dd class="font-bold">{{ amountText(totalAmount(), request().currency?.currencyName) }}</dd>
+        <dd class="font-bold">{{ amountText(totalAmount(), request().currency.currencyName) }}</dd>
       </div>
       @if (isSuccessfulTransaction()) {
         <div class="flex justify-between py-2.5">
           <dt class="text-ink-soft">Wallet balance</dt>
-          <dd class="font-bold">{{ balance() }} {{ request().currency?.currencyName }}</dd>
+          <dd class="font-bold">{{ balance() }} {{ request().currency.currencyName }}</dd>
         </div>
       }
     </dl>

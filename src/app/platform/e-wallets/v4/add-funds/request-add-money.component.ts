@@ -117,7 +117,7 @@ export class RequestAddMoneyComponent {
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {
       accountToID,
-      accountFrom: { ...account, isSelfAccount: true, currencyId, currencyName: currency?.currencyName },
+      accountFrom: { ...account, isSelfAccount: true, currencyId, currencyName: currency.currencyName },
       transaction: { transactionID, amount, paymentGateway: null, gatewayTransactionID: null },
       useGateway: false,
       mode: type,
