@@ -11,9 +11,9 @@ import type {
 import { ECartaCardStatus } from '../../src/app/domain/cards/lumra.cards';
 import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 import type { World } from '../world';
-import { type HeldCard, plans, usages } from '../world/company';
+import { type HeldCard, usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCode, refuse } from './caller';
+import { type Signed, demandCode, refuse, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
 const { cards, subscriptions, paymentLinks } = endpoints;
@@ -87,11 +87,16 @@ export function cardRoutes(world: World) {
       return c.json(change(c.req.param('reference'), { cardHolderEmbossedName: embossedName }));
     })
     .put(cards.status, async (c) => {
+      refuseWrongCode(c);
       const { status } = await c.req.json();
       return c.json(change(c.req.param('reference'), { status }));
     })
-    .post(cards.renew, (c) => c.json(change(c.req.param('reference'), { expiryDate: '2031-12-31' })))
+    .post(cards.renew, (c) => {
+      refuseWrongCode(c);
+      return c.json(change(c.req.param('reference'), { expiryDate: '2031-12-31' }));
+    })
     .post(cards.replace, (c) => {
+      refuseWrongCode(c);
       const old = card(c.req.param('reference'));
       old.status = ECartaCardStatus.BLOCKED;
       const status = ECartaCardStatus.ACTIVATE;
@@ -133,7 +138,7 @@ export function cardRoutes(world: World) {
 
 /** Plans, subscriptions and their usage. */
 export function subscriptionRoutes(world: World) {
-  const plan = (id: string) => byId(plans, id) ?? refuse(404, 'There is no such plan.');
+  const plan = (id: string) => byId(world.plans, id) ?? refuse(404, 'There is no such plan.');
   const own = (companyId?: number | string) => (world.subscriptions[`${companyId}`] ??= []);
   const subscribe = (companyId: string, planId: string, startedAt = new Date()) => {
     const subscription = {
@@ -156,17 +161,21 @@ export function subscriptionRoutes(world: World) {
 
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
-    .get(subscriptions.plans, (c) => c.json({ items: plans }))
-    .get('/plans', (c) => c.json(plans))
+    .get(subscriptions.plans, (c) => c.json({ items: world.plans }))
+    .get('/plans', (c) => c.json(world.plans))
     .post('/plans', async (c) => {
       const added = { ...(await c.req.json()), id: newReference('plan') };
-      plans.push(added);
+      world.plans.push(added);
       return c.json(added, 201);
     })
-    .post('/plans/:id/makedefault', (c) => c.json({ success: !!plan(c.req.param('id')) }))
+    .post('/plans/:id/makedefault', (c) => {
+      const chosen = plan(c.req.param('id'));
+      for (const one of world.plans) one['isDefault'] = one === chosen;
+      return c.json({ success: true });
+    })
     .post('/plans/:id/move', (c) => c.json({ success: true }))
     .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
-    .put(subscriptions.plan, async (c) => c.json({ ...plan(c.req.param('id')), ...(await c.req.json()) }))
+    .put(subscriptions.plan, async (c) => c.json(Object.assign(plan(c.req.param('id')), await c.req.json())))
     .get('/subscriptions', (c) => c.json(Object.values(world.subscriptions).flat()))
     .post('/subscriptions/search', (c) => c.json(own(c.req.query('companyId'))))
     .post('/subscriptions', async (c) => {

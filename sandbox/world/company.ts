@@ -70,19 +70,20 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
   };
 }
 
-export const plans: PricingPlan[] = [
-  { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
-  { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
-  { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
-].map(({ price, local, international, ...plan }) => ({
-  ...plan,
-  isActive: true,
-  isDefault: plan.id === 'plan-start',
-  price: { amount: price, currency: 'USD' },
-  planType: 'POSTPAID' as const,
-  lumralocalAllowance: local,
-  lumrainternationalAllowance: international,
-}));
+export const createPlans = (): PricingPlan[] =>
+  [
+    { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
+    { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
+    { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
+  ].map(({ price, local, international, ...plan }) => ({
+    ...plan,
+    isActive: true,
+    isDefault: plan.id === 'plan-start',
+    price: { amount: price, currency: 'USD' },
+    planType: 'POSTPAID' as const,
+    lumralocalAllowance: local,
+    lumrainternationalAllowance: international,
+  }));
 
 /** What a company has used of its plan this month. */
 export const usages = {

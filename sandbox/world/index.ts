@@ -7,9 +7,10 @@ import type { Question } from '../../src/app/domain/onboarding/questionnaire.sta
 import type { Referral } from '../../src/app/domain/referrals/referral.service';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
+import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
-import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
+import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
@@ -29,8 +30,10 @@ export interface Fault {
   status?: number;
   message?: string;
   headers?: Record<string, string>;
-  /** … or do what is asked and lose the answer on its way. */
-  loseAnswer?: boolean;
+  /** … or do what is asked and lose the answer on its way; a gateway may say that with a status of its own. */
+  loseAnswer?: boolean | 502;
+  /** … or lose the connection at once, and do what is asked this many milliseconds later. */
+  hangUp?: number;
   /** How often; for ever when left out. */
   times?: number;
 }
@@ -39,6 +42,7 @@ export interface Fault {
 export function createWorld() {
   const people = createPeople();
   const money = createMoney();
+  const plans = createPlans();
   return {
     version: { version: 'v4.2023.12.01', downtime: false },
     faults: [] as Fault[],
@@ -52,6 +56,9 @@ export function createWorld() {
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
     companiesWithoutTeam: new Set<number>(),
+    /** Their payments wait until a colleague approves them. */
+    companiesWithApproval: new Set<number>(),
+    approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
     apiClients: [] as (ApiClient & { apiKey: string })[],
 
     unitsPerDollar,
@@ -67,6 +74,7 @@ export function createWorld() {
       createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
       isRefunded: false,
     })) as Invoice[],
+    plans,
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],

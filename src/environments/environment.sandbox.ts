@@ -29,7 +29,7 @@ export const environment: Environment = {
   otcDealsLink: '/deals-api',
   onboardingApiUrl: '/onboarding-api',
   WEB_SOCKET_URL: '/events',
-  LONGEST_REQUEST: 6_000,
+  LONGEST_REQUEST: 3_000,
   RECAPTCHA_SITE_KEY: '',
   REDIRECT_URL: '',
   ASSET_URL: '/assets/images',

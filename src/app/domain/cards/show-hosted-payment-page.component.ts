@@ -70,6 +70,8 @@ export class ShowHostedPaymentPageComponent {
     if (!this.origin || origin !== this.origin) return;
     const response = data?.response as AcquirerResponse | undefined;
     if (!response) return;
+    // The first report counts; the acquirer may repeat it.
+    this.origin = '';
     if (response.code === '1') this.onSuccessfulTransaction.emit(response);
     else {
       this.onFailedTransaction.emit({ transactionResponse: response });

@@ -1,4 +1,3 @@
-import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input } from '@angular/core';
 
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -26,7 +25,6 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
 export class DeleteAccountModalComponent {
   readonly account = input.required<Recipient>();
 
-  private readonly panel = inject(DialogRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly saves = inject(RecipientSaves);
   private readonly toaster = inject(ToasterService);
@@ -34,15 +32,10 @@ export class DeleteAccountModalComponent {
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
 
-  protected readonly confirm = async (): Promise<boolean> => {
-    // Why no code could be sent has been told by then.
-    await this.codes.open({ callbackFn: (code) => this.delete(code) }).catch(() => undefined);
-    return false;
-  };
+  protected readonly confirm = () => this.codes.open({ callbackFn: (code) => this.delete(code) });
 
   private async delete(code: string): Promise<void> {
     await this.saves.remove(this.account(), code);
     this.toaster.success('Account removed successfully');
-    this.panel.close();
   }
 }

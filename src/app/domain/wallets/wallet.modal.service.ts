@@ -36,6 +36,6 @@ export class WalletModalService extends AccountPanels {
   }
 
   editLabel(activeWallet: Wallet): void {
-    this.bsModalRef = this.panels.open('EditWalletLabelComponent', { inputs: { activeWallet } });
+    this.bsModalRef = this.panels.open('EditWalletLabelComponent', { inputs: { activeWallet }, dialog: true });
   }
 }

@@ -14,7 +14,14 @@ import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
-import type { BusinessTransfer, BusinessUser, ClassicRefund, PaymentAnswer, WalletPayout } from './wallet.payments';
+import type {
+  BankAccountRequest,
+  BusinessTransfer,
+  BusinessUser,
+  ClassicRefund,
+  PaymentAnswer,
+  WalletPayout,
+} from './wallet.payments';
 import type { TransferRequest } from './transfer.request';
 import type {
   ApprovalAnswer,
@@ -197,7 +204,7 @@ export class WalletService {
     return this.api.get(wallets.search, query);
   }
 
-  getUserWallets({ userId, ...query }: { userId: number | string }): Observable<Page<Wallet>> {
+  getUserWallets({ userId, ...query }: { userId: number | string; listAll?: boolean }): Observable<Page<Wallet>> {
     return this.api.get(endpoint(wallets.ofUser, { userId }), query);
   }
 
@@ -255,9 +262,10 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ response: { link: string } }>(endpoint(wallets.proof, { walletId })));
   }
 
-  getLockedWalletBalance(walletId: number): Promise<{ lockedBalance: { amount: string }[] }> {
+  /** The answer names no balance where nothing is locked. */
+  getLockedWalletBalance(walletId: number): Promise<{ lockedBalance?: { amount: string }[] }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
+      this.api.get<{ lockedBalance?: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
     );
   }
 
@@ -272,7 +280,7 @@ export class WalletService {
   async getWalletBalance(wallet: Pick<Wallet, 'id' | 'balance'>): Promise<WalletBalance> {
     const total = wallet.balance;
     const { lockedBalance } = await this.getLockedWalletBalance(wallet.id);
-    const locked = Number(total) ? (lockedBalance[0]?.amount ?? 0) : 0;
+    const locked = Number(total) ? (lockedBalance?.[0]?.amount ?? 0) : 0;
     return { availableBalance: fixed(subtract(total, locked)), totalBalance: fixed(total) };
   }
 
@@ -325,13 +333,15 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests(request: {
-    amount: number;
-    accountId: number;
-    recipient: Recipient['id'];
-    customReferenceLabel: string;
-  }): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
+    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  }
+
+  /** The newest first. */
+  getVirtualAccountRequests(accountId: number | string): Promise<Page<BankAccountRequest & { id: number }>> {
+    return firstValueFrom(
+      this.api.get<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
+    );
   }
 
   closeVirtualAccount(id: number): Promise<unknown> {

@@ -40,6 +40,7 @@ export interface BankAccount extends VirtualAccount {
   currencyId: number;
   userRecord?: Partial<UserRecord>;
   userRecordId?: number;
+  status?: 'ACTIVE' | 'CLOSED';
 }
 
 /** A payment into or out of a bank account, as the bank reports it. */

@@ -1,6 +1,8 @@
-import { Directive, Signal, TemplateRef, signal, viewChild } from '@angular/core';
+import { Directive, Signal, TemplateRef, inject, signal, viewChild } from '@angular/core';
 
 import type { ConversionPayment } from '@app/domain/orders/order';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
 /** Where the money comes from: a chosen wallet, or a transfer from the client's bank. */
@@ -24,6 +26,12 @@ export interface SameCurrencyPayload {
 
 /** A booked conversion, which lacks only where the money goes. */
 export type UnifiedRequestPayload = Omit<ConversionPayment, 'targetWalletId'>;
+
+/** Whether the user may send money at all; others only look at orders. */
+export function mayPay(): boolean {
+  const { makePaymentToAccount, makePaymentToWallet } = CorePermission;
+  return inject(AppDataService).checkIfPermissionExist([...makePaymentToAccount, ...makePaymentToWallet]);
+}
 
 /** A step of the stepper. Its template holds the buttons for the frame's footer in `<ng-template #footer>`. */
 @Directive()

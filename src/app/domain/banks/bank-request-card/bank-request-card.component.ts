@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -16,6 +17,8 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText } from '@app/core/format/amount';
@@ -111,6 +114,8 @@ export class BankRequestCardComponent {
   private readonly wallet = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly vendors = inject(AdminVendorService);
+  private readonly action = moneyActions();
 
   /** What was done has changed the request: the next action waits for its new record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
@@ -143,7 +148,12 @@ export class BankRequestCardComponent {
   private async run({ run, notice, tells }: WithdrawalAction): Promise<void> {
     this.loader.setBusy();
     try {
-      await run(this.wallet, this.request().id);
+      const { id, state = '' } = this.request();
+      await this.action.run({
+        what: ['act on a withdrawal', id],
+        send: () => run(this.wallet, id),
+        done: async () => ((await this.isIn(state)) ? undefined : true),
+      });
       this.isOutdated.set(true);
       this.toaster.success(notice);
       if (tells === 'select') this.toggle();
@@ -154,6 +164,12 @@ export class BankRequestCardComponent {
       this.loader.unsetBusy();
       this.panels.closeAll();
     }
+  }
+
+  /** Each action takes the request out of its state. */
+  private async isIn(state: string): Promise<boolean> {
+    const { requests } = await firstValueFrom(this.vendors.listClearbankTransfers(1, state, 1000));
+    return requests.some(({ id }) => `${id}` === `${this.request().id}`);
   }
 
   private actionOf(key: WithdrawalActionKey): WithdrawalAction {

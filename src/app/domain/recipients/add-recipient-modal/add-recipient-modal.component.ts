@@ -36,7 +36,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
-import { isIban } from '@app/domain/recipients/iban';
+import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSame } from '@app/core/lists/on.search';
 import { accountFormats } from './account.formats';
@@ -195,10 +195,8 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private async save(): Promise<void> {
-    // Why no code could be sent has been told by then.
-    if (!this.isAdminAccount())
-      return this.codes.open({ callbackFn: (code) => this.update(code) }).catch(() => undefined);
-    await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
+    if (this.isAdminAccount()) await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
+    else await this.codes.open({ callbackFn: (code) => this.update(code) });
   }
 
   private async update(code?: string): Promise<void> {
@@ -255,9 +253,10 @@ export class AddRecipientModalComponent implements OnInit {
     return !!country;
   }
 
-  /** The number as its rule wants it. */
+  /** The number as its rule wants it; an IBAN never with blanks. */
   private written(name: 'accountNumber' | 'nationalId'): string {
     const { value } = this.form.controls[name];
+    if (name === 'accountNumber' && isIban(value)) return compactIban(value);
     return fitting(value, this.ruleOf(name)) ?? value;
   }
 

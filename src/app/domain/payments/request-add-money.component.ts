@@ -7,8 +7,8 @@ import {
   payerErrors,
   payerFields,
   required,
-} from '@app/platform/send-money/receiving-account/payer-account.component';
-import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-account/receiving-account.component';
+} from '@app/domain/payments/receiving-account/payer-account.component';
+import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -19,6 +19,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { onceOnly } from '@app/core/requests/once.only';
 import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -65,11 +66,12 @@ export class RequestAddMoneyComponent {
   private readonly requests = inject(TransferRequestService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
+  private readonly reporting = onceOnly();
 
   protected readonly errors = payerErrors;
   protected readonly countries = signal<{ name: string; value: string }[]>([]);
   private readonly receiving = viewChild(ReceivingAccountComponent);
-  private readonly account = computed(() => this.receiving()?.account());
+  readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
     const { accountNumber, bankName, nationalId, currency }: Partial<Recipient> = this.account() ?? {};
     return [
@@ -101,7 +103,17 @@ export class RequestAddMoneyComponent {
     );
     this.busy.set(true);
     try {
-      const { request } = await firstValueFrom(this.requests.addTransaction(this.transfer(account), this.request().id));
+      const { id } = this.request();
+      const transfer = this.transfer(account);
+      const request = await this.reporting.run({
+        what: ['report the transfer of a request', id],
+        send: async () => (await firstValueFrom(this.requests.addTransaction(transfer, id))).request,
+        done: async () => {
+          const { request } = await firstValueFrom(this.requests.getRequestById(id));
+          return request.transaction && request;
+        },
+        told: 'Thank you. We add the money to your wallet as soon as it arrives.',
+      });
       this.trackGA(GA_EVENTS.SUCCESS);
       this.onProceedCallback.emit(request);
     } catch (failure) {

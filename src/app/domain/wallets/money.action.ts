@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { OnceActions, onceOnly } from '@app/core/requests/once.only';
-import { moneyMoved } from '@app/domain/wallets/money.moved';
+import { moneyMoved } from './money.moved';
 
 /** Runs what moves money: never twice, and whoever shows balances learns of it. */
 export function moneyActions(): OnceActions {

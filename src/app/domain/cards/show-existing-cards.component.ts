@@ -1,9 +1,11 @@
 import { Component, inject, input, output } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 
@@ -47,12 +49,20 @@ export class ShowExistingCardsComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
+  private readonly deletion = onceOnly();
   protected readonly busy = this.action.busy;
 
   protected deleteCard(id: SavedCard['id']): Promise<void> {
     return this.action.run(async () => {
       try {
-        const { success, error } = await this.wallets.deleteAcquiredSavedCard(id);
+        const { success, error } = await this.deletion.run<{ success: boolean; error?: string }>({
+          what: ['delete a card', id],
+          send: () => this.wallets.deleteAcquiredSavedCard(id),
+          done: async () => {
+            const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
+            return savedCards.some((card) => card.id === id) ? undefined : { success: true };
+          },
+        });
         if (!success) return this.toaster.error(error ?? 'Failed to delete card. Please contact your admin.');
         this.toaster.success('Card deleted successfully.');
         this.deleteSavedCard.emit(id);

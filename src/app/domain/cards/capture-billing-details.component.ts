@@ -2,13 +2,16 @@ import { Component, effect, inject, input, model, output, untracked } from '@ang
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { catchError, map, of } from 'rxjs';
+import { catchError, firstValueFrom, map, of } from 'rxjs';
 
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { isSame } from '@app/core/lists/paged.list';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { billingOf } from '@app/domain/cards/saved.cards.feature';
 import { CardBillingDetails, updateSavedCard } from '@app/domain/cards/saved.cards.action';
 import { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { BrioInputComponent } from '@brio/input.component';
@@ -52,6 +55,7 @@ export class CaptureBillingDetailsComponent {
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
+  private readonly change = onceOnly();
 
   protected readonly errors = {
     required: 'The bank of your card asks for this.',
@@ -133,10 +137,15 @@ export class CaptureBillingDetailsComponent {
   private async update({ id, cardTransactionId }: SavedCard, billing: CardBillingDetails): Promise<void> {
     this.busy.set(true);
     try {
-      const { success, message } = await this.wallets.updateAcquiredSavedCard(id, {
-        billing,
-        originalTransactionId: cardTransactionId,
-        merchantOrderId: this.request().reference,
+      const change = { billing, originalTransactionId: cardTransactionId, merchantOrderId: this.request().reference };
+      const { success, message } = await this.change.run<{ success: boolean; message?: string }>({
+        what: ['change a card', id, billing],
+        send: () => this.wallets.updateAcquiredSavedCard(id, change),
+        done: async () => {
+          const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
+          const isKept = savedCards.some((card) => card.id === id && isSame(billingOf(card), billing));
+          return isKept ? { success: true } : undefined;
+        },
       });
       if (success) {
         this.store.dispatch(updateSavedCard({ id, billingDetails: billing }));

@@ -1,0 +1,63 @@
+import type { Environment } from './environment.model';
+
+const env = 'beta';
+const baseRoute = 'https://api.lumra.example';
+
+/** What all shipped builds share. A deployment fills in its own addresses and keys. */
+export const deployment: Omit<Environment, 'IS_MOBILE_APP'> = {
+  production: true,
+  analytics: { enabled: true, id: '' },
+  isSentryEnabled: true,
+  apiUrl: baseRoute,
+  apiUrls: {
+    users: baseRoute,
+    referrals: baseRoute,
+    fx: baseRoute,
+    wallets: baseRoute,
+    walletsv2: `https://wallets-${env}.lumra.example`,
+    currencies: baseRoute,
+    compliance: baseRoute,
+    marketplace: baseRoute,
+    globalAccounts: baseRoute,
+    paymentMethods: baseRoute,
+    cards: 'https://cards.lumra.example',
+  },
+  apiWebhookUrl: 'https://webhooks.lumra.example',
+  subscriptionsApiUrl: 'https://subscriptions.lumra.example',
+  invoicesApiUrl: 'https://invoices.lumra.example',
+  payByLinkApiUrl: 'https://pay-by-link.lumra.example',
+  caseManagementUrl: 'https://cases.lumra.example',
+  otcDealsLink: 'https://deals.lumra.example',
+  onboardingApiUrl: 'https://onboarding.lumra.example',
+  WEB_SOCKET_URL: 'wss://events.lumra.example/prod',
+  LONGEST_REQUEST: 60_000,
+  RECAPTCHA_SITE_KEY: '',
+  REDIRECT_URL: 'https://platform.lumra.example',
+  ASSET_URL: 'https://assets.lumra.example/images',
+  REGISTER_DOCUMENTS_HOST: 'documents.register.example',
+  HELP_URL: 'https://help.lumra.example',
+  MEETING_URL: 'https://meet.lumra.example',
+  mailboxes: {
+    platform: 'platform@lumra.example',
+    accounts: 'accounts@lumra.example',
+    compliance: 'compliance@lumra.example',
+  },
+  slug: 'production',
+  ENCRYPT_TRAFFIC: false,
+  ENCRYPT_TRAFFIC_KEY: '',
+  keepSession: false,
+  keys: {
+    sentryDsn: '',
+    tagManager: '',
+    intercom: '',
+    mparticle: '',
+    openReplay: '',
+    openReplayIngest: '',
+    openReplayScript: '',
+    impact: '',
+    seonAgent: '',
+    hCaptcha: '',
+    hubspotPortal: '',
+    hubspotForm: '',
+  },
+};
