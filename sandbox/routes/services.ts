@@ -16,7 +16,7 @@ import { newReference } from '../world/ledger';
 import { type Signed, demandCode, refuse, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
-const { cards, subscriptions, paymentLinks } = endpoints;
+const { cards, subscriptions } = endpoints;
 
 /** Corporate cards. */
 export function cardRoutes(world: World) {
@@ -212,20 +212,6 @@ export function invoiceRoutes(world: World) {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       return c.json(Object.assign(invoice, { isRefunded: true }));
     });
-}
-
-/** What the public payment page asks for; a payer has no session. */
-export function paymentLinkRoutes(world: World) {
-  return new Hono()
-    .post(paymentLinks.invoice, async (c) => c.json({ link: `/files/${(await c.req.json()).invoiceDocumentLink}` }))
-    .post(paymentLinks.fingerprint, (c) => c.json({ deviceFingerprint: { device_hash: 'sandbox' } }))
-    .post(paymentLinks.fraud, async (c) =>
-      c.json({ state: (await c.req.json()).transactionAmount > 50_000 ? 'DECLINE' : 'APPROVE' }),
-    )
-    .get(paymentLinks.receipt, (c) => c.json({ link: null }))
-    .get(paymentLinks.one, (c) =>
-      c.json({ result: byId(world.paymentLinks, c.req.param('id')) ?? refuse(404, 'This link does not exist.') }),
-    );
 }
 
 /** Over-the-counter deals. */
