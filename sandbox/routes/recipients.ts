@@ -7,7 +7,7 @@ import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/rec
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { newReference } from '../world/ledger';
-import { type Signed, companyFor, demandCode, refuse } from './caller';
+import { type Signed, companyFor, demandCode, demandRight, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { currencies, recipients } = endpoints;
@@ -55,6 +55,7 @@ export function recipientRoutes(world: World) {
       );
     })
     .post(recipients.all, async (c) => {
+      demandRight(c, 'Add Account');
       const given: RecipientDraft = await c.req.json();
       demandCodeFor(c, given);
       const account: Recipient = {
@@ -69,6 +70,7 @@ export function recipientRoutes(world: World) {
       return c.json({ account }, 201);
     })
     .put(recipients.one, async (c) => {
+      demandRight(c, 'Update Account');
       const given: RecipientDraft = await c.req.json();
       demandCodeFor(c, given);
       return c.json({ account: Object.assign(recipient(c.req.param('id')), inCurrency(given)) });
@@ -78,6 +80,7 @@ export function recipientRoutes(world: World) {
       return c.json({ account: Object.assign(recipient(c.req.param('id')), { isVerified: true }) });
     })
     .delete(recipients.one, (c) => {
+      demandRight(c, 'Delete Account');
       demandCode(c);
       money.recipients.splice(money.recipients.indexOf(recipient(c.req.param('id'))), 1);
       return c.json({ success: true });

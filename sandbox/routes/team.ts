@@ -6,7 +6,7 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 import type { World } from '../world';
 import { newUser } from '../world/people';
 import { clientRoles, operatorRoles, teamPermissions } from '../world/team';
-import { type Signed, demandCode, refuse } from './caller';
+import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
 import { paged } from './paged';
 
 const { companies, users } = endpoints;
@@ -53,10 +53,14 @@ export function teamRoutes(world: World) {
       ),
     )
     .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
-    .post(companies.users, async (c) =>
-      c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201),
-    )
+    .post(companies.users, async (c) => {
+      demandRight(c, 'Manage Team');
+      demandCompany(c, c.req.param('companyId'));
+      return c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
+    })
     .patch(companies.user, async (c) => {
+      demandRight(c, 'Manage Team');
+      demandCompany(c, c.req.param('companyId'));
       demandCode(c);
       const { id, companyId } = c.req.param();
       const person =

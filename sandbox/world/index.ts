@@ -7,14 +7,15 @@ import type { Question } from '../../src/app/domain/onboarding/questionnaire.sta
 import type { Referral } from '../../src/app/domain/referrals/referral.service';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
+import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
-import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
+import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
-import { createPaymentLink } from './payment-links';
+import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createDeals } from './transfers';
 
@@ -41,6 +42,7 @@ export interface Fault {
 export function createWorld() {
   const people = createPeople();
   const money = createMoney();
+  const plans = createPlans();
   return {
     version: { version: 'v4.2023.12.01', downtime: false },
     faults: [] as Fault[],
@@ -54,6 +56,9 @@ export function createWorld() {
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
     companiesWithoutTeam: new Set<number>(),
+    /** Their payments wait until a colleague approves them. */
+    companiesWithApproval: new Set<number>(),
+    approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
     apiClients: [] as (ApiClient & { apiKey: string })[],
 
     unitsPerDollar,
@@ -61,7 +66,7 @@ export function createWorld() {
     marketplace: createMarketplace(money.currencies),
     deals: createDeals(),
     cards: createCards(),
-    paymentLinks: [createPaymentLink(money.wallets[0])],
+    paymentLinks: createPaymentLinks(money.wallets),
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
       amount: 49,
@@ -69,6 +74,7 @@ export function createWorld() {
       createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
       isRefunded: false,
     })) as Invoice[],
+    plans,
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],

@@ -4,7 +4,7 @@ import type { SavedCard } from '../../src/app/domain/wallets/saved.card.record';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { FraudMark } from '../../src/app/domain/orders/order.service';
-import type { BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
+import type { BankAccountRequest, BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import { accountFormats, findBank } from './banks';
@@ -268,11 +268,15 @@ export function createMoney() {
     ledger,
     /** Amounts held back, by wallet id. */
     locked: new Map<number, string>([[701, '3000.00']]),
+    /** Wallets for which an account of their own was asked. */
+    awaitedAccounts: new Set<number>(),
     /** Live quotes by their token. */
     quotes: new Map<string, Quote>(),
     orders: createOrders(currencies),
     /** Requests to add or send money, also those that are done. */
     requests: createTransfers(ledger, wallets, recipients),
+    /** Out of bank accounts, to be carried out later. */
+    accountTransfers: [] as (BankAccountRequest & { id: number })[],
     savedCards: [
       {
         id: 1,

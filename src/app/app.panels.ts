@@ -37,16 +37,28 @@ export const panelLoaders: PanelLoaders = {
   ViewBidsComponent: null,
   ViewOtcComponent: null,
   // Classic money panels
-  AddMoneyComponent: null,
-  ConvertMoneyComponent: null,
-  EditWalletLabelComponent: null,
-  SendMoneyComponent: null,
-  SendMoneyShellComponent: null,
-  ShowBankDetailsComponent: null,
-  TransferMoneyComponent: null,
-  WalletExchangeComponent: null,
-  WithdrawFromWalletComponent: null,
-  WithdrawMoneyComponent: null,
+  AddMoneyComponent: () =>
+    lazy(import('./platform/e-wallets/classic/add-money/add-money.component')).then((m) => m.AddMoneyComponent),
+  ConvertMoneyComponent: () =>
+    lazy(import('./platform/send-money/classic/convert-money.component')).then((m) => m.ConvertMoneyComponent),
+  EditWalletLabelComponent: () =>
+    lazy(import('./platform/e-wallets/classic/edit-wallet-label.component')).then((m) => m.EditWalletLabelComponent),
+  SendMoneyComponent: () =>
+    lazy(import('./platform/send-money/classic/send-money.component')).then((m) => m.SendMoneyComponent),
+  SendMoneyShellComponent: () =>
+    lazy(import('./platform/send-money/classic/send-money-shell.component')).then((m) => m.SendMoneyShellComponent),
+  ShowBankDetailsComponent: () =>
+    lazy(import('./domain/recipients/show-bank-details.component')).then((m) => m.ShowBankDetailsComponent),
+  TransferMoneyComponent: () =>
+    lazy(import('./platform/e-wallets/classic/transfer-money.component')).then((m) => m.TransferMoneyComponent),
+  WalletExchangeComponent: () =>
+    lazy(import('./platform/send-money/classic/wallet-exchange.component')).then((m) => m.WalletExchangeComponent),
+  WithdrawFromWalletComponent: () =>
+    lazy(import('./platform/e-wallets/classic/withdraw-from-wallet.component')).then(
+      (m) => m.WithdrawFromWalletComponent,
+    ),
+  WithdrawMoneyComponent: () =>
+    lazy(import('./platform/e-wallets/classic/withdraw-money.component')).then((m) => m.WithdrawMoneyComponent),
   // Shared widgets
   AddRecipientModalComponent: () =>
     lazy(import('./domain/recipients/add-recipient-modal/add-recipient-modal.component')).then(
@@ -84,7 +96,8 @@ export const panelLoaders: PanelLoaders = {
   // Currencies
   CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback
-  ClassicFeedbackComponent: null,
+  ClassicFeedbackComponent: () =>
+    lazy(import('./domain/feedback/classic-feedback.component')).then((m) => m.FeedbackComponent),
   FeedbackComponent: () => lazy(import('./domain/feedback/feedback.component')).then((m) => m.FeedbackComponent),
   InviteBusinessComponent: null,
   RaiseTicketComponent: null,

@@ -45,7 +45,11 @@ const pages: Routes = [
     path: 'transactions',
     title: 'Transactions',
     canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
-    component: TransactionHistoryBridgeComponent,
+    children: ['', 'send-money', 'marketplace'].map((path) => ({
+      path,
+      pathMatch: 'full',
+      component: TransactionHistoryBridgeComponent,
+    })),
   },
   {
     path: 'history',

@@ -1,6 +1,7 @@
 import { lazy } from '@brio/lazy';
 import { Constants } from '@app/core/constants';
 import { environment } from '@env';
+import { recordWithoutSecrets } from './without.secrets';
 
 type Sentry = typeof import('@sentry/angular');
 
@@ -48,6 +49,8 @@ export class SentryService {
             tracesSampleRate: 1,
             tracePropagationTargets: [],
             integrations: [sentry.browserTracingIntegration()],
+            beforeSend: recordWithoutSecrets,
+            beforeSendSpan: recordWithoutSecrets,
           });
           return sentry;
         },

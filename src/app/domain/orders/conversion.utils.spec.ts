@@ -48,6 +48,8 @@ describe('ConversionUtils', () => {
     ['0.00', 1.5, '0.00', false],
     ['12a', undefined, '', false],
     ['1 000', undefined, '', false],
+    ['1.234,50', undefined, '2345.55', true],
+    ['100', '1,600.50', '160050.00', true],
     ['1.2.3', undefined, '', false],
     ['', undefined, '', false],
   ])('sells %s at %s for %s', async (sell, customRate, buy, possible) => {
@@ -69,7 +71,7 @@ describe('ConversionUtils', () => {
     expect(engine.order().amountTo).toBe('19');
 
     await engine.swapCurrencies();
-    expect(engine.order()).toMatchObject({ currencyFrom: 3, currencyTo: 1, amountTo: '19.48' });
+    expect(engine.order()).toMatchObject({ currencyFrom: 3, currencyTo: 1, amountFrom: '10', amountTo: '19.00' });
   });
 
   it('checks the daily limit also when the buy amount is typed', async () => {
@@ -107,6 +109,21 @@ describe('ConversionUtils', () => {
     expect(engine.disableExchangeButton()).toBe(true);
     await engine.submit();
     expect(orders.bookOnce).not.toHaveBeenCalled();
+    expect(toaster.warning).toHaveBeenLastCalledWith('There is no rate for this pair yet. Please try again.');
+  });
+
+  it('keeps the side that was typed last, and shows no amount of the former pair beside the new one', async () => {
+    const { engine, quotes } = await setUp();
+    await engine.getLiveRate();
+    engine.setBuyAmount('190');
+    engine.calculateReverseSpread();
+    quotes.getLiveRate.mockResolvedValue({ ...quote, rateAfterSpread: 2 });
+    await engine.getLiveRate();
+    expect(engine.order()).toMatchObject({ amountFrom: '95.00', amountTo: '190' });
+    const priced = engine.setCurrencyTo(jpy);
+    expect(engine.order()).toMatchObject({ amountFrom: '', amountTo: '190' });
+    await priced;
+    expect(engine.order()).toMatchObject({ amountFrom: '95.00', amountTo: '190' });
   });
 
   it("keeps the client's own rate through new quotes of the pair", async () => {
@@ -170,5 +187,12 @@ describe('ConversionUtils', () => {
     await engine.setCurrencyTo(gbp as any, false);
     profiles.next({ ...profile });
     expect(engine.order()).toMatchObject({ currencyFrom: 2, currencyTo: 1 });
+  });
+
+  it('leaves a pair that is priced alone when the usual one becomes known', async () => {
+    const { engine, profiles } = await setUp();
+    await engine.getLiveRate();
+    profiles.next({ profileSettings: { defaultCurrencies: { currencyFromId: 2, currencyToId: 3 } } });
+    expect(engine.order()).toMatchObject({ currencyFrom: 1, currencyTo: 2 });
   });
 });

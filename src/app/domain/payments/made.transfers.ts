@@ -17,5 +17,7 @@ export async function madeTransfers(requests: TransferRequestService, sought: So
   const { type: transactionType, toSelf, walletId, amount } = sought;
   const query = { customPageSize: 20, page: 1, listAll: false, transactionType, ...(toSelf && { toSelf }) };
   const { items } = await firstValueFrom(requests.getRequestsByUser(query));
-  return items.filter((one) => one.walletId === walletId && readAmount(one.amount) === amount);
+  return items.filter(
+    (one) => (walletId === undefined || one.walletId === walletId) && readAmount(one.amount) === amount,
+  );
 }

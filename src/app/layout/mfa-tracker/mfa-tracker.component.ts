@@ -47,6 +47,8 @@ export class MfaTrackerComponent {
     if (code !== this.session.mfaToken) {
       this.session.mfaToken = code;
       this.session.mfaCreatedAt = new Date();
+      // From now on it goes with every request, also when its check does not get through.
+      this.tracker.reload();
     }
     this.loader.setBusy();
     this.panel?.set({ busy: true });
@@ -55,7 +57,7 @@ export class MfaTrackerComponent {
       if (!success) throw { status: 403 };
       if (token) await this.session.refreshLogin({ token });
       this.tracker.setState(true);
-      this.startTimer();
+      this.tracker.reload();
     } catch (failure) {
       this.toaster.warning(messageOf(failure, 'This code was not accepted. Please try the next one.'));
       if ((failure as { status?: number }).status === 403) this.clear();

@@ -55,7 +55,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
   readonly label = input('');
   readonly error = input('');
   readonly className = input('');
-  readonly accept = input('application/pdf,image/*');
+  readonly accept = input('.pdf, .jpg, .jpeg, .png');
   readonly required = input(false, { transform: booleanAttribute });
   readonly allowMultiple = input(false, { transform: booleanAttribute });
   readonly formControlName = input('');

@@ -170,9 +170,7 @@ export class SendMessagePopupComponent implements OnInit {
   private async sent(subject: string) {
     const letters = this.notifications.getMessages(`${this.entity()}s`, this.entityId(), { customPageSize: 50 });
     const { items } = await firstValueFrom(letters);
-    return items
-      .filter(({ emailSubject }) => emailSubject === subject)
-      .map((message) => ({ id: message.id, message }));
+    return items.filter(({ emailSubject }) => emailSubject === subject).map((message) => ({ id: message.id, message }));
   }
 
   private send(): ReturnType<AdminService['sendUserMessage']> {

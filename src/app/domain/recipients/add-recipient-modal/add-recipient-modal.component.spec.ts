@@ -161,8 +161,10 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     expect(hasFFCInfo()).toBe(true);
     await answer('GBP', 'GB');
     expect(formats.chosen()).toBe(3);
+    type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
     await submit();
     const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    expect(body).toMatchObject({ accountNumber: 'DE89370400440532013000' });
     expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
   });
 

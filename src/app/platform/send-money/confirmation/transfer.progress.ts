@@ -83,5 +83,6 @@ const payouts: Record<TransferState, Progress> = {
   refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.' },
 };
 
-/** A payout from a wallet; nothing while its state says nothing. */
-export const payoutProgress = ({ state }: Partial<TransferRequest>): Progress | undefined => state && payouts[state];
+/** A payout from a wallet. One that was just accepted may come without a state. */
+export const payoutProgress = ({ state = 'requested' }: Partial<TransferRequest>): Progress | undefined =>
+  payouts[state];

@@ -3,12 +3,14 @@ import { Component, computed, effect, inject, signal, untracked, viewChild } fro
 import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
+import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpModalService } from '@app/core/codes/otp.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -21,7 +23,9 @@ import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
+import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -39,6 +43,7 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
 @Component({
   selector: 'v-make-payment-flow',
   imports: [
+    AwaitsApprovalComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -62,6 +67,8 @@ export class MakePaymentFlowComponent {
   private readonly toaster = inject(ToasterService);
   private readonly payment = moneyActions();
   private readonly action = oneAtATime();
+  private readonly permissions = inject(AppDataService);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly shownCurrency = inject(Store).selectSignal(selectedCurrencyId);
   protected readonly hasManageTeamAccess = inject(Store).selectSignal(companyHasManageTeamAccess);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
@@ -91,8 +98,21 @@ export class MakePaymentFlowComponent {
   protected readonly otp = signal('');
   /** What became of the payment, once the back end has accepted it. */
   protected readonly outcome = signal('');
+  /** Colleagues have yet to approve it. */
+  protected readonly isWaiting = signal(false);
   protected readonly isTransfer = computed(() => this.paymentType() === 'anotherLumraCustomer');
-  protected readonly checkFields = computed(() => !this.sourceWallet() || !this.amountFrom() || !this.paymentType());
+  /** Why money cannot go the chosen way. */
+  protected readonly refusal = computed(() => {
+    const isOwnOnly = this.sourceWallet()?.type === WalletType.FX_BALANCE;
+    const holds = (names: readonly string[]) => this.permissions.checkIfPermissionExist(names);
+    const [account, business] = recipientWays(false, { settings: this.user()?.companySettings, isOwnOnly, holds });
+    if (!this.paymentType()) return '';
+    if (this.isTransfer()) return business.refusal;
+    return account.refusal ?? (isOwnOnly && this.paymentType() === 'externalRecipient' ? OWN_ONLY : '');
+  });
+  protected readonly checkFields = computed(
+    () => !this.sourceWallet() || !this.amountFrom() || !this.paymentType() || !!this.refusal(),
+  );
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
   protected readonly recipientName = computed(() => {
     const recipient = this.recipient();
@@ -174,10 +194,9 @@ export class MakePaymentFlowComponent {
         told: outcomeOf,
       });
       this.outcome.set(outcomeOf(answer));
+      this.isWaiting.set(!!answer.clientRequest);
       if (answer.reference) this.toaster.success('Fund request raised successfully');
       if (answer.wallet && !this.isTransfer()) this.toaster.success('Fund withdraw request raised successfully');
-      if (answer.clientRequest)
-        this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
     } catch (failure) {
       const isReported = !this.isTransfer() && (failure as { status?: number }).status === 418;
       if (!isReported) this.toaster.warning(messageOf(failure, this.isTransfer() ? 'Some error occurred' : undefined));
@@ -235,8 +254,7 @@ export class MakePaymentFlowComponent {
   }
 }
 
-/** One that colleagues have yet to approve may have no reference. */
 function outcomeOf({ reference, clientRequest }: PaymentAnswer): string {
-  if (reference) return `Your payment is on its way. Its reference is ${reference}.`;
-  return clientRequest ? 'Your payment goes out once your colleagues approve it.' : 'Your payment is on its way.';
+  if (clientRequest) return 'Your payment goes out once your colleagues approve it.';
+  return `Your payment is on its way.${reference ? ` Its reference is ${reference}.` : ''}`;
 }

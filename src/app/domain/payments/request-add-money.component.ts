@@ -7,13 +7,13 @@ import {
   payerErrors,
   payerFields,
   required,
-} from '@app/platform/send-money/receiving-account/payer-account.component';
-import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-account/receiving-account.component';
+} from '@app/domain/payments/receiving-account/payer-account.component';
+import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -71,9 +71,9 @@ export class RequestAddMoneyComponent {
   protected readonly errors = payerErrors;
   protected readonly countries = signal<{ name: string; value: string }[]>([]);
   private readonly receiving = viewChild(ReceivingAccountComponent);
-  private readonly account = computed(() => this.receiving()?.account());
+  readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
-    const { accountNumber, bankName, nationalId, currency }: Partial<IBankAccount> = this.account() ?? {};
+    const { accountNumber, bankName, nationalId, currency }: Partial<Recipient> = this.account() ?? {};
     return [
       { label: 'Reference Number', value: this.request().reference },
       { label: 'Account Number', value: accountNumber ?? '' },
@@ -124,7 +124,7 @@ export class RequestAddMoneyComponent {
     }
   }
 
-  private transfer({ id: accountToID }: IBankAccount) {
+  private transfer({ id: accountToID }: Recipient) {
     const { amount, currencyId, currency, type } = this.request();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {

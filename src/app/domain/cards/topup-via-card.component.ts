@@ -92,7 +92,8 @@ export class TopupViaCardComponent {
   protected readonly card = computed(
     () => this.savedCards().find(({ id }) => id === this.picked()) ?? this.savedCards()[0],
   );
-  protected readonly isCardEdit = signal(false);
+  /** The address of the chosen card is being changed. */
+  readonly isCardEdit = signal(false);
   protected readonly cardType = linkedSignal<boolean, 'existing' | 'new'>({
     source: () => !!this.savedCards().length,
     computation: (hasCards) => (hasCards ? 'existing' : 'new'),
@@ -118,6 +119,7 @@ export class TopupViaCardComponent {
   protected sendCardRequest(billingDetails: CardBillingDetails | null): void {
     const isNew = this.cardType() === 'new';
     const { INIT, REUSE, UPDATE_BILLING } = EAcquiredSubscriptionType;
+    this.isCardEdit.set(false);
     this.onCardBillingSubmitted.emit({
       totalAmount: this.totalAmount(),
       billingDetails,

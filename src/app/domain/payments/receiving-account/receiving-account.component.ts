@@ -1,18 +1,17 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
 import type { Amount } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-type ReceivingAccount = IBankAccount & CollectionAccount;
+type ReceivingAccount = Recipient & CollectionAccount;
 
 const takers = { wallets: AccountUtils.filterByFundTypeWallet, exchange: AccountUtils.filterByFundTypeExchange };
 const kinds = [
@@ -23,7 +22,7 @@ const kinds = [
 /** Finds the platform's account for a bank transfer. Its content shows once there is one, and reads it from `account`. */
 @Component({
   selector: 'v-receiving-account',
-  imports: [BrioBannerComponent, BrioPillsComponent, BrioSelectComponent, BrioSkeletonComponent, BrioStateComponent],
+  imports: [BrioPillsComponent, BrioSelectComponent, BrioSkeletonComponent, BrioStateComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
     <br-pills class="-ml-3" label="Where you send from" [options]="kinds" [(value)]="incoming_capability" />
@@ -32,9 +31,7 @@ const kinds = [
     } @else if (!accounts()) {
       <br-skeleton rows="4" />
     } @else if (account()) {
-      @if (noLumraAccountAvailable()) {
-        <br-banner kind="warning" [text]="otherWay()" />
-      } @else if (suiting().length > 1) {
+      @if (suiting().length > 1) {
         <br-select label="Our bank" [options]="banks()" [(value)]="accountId" />
       }
       <ng-content />
@@ -62,21 +59,12 @@ export class ReceivingAccountComponent {
     const suits = ['all', this.incoming_capability()];
     return ofAmount.filter(({ incoming_capability }) => suits.includes(incoming_capability ?? ''));
   });
-  protected readonly noLumraAccountAvailable = computed(() => !this.suiting().length);
   protected readonly banks = computed(() =>
     this.suiting().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),
   );
-  /** Where no account suits, the one on show stays. */
-  protected readonly accountId = linkedSignal<ReceivingAccount[], ReceivingAccount['id']>({
-    source: this.suiting,
-    computation: ([first], previous) => first?.id ?? previous?.value,
-  });
-  readonly account = computed(() => this.accounts()?.find(({ id }) => id === this.accountId()));
-  protected readonly otherWay = computed(() => {
-    const [asked, other] = this.incoming_capability() === 'local' ? kinds : kinds.toReversed();
-    const [no, yes] = [asked, other].map(({ name }) => name.replace('From', 'from'));
-    return `We cannot take this amount ${no}. The account below takes it ${yes}.`;
-  });
+  protected readonly accountId = linkedSignal(() => this.suiting()[0]?.id);
+  /** Nothing where none takes the chosen way: then there is no transfer to record either. */
+  readonly account = computed(() => this.suiting().find(({ id }) => id === this.accountId()));
 
   constructor() {
     effect(() => {

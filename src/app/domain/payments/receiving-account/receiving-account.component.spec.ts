@@ -35,11 +35,11 @@ it.each([
   expect((await open(amount, accounts)).componentInstance.account()?.id).toBe(id);
 });
 
-it('an account on show stays, with a warning, where no other takes the chosen way', async () => {
+it('no account of the other way stays where none takes the chosen one', async () => {
   const fixture = await open(500, [account(1, 'local')]);
   await vi.waitFor(() => expect(fixture.componentInstance.account()?.id).toBe(1));
   fixture.componentInstance.incoming_capability.set('international');
   await fixture.whenStable();
-  expect(fixture.componentInstance.account()?.id).toBe(1);
-  expect(fixture.nativeElement.textContent).toContain('We cannot take this amount from abroad.');
+  expect(fixture.componentInstance.account()).toBeUndefined();
+  expect(fixture.nativeElement.textContent).toContain('No account for this payment');
 });

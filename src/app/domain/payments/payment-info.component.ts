@@ -1,16 +1,12 @@
-import { Component, computed, inject, input, output } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { Component, computed, input, output } from '@angular/core';
 
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
 import { acquiredResponse } from '@app/domain/cards/acquired.response';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { ToasterService } from '@app/core/notices/toaster.service';
-import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { type Amount, amountText } from '@app/core/format/amount';
-import { messageOf } from '@app/core/requests/failure';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { receipts } from './receipts';
 
 /** How a card payment ended. */
 @Component({
@@ -47,8 +43,8 @@ import { BrioButtonComponent } from '@brio/button.component';
         variant="secondary"
         icon="download"
         label="Download receipt"
-        [busy]="busy()"
-        (onClick)="downloadReceipt()"
+        [busy]="receipts.busy()"
+        (onClick)="receipts.open(request().id)"
       />
     }
   `,
@@ -60,10 +56,7 @@ export class PaymentInfoComponent {
   readonly balance = input('');
   readonly tryAgain = output();
 
-  private readonly requests = inject(TransferRequestService);
-  private readonly toaster = inject(ToasterService);
-  private readonly action = oneAtATime();
-  protected readonly busy = this.action.busy;
+  protected readonly receipts = receipts();
   protected readonly amountText = amountText;
 
   protected readonly isSuccessfulTransaction = computed(() => this.request().state === 'completed');
@@ -75,16 +68,4 @@ export class PaymentInfoComponent {
     const why = acquiredResponse[this.transactionResponse()?.code ?? ''];
     return `Your card was not charged${why ? `: ${why.toLowerCase()}` : ''}. Try another card, or pay by bank transfer.`;
   });
-
-  protected downloadReceipt(): Promise<void> {
-    return this.action.run(async () => {
-      try {
-        const { link } = await firstValueFrom(this.requests.getTransferReceipt(`${this.request().id}`));
-        if (link) window.open(link, '_blank', 'noopener');
-        else this.toaster.error('No Receipt Found');
-      } catch (failure) {
-        this.toaster.error(messageOf(failure, 'Some error occurred. Please try again after sometime.'));
-      }
-    });
-  }
 }
