@@ -13,7 +13,7 @@ import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -73,7 +73,7 @@ export class RequestAddMoneyComponent {
   private readonly receiving = viewChild(ReceivingAccountComponent);
   readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
-    const { accountNumber, bankName, nationalId, currency }: Partial<IBankAccount> = this.account() ?? {};
+    const { accountNumber, bankName, nationalId, currency }: Partial<Recipient> = this.account() ?? {};
     return [
       { label: 'Reference Number', value: this.request().reference },
       { label: 'Account Number', value: accountNumber ?? '' },
@@ -124,7 +124,7 @@ export class RequestAddMoneyComponent {
     }
   }
 
-  private transfer({ id: accountToID }: IBankAccount) {
+  private transfer({ id: accountToID }: Recipient) {
     const { amount, currencyId, currency, type } = this.request();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {
