@@ -3,7 +3,7 @@ import { type Context, Hono } from 'hono';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
-import type { VirtualAccount } from '../../src/app/domain/wallets/wallet';
+import type { BankAccount, BankTransaction, VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
@@ -13,13 +13,13 @@ import { byId, paged } from './paged';
 const { bankAccounts, companies, withdrawals } = endpoints;
 
 /** What its owner has changed about a bank account. */
-type OwnAccount = VirtualAccount & { label?: string; status?: string };
+type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['status'] };
 
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
   const request = (id: string) => byId(money.requests, id) ?? refuse(404, 'There is no such request.');
-  const accounts = (companyId?: number) =>
+  const accounts = (companyId?: number): (BankAccount & { walletId: number })[] =>
     money.wallets
       .filter((one) => one.companyId === companyId)
       .flatMap((one) =>
@@ -99,6 +99,10 @@ export function historyRoutes(world: World) {
       demandRight(c, 'Add Funds');
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
+      const types: Record<string, TransferRequest['type']> = {
+        card: 'card_to_wallet',
+        bank_account: 'bank_account_to_wallet',
+      };
       const added: TransferRequest = {
         ...given,
         id: 8001 + money.requests.length,
@@ -106,7 +110,7 @@ export function historyRoutes(world: World) {
         companyId: c.get('caller').record.companyId,
         currency: byId(money.currencies, given.currencyId),
         wallet: byId(money.wallets, given.walletId),
-        type: given.modeOfPayment === 'card' ? 'card_to_wallet' : 'account_to_wallet',
+        type: types[given.modeOfPayment] ?? 'account_to_wallet',
         userRecord: c.get('caller').record,
         state: 'requested',
         createdAt: new Date().toISOString(),
@@ -126,6 +130,11 @@ export function historyRoutes(world: World) {
       // The transfer has yet to arrive.
       const { transaction, accountFrom } = await c.req.json();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
+    })
+    .get('/admin/vendors/clearbank/transfers', (c) => {
+      const waiting = money.requests.filter(({ state }) => state === c.req.query('filter'));
+      const { items: requests, metadata } = paged(c, waiting);
+      return c.json({ requests, metadata });
     })
     .on(
       'POST',
@@ -199,17 +208,20 @@ export function historyRoutes(world: World) {
     })
     .post(bankAccounts.transfers, async (c) => {
       demandRight(c, 'Make Payment To Account');
-      const { amount, recipient, customReferenceLabel: label } = await c.req.json();
+      const asked = await c.req.json();
+      const { amount, recipient, customReferenceLabel: label } = asked;
       if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
       const { wallet } = accountOf(c, c.req.param('id'));
       const entry = {
         type: 'wallet_to_account',
-        counterparty: recipient?.representativeName,
+        counterparty: byId(money.recipients, recipient)?.representativeName ?? undefined,
         label,
         state: 'in_progress',
       } as const;
       move(world, wallet, -amount, { ...entry, reference: newReference('WP') });
-      return c.json({ success: true }, 201);
+      const id = 90_001 + money.accountTransfers.length;
+      money.accountTransfers.unshift({ ...asked, id });
+      return c.json({ id }, 201);
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {
       const { account } = accountOf(c, c.req.param('id')!);
@@ -220,6 +232,14 @@ export function historyRoutes(world: World) {
       accountOf(c, c.req.param('id')).account.label = (await c.req.json()).name;
       return c.json({ success: true });
     })
+    .get(bankAccounts.transfers, (c) =>
+      c.json(
+        paged(
+          c,
+          money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id')),
+        ),
+      ),
+    )
     .get(bankAccounts.statements, (c) => c.json({ statements: [{ key: `GBP-${c.req.param('iban')}.csv` }] }))
     .delete(bankAccounts.ibanLink, (c) => {
       const id = Number(c.req.param('virtualAccountId'));
@@ -239,7 +259,15 @@ export function historyRoutes(world: World) {
     )
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
       const account = accounts(c.get('caller').record.companyId).find(({ id }) => `${id}` === c.req.param('accountId'));
-      return c.json({ transactions: { transactions: entries(`${account?.walletId}`, {}) } });
+      const transactions = entries(`${account?.walletId}`, {}).map((entry): BankTransaction => ({
+        transactionReference: entry.reference,
+        transactionTime: entry.createdAt,
+        debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
+        counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },
+        amount: { currency: entry.currencyName, instructedAmount: Math.abs(Number(entry.amount)) },
+        status: entry.state,
+      }));
+      return c.json({ transactions: { transactions } });
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
     .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))

@@ -15,7 +15,7 @@ import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
-import { createPaymentLink } from './payment-links';
+import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createDeals } from './transfers';
 
@@ -30,8 +30,10 @@ export interface Fault {
   status?: number;
   message?: string;
   headers?: Record<string, string>;
-  /** … or do what is asked and lose the answer on its way. */
-  loseAnswer?: boolean;
+  /** … or do what is asked and lose the answer on its way; a gateway may say that with a status of its own. */
+  loseAnswer?: boolean | 502;
+  /** … or lose the connection at once, and do what is asked this many milliseconds later. */
+  hangUp?: number;
   /** How often; for ever when left out. */
   times?: number;
 }
@@ -64,7 +66,7 @@ export function createWorld() {
     marketplace: createMarketplace(money.currencies),
     deals: createDeals(),
     cards: createCards(),
-    paymentLinks: [createPaymentLink(money.wallets[0])],
+    paymentLinks: createPaymentLinks(money.wallets),
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
       amount: 49,

@@ -4,7 +4,7 @@ import type { SavedCard } from '../../src/app/domain/wallets/saved.card.record';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { FraudMark } from '../../src/app/domain/orders/order.service';
-import type { BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
+import type { BankAccountRequest, BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import { accountFormats, findBank } from './banks';
@@ -275,6 +275,8 @@ export function createMoney() {
     orders: createOrders(currencies),
     /** Requests to add or send money, also those that are done. */
     requests: createTransfers(ledger, wallets, recipients),
+    /** Out of bank accounts, to be carried out later. */
+    accountTransfers: [] as (BankAccountRequest & { id: number })[],
     savedCards: [
       {
         id: 1,

@@ -2,6 +2,7 @@ import { Routes } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
+import { lazy } from '@brio/lazy';
 import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
@@ -14,6 +15,8 @@ import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
+import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
@@ -40,6 +43,7 @@ const pages: Routes = [
     path: 'payment-links',
     title: 'Payment Links',
     canActivate: [pageGuard(CorePermission.showPaymentLinkMenu)],
+    providers: [provideState(paylinksFeature), provideEffects({ paylinks$ })],
     component: PaymentLinkBridgeComponent,
   },
   {
@@ -56,7 +60,7 @@ const pages: Routes = [
     path: 'history',
     title: 'Transactions',
     canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
-    loadChildren: () => import('./history/unified-transaction-history.routes').then((m) => m.routes),
+    loadChildren: () => lazy(import('./history/unified-transaction-history.routes')).then((m) => m.routes),
   },
   ...[
     { path: 'pay-now', title: waysToPay.fromWallet.title, permission: CorePermission.showSendMoneyMenu },
@@ -69,7 +73,7 @@ const pages: Routes = [
   ].map(({ permission, ...page }) => ({
     ...page,
     canActivate: [pageGuard(permission)],
-    loadComponent: () => import('./send-money/send-money.component').then((m) => m.SendMoneyComponent),
+    loadComponent: () => lazy(import('./send-money/send-money.component')).then((m) => m.SendMoneyComponent),
   })),
   {
     path: 'beneficiaries',

@@ -1,3 +1,4 @@
+import { lazy } from '@brio/lazy';
 import { Constants } from '@app/core/constants';
 import { environment } from '@env';
 import { recordWithoutSecrets } from './without.secrets';
@@ -36,7 +37,7 @@ export class SentryService {
     const { production, isSentryEnabled, slug, keys } = environment;
     if (!production || !isSentryEnabled || !keys.sentryDsn) return Promise.resolve(undefined);
     return (this.loading ??= this.firstPage.promise
-      .then(() => import('@sentry/angular'))
+      .then(() => lazy(import('@sentry/angular')))
       .then(
         (sentry) => {
           sentry.init({

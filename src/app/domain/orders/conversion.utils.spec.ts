@@ -1,5 +1,5 @@
 import { Store } from '@ngrx/store';
-import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
+import { BehaviorSubject, Subject, firstValueFrom, of } from 'rxjs';
 
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { ConversionUtils, LiveQuote } from './conversion.utils';
@@ -24,7 +24,7 @@ describe('ConversionUtils', () => {
     };
     const quotes = { getLiveRate: vi.fn(async (): Promise<LiveQuote> => quote) };
     const toaster = { warning: vi.fn(), info: vi.fn(), error: vi.fn() };
-    const orders = { createOrder: vi.fn((): any => of({ order: { id: 7 } })), convertWithinWallet: vi.fn() };
+    const orders = { bookOnce: vi.fn(async (): Promise<any> => ({ order: { id: 7 } })), convertOnce: vi.fn() };
     const loader = { setBusy: vi.fn(), unsetBusy: vi.fn() };
     const engine = new ConversionUtils(
       store as unknown as Store<any>,
@@ -108,7 +108,7 @@ describe('ConversionUtils', () => {
     expect(engine.lfx_token()).toBeUndefined();
     expect(engine.disableExchangeButton()).toBe(true);
     await engine.submit();
-    expect(orders.createOrder).not.toHaveBeenCalled();
+    expect(orders.bookOnce).not.toHaveBeenCalled();
     expect(toaster.warning).toHaveBeenLastCalledWith('There is no rate for this pair yet. Please try again.');
   });
 
@@ -140,7 +140,7 @@ describe('ConversionUtils', () => {
   it('books once, however often it is pressed, and for two hours from then', async () => {
     const { engine, orders } = await setUp();
     const answer = new Subject();
-    orders.createOrder.mockReturnValue(answer);
+    orders.bookOnce.mockReturnValue(firstValueFrom(answer));
     await engine.getLiveRate();
     engine.setSellAmount('1,000.50');
     engine.calculateSpread();
@@ -150,8 +150,8 @@ describe('ConversionUtils', () => {
     answer.next({ order: { id: 7 } });
     expect(await booked).toEqual({ order: { id: 7 } });
 
-    expect(orders.createOrder).toHaveBeenCalledOnce();
-    expect(orders.createOrder.mock.calls[0]).toMatchObject([
+    expect(orders.bookOnce).toHaveBeenCalledOnce();
+    expect(orders.bookOnce.mock.calls[0]).toMatchObject([
       {
         currencyFrom: 1,
         currencyTo: 2,
@@ -174,7 +174,7 @@ describe('ConversionUtils', () => {
   ] as const)('tells why an order was refused: %s', async (message, kind) => {
     const { engine, orders, toaster } = await setUp();
     await engine.getLiveRate();
-    orders.createOrder.mockReturnValue(throwError(() => ({ error: { message } })));
+    orders.bookOnce.mockRejectedValue({ error: { message } });
     expect(await engine.submit()).toBeUndefined();
     expect(toaster[kind]).toHaveBeenCalledWith(message);
   });

@@ -56,8 +56,8 @@ interface Quotes {
 }
 
 interface Orders {
-  createOrder(order: ConversionOrder): Observable<OrderAnswer>;
-  convertWithinWallet(order: ConversionOrder): Observable<OrderAnswer>;
+  bookOnce(order: ConversionOrder): Promise<OrderAnswer>;
+  convertOnce(order: ConversionOrder): Promise<OrderAnswer>;
 }
 
 const HOUR = 60 * 60 * 1000;
@@ -353,15 +353,15 @@ export class ConversionUtils {
   }
 
   submit(): Promise<OrderAnswer | undefined> {
-    return this.place((order) => this.orders!.createOrder(order));
+    return this.place((order) => this.orders!.bookOnce(order));
   }
 
   quickWalletConversion(): Promise<OrderAnswer | undefined> {
-    return this.place((order) => this.orders!.convertWithinWallet(order));
+    return this.place((order) => this.orders!.convertOnce(order));
   }
 
   /** Sends the order once: until its answer is in, a further press does nothing. */
-  private async place(send: (order: ConversionOrder) => Observable<OrderAnswer>): Promise<OrderAnswer | undefined> {
+  private async place(send: (order: ConversionOrder) => Promise<OrderAnswer>): Promise<OrderAnswer | undefined> {
     const rate = this.applyRate();
     if (this.placing) return undefined;
     if (!rate) {
@@ -376,7 +376,7 @@ export class ConversionUtils {
     this.placing = true;
     this.loader!.setBusy();
     try {
-      return await firstValueFrom(send(this.payload(rate)));
+      return await send(this.payload(rate));
     } catch (failure) {
       const message = messageOf(failure);
       if (message.includes('Daily')) this.toaster!.info(message);

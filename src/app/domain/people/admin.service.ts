@@ -3,6 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import type { Notification } from '@app/domain/messages/notification';
 import type { NotificationTemplate } from '@app/domain/messages/template';
+import type { Page } from '@app/core/requests/answers';
 import type { RolePermission } from '@app/core/permissions/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -48,6 +49,14 @@ export class AdminService {
   /** Creates an operator's account. */
   saveUser(user: Partial<UserRecord>): Observable<UserAnswer> {
     return this.api.post(users.operators, user);
+  }
+
+  getAdminUsers(query: object): Observable<Page<UserRecord>> {
+    return this.api.get(users.operators, query);
+  }
+
+  getClientUsers(query: object, companyId: number): Observable<Page<UserRecord>> {
+    return this.api.get(endpoint(companies.users, { companyId }), query);
   }
 
   /** Creates a member of a company's team, who gets an e-mail to set a password. */

@@ -217,11 +217,11 @@ describe('service clients', () => {
     expect(labels.getPrimaryValidation(undefined, 'routing')).toBeUndefined();
   });
 
-  it('tells that no code could be sent, and fails', async () => {
+  it('tells that no code could be sent, and that nothing is done', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const opened = TestBed.inject(OtpV2ModalService).open({ callbackFn: () => Promise.resolve() });
     backEnd.expectOne(`${apiUrl}/profile/resend-otp`).flush(null, { status: 500, statusText: '-' });
-    await expect(opened).rejects.toMatchObject({ status: 500 });
+    expect(await opened).toBe(false);
     expect(error).toHaveBeenCalledWith('Something went wrong. Please try again.');
   });
 

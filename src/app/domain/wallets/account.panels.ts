@@ -39,7 +39,6 @@ export abstract class AccountPanels {
   sendAndExchange(options: SendAndExchangeOptions = {}): void {
     this.bsModalRef = this.panels.open('SendMoneyShellComponent', {
       inputs: sendAndExchangeFields(options),
-      outputs: onceTrue('emitRefreshEvent', options.callback),
       size: 'md',
     });
   }
@@ -49,7 +48,6 @@ export abstract class AccountPanels {
     this.bsModalRef = this.panels.open('SendMoneyComponent', {
       inputs: sendFields(options),
       outputs: onceTrue('emitRefreshEvent', options.callback),
-      size: 'lg',
     });
   }
 

@@ -10,6 +10,7 @@ import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { PanelHandle, PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 import type { MfaCodeComponent } from './mfa-code.component';
 
 /** Counts down the validity of an operator's multi-factor code, and opens the panel that takes a fresh one. */
@@ -93,7 +94,7 @@ export class MfaTrackerComponent {
   private open(): void {
     if (this.panel) return;
     const panel = (this.panel = this.panels.openDialog(
-      () => import('./mfa-code.component').then((m) => m.MfaCodeComponent),
+      () => lazy(import('./mfa-code.component')).then((m) => m.MfaCodeComponent),
       {
         inputs: { code: this.session.mfaToken ?? '', windowInMinutes: this.tokenWindowInSec / 60 },
         outputs: { verify: (code) => void this.authMFA(code) },

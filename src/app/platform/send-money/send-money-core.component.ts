@@ -11,7 +11,9 @@ import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -29,8 +31,6 @@ import {
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  Workflow,
-  WorkflowName,
   mayPay,
 } from './send.types';
 
@@ -77,6 +77,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
+  private readonly archiving = onceOnly();
   protected readonly step = viewChild<SendStep>('step');
   protected readonly mayPay = mayPay();
 
@@ -177,7 +178,11 @@ export class SendMoneyCoreComponent implements OnInit {
     await this.action.run(async () => {
       try {
         const reason = 'Order archived by client, creating new order';
-        await firstValueFrom(this.orders.archiveOrder(order.id, reason, true));
+        await this.archiving.run({
+          what: ['archive an order', order.id],
+          send: () => firstValueFrom(this.orders.archiveOrder(order.id, reason, true)),
+          done: async () => (await this.readOrder(order.id)).archive || undefined,
+        });
         this.onClickEdit();
       } catch (failure) {
         this.toaster.error(messageOf(failure, SORRY));

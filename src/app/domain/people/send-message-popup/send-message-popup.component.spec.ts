@@ -6,6 +6,7 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 import { layerStub } from '@brio/layer.testing';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { senders } from '@app/domain/messages/senders';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -37,7 +38,12 @@ describe('a letter to a client', () => {
     const close = vi.fn();
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub(close) }],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        sentAtOnce,
+        { provide: DialogRef, useValue: layerStub(close) },
+      ],
     });
     const fixture = TestBed.createComponent(SendMessagePopupComponent);
     for (const [name, value] of Object.entries({ entityId: 103, user: client, ...inputs }))

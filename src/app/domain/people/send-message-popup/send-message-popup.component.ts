@@ -5,6 +5,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { Store } from '@ngrx/store';
 import { finalize, firstValueFrom } from 'rxjs';
 
+import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { NotificationTemplate } from '@app/domain/messages/template';
@@ -12,6 +13,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { onceOnly } from '@app/core/requests/once.only';
 import { escapeHtml } from '@app/core/format/escape.html';
 import { AddMessage } from '@app/domain/people/admin.action';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -54,6 +56,8 @@ export class SendMessagePopupComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly panel = inject(DialogRef);
+  private readonly notifications = inject(NotificationService);
+  private readonly sending = onceOnly();
 
   protected readonly messageForm = new FormGroup({
     from: new FormControl(EMAILS[0], { nonNullable: true }),
@@ -137,7 +141,12 @@ export class SendMessagePopupComponent implements OnInit {
   async sendMessage(): Promise<void> {
     this.loader.setBusy();
     try {
-      const { message } = await firstValueFrom(this.send());
+      const { subject } = this.messageForm.getRawValue();
+      const { message } = await this.sending.run({
+        what: ['write a letter', this.entity(), this.entityId(), subject],
+        send: () => firstValueFrom(this.send()),
+        made: () => this.sent(subject),
+      });
       this.isSent = true;
       this.store.dispatch(AddMessage(message));
       this.toaster.success('Your message is on its way.');
@@ -155,6 +164,13 @@ export class SendMessagePopupComponent implements OnInit {
 
   protected discard(): void {
     this.panel.close();
+  }
+
+  /** The letters with this subject. */
+  private async sent(subject: string) {
+    const letters = this.notifications.getMessages(`${this.entity()}s`, this.entityId(), { customPageSize: 50 });
+    const { items } = await firstValueFrom(letters);
+    return items.filter(({ emailSubject }) => emailSubject === subject).map((message) => ({ id: message.id, message }));
   }
 
   private send(): ReturnType<AdminService['sendUserMessage']> {

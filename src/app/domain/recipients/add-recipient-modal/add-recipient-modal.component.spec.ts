@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { NoticesService } from '@brio/notices.service';
@@ -61,7 +62,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);
@@ -78,7 +79,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     TestBed.inject(ScannedActionsSubject).subscribe((action) => dispatched.push(action));
     sendsCode = vi
       .spyOn(TestBed.inject(OtpV2ModalService), 'open')
-      .mockImplementation(async ({ callbackFn }) => void callbackFn('246810'));
+      .mockImplementation(async ({ callbackFn }) => !(await callbackFn('246810')));
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { mayPay } from '@app/platform/send-money/send.types';
@@ -13,7 +14,7 @@ import type { BrioMenuEntry } from '@brio/menu.component';
  * no wallet has been chosen yet.
  */
 export function paymentEntries(
-  open: (workflow: string, currencyField: string) => void,
+  open: (workflow: WorkflowName, currencyField: 'currency' | 'currencyFrom') => void,
   payFromAny?: () => void,
 ): Signal<BrioMenuEntry[]> {
   const appData = inject(AppDataService);

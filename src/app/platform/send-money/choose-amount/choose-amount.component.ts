@@ -16,7 +16,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -35,17 +35,18 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
+import type { Workflow } from '@app/domain/wallets/send.workflow';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { lazy } from '@brio/lazy';
 import {
   ConversionSourceType,
   FundSource,
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  Workflow,
 } from '@app/platform/send-money/send.types';
 import { bought, checkForWarnings, sold } from './amount.rules';
 import { liveQuote } from './live.quote';
@@ -75,7 +76,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly amount = input<number | string>();
   /** The wallet to start with, where the client can choose another. */
   readonly firstWallet = input<Wallet | null>();
-  readonly beneficiary = input<IBankAccount>();
+  readonly beneficiary = input<Recipient>();
   /** The only wallet that can pay, where the client has started from it. */
   readonly sourceWallet = input<Wallet>();
   /** The money goes into another wallet of the client. */
@@ -299,7 +300,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected selectPaymentLink(): void {
-    const load = () => import('./additional-help.component').then((m) => m.AdditionalHelpComponent);
+    const load = () => lazy(import('./additional-help.component')).then((m) => m.AdditionalHelpComponent);
     this.panelService.open(load, { size: 'sm' });
   }
 
@@ -460,8 +461,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
     const callbackFn = async (otp: string) =>
       this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
-    // A code that could not be sent has been told already.
-    await this.codes.open({ callbackFn }).catch(() => undefined);
+    await this.codes.open({ callbackFn });
   }
 
   private currencyOf(id?: number): Currency | undefined {

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -14,11 +14,11 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { PayerAccountComponent, payerFields } from '@app/platform/send-money/receiving-account/payer-account.component';
-import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-account/receiving-account.component';
+import { PayerAccountComponent, payerFields } from '@app/domain/payments/receiving-account/payer-account.component';
+import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { SendStep, mayPay } from '@app/platform/send-money/send.types';
 import { accountText, linesOf } from './collection.account';
 
@@ -110,7 +110,7 @@ export class FundingSourceComponent extends SendStep {
     }
   }
 
-  private payload({ id: accountToID }: IBankAccount) {
+  private payload({ id: accountToID }: Recipient) {
     const { id, currencyFromId, sendEmailToReceipient } = this.order();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     const { activeSubscription, usage } = this.claimResponse() ?? {};

@@ -1,10 +1,10 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
-import { madePayments } from '@app/domain/payments/made.payments';
+import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -20,7 +20,8 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
@@ -65,6 +66,7 @@ export class MakePaymentFlowComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
   private readonly payment = moneyActions();
+  private readonly action = oneAtATime();
   private readonly permissions = inject(AppDataService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly shownCurrency = inject(Store).selectSignal(selectedCurrencyId);
@@ -72,7 +74,7 @@ export class MakePaymentFlowComponent {
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
   private readonly externalAccount = viewChild(ToExternalAccountComponent);
 
-  protected readonly busy = this.payment.busy;
+  protected readonly busy = this.action.busy;
   protected readonly position = signal(0);
   protected readonly steps = computed(() =>
     titles.map((title, index) => ({
@@ -175,12 +177,20 @@ export class MakePaymentFlowComponent {
   }
 
   protected async makePayment(): Promise<void> {
-    if (this.outcome() || !this.isAmountValid() || this.busy()) return;
+    if (!this.outcome() && this.isAmountValid()) await this.action.run(() => this.pay());
+  }
+
+  private async pay(): Promise<void> {
+    const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
+    const way = this.isTransfer()
+      ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly' } as const)
+      : ({ type: 'wallet_to_account' } as const);
     try {
-      const answer = await this.payment.run({
-        what: ['pay from a wallet', this.sourceWallet()!.id, readAmount(this.amountFrom()), this.recipient()!.id],
-        send: () => this.send(),
-        made: () => this.madePayments(),
+      const send = await this.prepare();
+      const answer = await this.payment.run<PaymentAnswer>({
+        what: ['pay from a wallet', walletId, amount, this.recipient()!.id],
+        send: () => firstValueFrom(send),
+        made: () => madeTransfers(this.requests, { ...way, walletId, amount }),
         told: outcomeOf,
       });
       this.outcome.set(outcomeOf(answer));
@@ -220,7 +230,8 @@ export class MakePaymentFlowComponent {
     return amount > 0 && !isShort;
   }
 
-  private async send(): Promise<PaymentAnswer> {
+  /** Uploads the document and reserves the usage, so that only the payment itself is left. */
+  private async prepare(): Promise<Observable<PaymentAnswer>> {
     const shared = {
       walletID: this.sourceWallet()!.id,
       amount: readAmount(this.amountFrom()),
@@ -230,22 +241,16 @@ export class MakePaymentFlowComponent {
     const recipient = this.recipient()!;
     if (this.isTransfer()) {
       const transfer = { ...shared, toUser: `${recipient.id}`, otp: this.otp() };
-      return firstValueFrom(this.wallets.transferToWalletUnifiedApi(transfer));
+      return this.wallets.transferToWalletUnifiedApi(transfer);
     }
     const { claimResponse: held, ...account } = recipient as ClaimedAccount;
     const payout = { ...shared, account, customReferenceLabel: '' };
-    if (this.hasManageTeamAccess()) return firstValueFrom(this.wallets.requestRefundUnifiedApi(payout));
+    if (this.hasManageTeamAccess()) return this.wallets.requestRefundUnifiedApi(payout);
     const claim =
       held ?? (await this.externalAccount()!.reserveClaimForWalletOut(account as ClaimedAccount))?.claimResponse;
     // The workflow has told already why there is none.
     if (!claim?.lfx_token) throw Object.assign(new Error('No usage'), { status: 418 });
-    const secured = { ...payout, otp: this.otp(), lfx_token: claim.lfx_token };
-    return firstValueFrom(this.wallets.requestRefundUnifiedApi(secured));
-  }
-
-  private madePayments(): Promise<PaymentAnswer[]> {
-    const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
-    return madePayments(this.requests, { isTransfer: this.isTransfer(), walletId, amount });
+    return this.wallets.requestRefundUnifiedApi({ ...payout, otp: this.otp(), lfx_token: claim.lfx_token });
   }
 }
 
