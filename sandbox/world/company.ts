@@ -135,7 +135,7 @@ export const createCards = () =>
     status,
     cardNumber: `5412 7512 3412 ${digits}`,
     maskedNumber: `•••• ${digits}`,
-    currencyId: 1,
+    currencyId: 3,
     expiryDate: '2028-09-30',
     limits: { dailyLimit: 500, weeklyLimit: 2_000, monthlyLimit: 6_000 },
     settings: { online: true, atm: type === 'PHYSICAL', contactless: true },

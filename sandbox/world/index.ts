@@ -5,7 +5,7 @@ import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
 import { createKycDocuments } from './documents';
-import { createMarketplace } from './marketplace';
+import { createOffers, createTrades } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
 import { createPaymentLink } from './payment-links';
@@ -40,6 +40,8 @@ export interface ApiClient {
 export function createWorld() {
   const people = createPeople();
   const money = createMoney();
+  const trades = createTrades(money.currencies);
+  money.orders.push(...trades);
   return {
     version: { version: 'v4.2023.12.01', downtime: false },
     faults: [] as Fault[],
@@ -57,7 +59,8 @@ export function createWorld() {
 
     unitsPerDollar,
     money,
-    marketplace: createMarketplace(money.currencies),
+    /** Bids on trades. */
+    offers: createOffers(trades),
     deals: createDeals(),
     cards: createCards(),
     paymentLinks: [createPaymentLink(money.wallets[0])],
@@ -71,6 +74,7 @@ export function createWorld() {
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],
+      611: [{ id: 'sub-611', planId: plans[1].id, startedAt: '2026-03-01T00:00:00.000Z', status: 'active' }],
     } as Record<string, AnyRecord[]>,
 
     /** By company id. */

@@ -20,7 +20,8 @@ export const panelLoaders: PanelLoaders = {
       (m) => m.WalletTransactionDetailsComponent,
     ),
   // Sending and trading
-  MarketplaceNewOrderComponent: null,
+  MarketplaceNewOrderComponent: () =>
+    import('./platform/marketplace/v4/marketplace-new-order.component').then((m) => m.MarketplaceNewOrderComponent),
   OrderDetailsComponent: null,
   PlaceBidComponent: null,
   SendMoneyCoreComponent: () =>

@@ -396,19 +396,20 @@ export class WalletService {
 
   // Marketplace
 
-  getMarketplaceDataV2(query: object): Promise<Page<AnyRecord>> {
-    return firstValueFrom(this.api.get<Page<AnyRecord>>(marketplace.ordersV2, query));
+  /** Orders and bids have their records in their own subjects: the caller names them. */
+  getMarketplaceDataV2<Order>(query: object): Promise<Page<Order>> {
+    return firstValueFrom(this.api.get<Page<Order>>(marketplace.ordersV2, query));
   }
 
-  getAllMarketplaceData(query: object): Observable<Page<any>> {
+  getAllMarketplaceData<Order>(query: object): Observable<Page<Order>> {
     return this.api.get(marketplace.orders, query);
   }
 
-  getActiveBiddings(query: object): Observable<Page<any>> {
+  getActiveBiddings<Offer>(query: object): Observable<Page<Offer>> {
     return this.api.get(marketplace.activeBids, query);
   }
 
-  getBiddings({ orderId, ...query }: { orderId: number | string }): Observable<Page<AnyRecord>> {
+  getBiddings<Offer>({ orderId, ...query }: { orderId: number | string } & object): Observable<Page<Offer>> {
     return this.api.get(endpoint(marketplace.bids, { orderId }), query);
   }
 
