@@ -22,6 +22,23 @@ test('a client finds a payment of a wallet and its receipt', async ({ page }) =>
   await expect(await receipt).toHaveURL(/receipt-WP701/);
 });
 
+test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'More for Payroll' }).click();
+  await page.getByRole('menuitem', { name: 'Transactions' }).click();
+  await expect(page.getByRole('heading', { name: 'Payroll' })).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Wallets' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByRole('table', { name: 'Transactions' }).getByText(/WP\d+/).first()).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Payroll' })).toBeVisible();
+
+  await page.goto('/platform/transactions/send-money');
+  await expect(page.getByRole('tab', { name: 'Send money' })).toHaveAttribute('aria-selected', 'true');
+  await page.goto('/platform/transactions/marketplace');
+  await expect(page.getByRole('tab', { name: 'Marketplace' })).toHaveAttribute('aria-selected', 'true');
+});
+
 test('a wallet gets another name, and a refused one changes nothing', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');

@@ -37,3 +37,32 @@ test('the back end moves money once, and only what is there', async ({ request, 
 
   expect((await request.get('/api/unheard-of', { headers: { Authorization } })).status()).toBe(501);
 });
+
+test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
+  const as = async (email: string) => {
+    const data = { email, password: PASSWORD };
+    const signedIn = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
+    const Authorization = `Bearer ${(await signedIn.json()).token}`;
+    return async (method: string, path: string, data?: object, headers = {}) =>
+      (await request.fetch(path, { method, data, headers: { Authorization, ...headers } })).status();
+  };
+  const [mara, jonas, ada, idris] = await Promise.all(
+    ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'idris@lumra'].map((name) => as(`${name}.example`)),
+  );
+  const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
+  const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
+  const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
+  const wrongCode = { 'X-MFA': '111111' };
+
+  expect(await jonas('POST', '/api/profile/wallets', wallet)).toBe(418);
+  expect(await jonas('POST', `/api/orders/${order.id}/transactions`, {})).toBe(418);
+  expect(await ada('GET', '/api/profile/wallets/701')).toBe(404);
+  expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', transfer)).toBe(400);
+  expect(await mara('PUT', '/cards-api/cards/CARD-2208/status', { status: 'B' }, wrongCode)).toBe(403);
+  expect(await mara('GET', '/api/admin/reminders/1')).toBe(418);
+  expect(await idris('GET', '/api/admin/reminders/1')).toBe(200);
+  expect([world.money.wallets.length, world.cards[0]['status']]).toEqual([14, 'A']);
+
+  expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
+  expect(world.money.wallets[0].balance).toBe('62000.00');
+});

@@ -61,3 +61,14 @@ test('a client sends feedback', async ({ page, world }) => {
   await expect(panel).toBeHidden();
   expect(world.feedback.at(-1)).toMatchObject({ rating: 'average', recommend: 9, text: '' });
 });
+
+test('a member who may only read sees an order, but cannot say that it is paid', async ({ page, world }) => {
+  const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
+  await signIn(page, 'jonas@northgate.example');
+  await page.goto('/platform/history');
+  await page.getByText(order.reference!).click();
+  const panel = page.getByRole('dialog', { name: 'Send money' });
+  await expect(panel.getByText('Only colleagues who may send money can go on with it.')).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'I have sent the money' })).toBeHidden();
+  await expectAccessible(page);
+});

@@ -91,6 +91,38 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
   expect(world.money.wallets[0].balance).toBe('61229.85');
 });
 
+test('a payment that colleagues have to approve says so, and leads to their queue', async ({ page, world }) => {
+  world.companiesWithApproval.add(501);
+  const panel = await openPayment(page, 'Make payment', '1.250,50');
+  await panel
+    .getByRole('button', { name: /Tallow/ })
+    .first()
+    .click();
+  await choosePurpose(page);
+  await panel.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Download receipt' })).toBeHidden();
+  await expectAccessible(page);
+  expect(world.approvals).toMatchObject([{ requestPayload: { sourceAmount: 1250.5 } }]);
+  await panel.getByRole('button', { name: 'Open the approval queue' }).click();
+  await expect(page).toHaveURL('/platform/approval-queue');
+  await expect(panel).toBeHidden();
+});
+
+test('another amount begins with what was booked', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/convert-and-pay');
+  await page.getByRole('button', { name: 'USD' }).click();
+  await page.getByRole('option', { name: 'EUR' }).click();
+  await page.getByLabel('You send', { exact: true }).fill('1 000,10');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Edit amount' }).click();
+  await expect(page.getByLabel('You send', { exact: true })).toHaveValue('1,000.10');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByText(/1,000.10 GBP to [\d.,]+ EUR/)).toBeVisible();
+});
+
 /** Goes from a wallet to the choice of a recipient. */
 async function openPayment(page: Page, name: 'Make payment' | 'Send money', amount: string) {
   await signIn(page, 'mara@northgate.example');

@@ -14,16 +14,24 @@ export const faulty = (world: World) =>
     if (fault.times !== undefined) fault.times--;
     if (fault.delay) await setTimeout(fault.delay);
     if (fault.status) return c.json({ message: fault.message }, fault.status as ContentfulStatusCode, fault.headers);
+    if (fault.hangUp) {
+      await c.req.arrayBuffer();
+      breakOff(c.env);
+      await setTimeout(fault.hangUp);
+    }
     await next();
-    if (!fault.loseAnswer) return;
-    // A browser sends a request again by itself unless the answer has begun.
-    const { outgoing } = c.env;
-    outgoing.writeHead(200, { 'Content-Length': 1000 });
-    outgoing.write('{', () => outgoing.destroy());
+    if (!fault.loseAnswer && !fault.hangUp) return;
+    if (fault.loseAnswer === true) breakOff(c.env);
     c.res = undefined;
-    c.res = RESPONSE_ALREADY_SENT;
+    c.res = fault.loseAnswer === 502 ? c.text('Bad gateway', 502) : RESPONSE_ALREADY_SENT;
     return;
   });
+
+/** A browser sends a request again by itself unless the answer has begun. */
+function breakOff({ outgoing }: HttpBindings): void {
+  outgoing.writeHead(200, { 'Content-Length': 1000 });
+  outgoing.write('{', () => outgoing.destroy());
+}
 
 function concerns({ method, path, times }: Fault, actual: string, url: string): boolean {
   const named = typeof path === 'string' ? url.includes(path) : path.test(url);

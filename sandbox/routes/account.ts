@@ -1,18 +1,24 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { CODE } from '../world/people';
-import { type Signed, demandCode, refuse } from './caller';
+import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
 import { openSession } from './session';
 
 const { session, authenticator, users } = endpoints;
 
 /** The signed-in user's own account, and the users of a team. */
 export function accountRoutes(world: World) {
-  const find = (id: string) =>
-    world.people.find(({ record }) => record.id === Number(id)) ?? refuse(404, 'There is no such user.');
+  /** The caller, or a colleague whom the caller may change. */
+  const find = (c: Context<Signed>, id: string) => {
+    const person = world.people.find(({ record }) => record.id === Number(id)) ?? refuse(404, 'There is no such user.');
+    if (person === c.get('caller')) return person;
+    demandCompany(c, person.record.companyId);
+    demandRight(c, 'Manage Team');
+    return person;
+  };
 
   return new Hono<Signed>()
     .post(session.logout, (c) => {
@@ -46,18 +52,18 @@ export function accountRoutes(world: World) {
       return c.json({ success: true, token: openSession(world, c.get('caller')).token });
     })
     .on('PATCH', [users.one, users.details], async (c) => {
-      const person = find(c.req.param('id')!);
+      const person = find(c, c.req.param('id')!);
       const { profile, ...changes } = await c.req.json();
       person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
       return c.json({ user: person.record });
     })
     .patch(users.status, async (c) => {
-      const { record } = find(c.req.param('id'));
+      const { record } = find(c, c.req.param('id'));
       record.profile = { ...record.profile!, status: (await c.req.json()).status };
       return c.json({ user: record });
     })
     .delete(users.authenticator, (c) => {
-      const { record } = find(c.req.param('id'));
+      const { record } = find(c, c.req.param('id'));
       record.profileSettings = { ...record.profileSettings, authenticatorSecret: undefined };
       return c.json({ user: record });
     })

@@ -2,6 +2,7 @@ import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 import { randomUUID } from 'node:crypto';
 
+import type { SupportingDocument } from '../../src/app/domain/documents/document';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
@@ -47,11 +48,10 @@ export function uploadRoutes() {
 
 /** Papers that come with payments, and the terms. */
 export function documentRoutes(world: World) {
-  const save = (document: object) => {
+  const save = (document: Omit<SupportingDocument, 'id'>) => {
     const saved = {
       ...document,
       id: 1201 + world.documents.length,
-      status: 'PENDING',
       createdAt: new Date().toISOString(),
     };
     world.documents.push(saved);

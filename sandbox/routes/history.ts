@@ -1,35 +1,51 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
+import type { BankAccount, BankTransaction, VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
-import { available, newReference } from '../world/ledger';
-import { type Signed, demandCode, refuse } from './caller';
+import { available, move, newReference } from '../world/ledger';
+import { type Signed, demandCode, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies, withdrawals } = endpoints;
+
+/** What its owner has changed about a bank account. */
+type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['status'] };
 
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
   const request = (id: string) => byId(money.requests, id) ?? refuse(404, 'There is no such request.');
-  const wallet = (id: string) => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
-  const accounts = (companyId?: number) =>
+  const accounts = (companyId?: number): (BankAccount & { walletId: number })[] =>
     money.wallets
       .filter((one) => one.companyId === companyId)
       .flatMap((one) =>
-        (one.walletAccounts ?? []).map(({ virtualAccount }) => ({
+        (one.walletAccounts ?? []).map(({ virtualAccount }: { virtualAccount: OwnAccount }) => ({
           ...virtualAccount,
           accountReference: `BA-${virtualAccount.id}`,
-          name: one.customReferenceLabel,
+          name: virtualAccount.label ?? one.customReferenceLabel,
           currencyId: one.currencyId,
           currency: one.currency,
           walletId: one.id,
-          status: 'ACTIVE',
+          status: virtualAccount.status ?? 'ACTIVE',
         })),
       );
+  /** One of the caller's own bank accounts, with its wallet. */
+  const accountOf = (c: Context<Signed>, id: string) => {
+    const wallet = money.wallets.find(({ companyId, walletAccounts }) => {
+      const isOwn = companyId === c.get('caller').record.companyId;
+      return isOwn && walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === id);
+    });
+    if (!wallet) return refuse(404, 'There is no such account.');
+    return {
+      wallet,
+      account: wallet.walletAccounts!.find(({ virtualAccount: one }) => `${one.id}` === id)!
+        .virtualAccount as OwnAccount,
+    };
+  };
   const isWithin = (createdAt: string, { dateFrom, dateTo }: Record<string, string>) =>
     (!dateFrom || Date.parse(createdAt) >= Number(dateFrom)) && (!dateTo || Date.parse(createdAt) <= Number(dateTo));
   const entries = (walletId: string, query: Record<string, string>) =>
@@ -80,8 +96,13 @@ export function historyRoutes(world: World) {
   return new Hono<Signed>()
     .get('/profile/requests/list', (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
     .post('/profile/wallet/add-funds', async (c) => {
+      demandRight(c, 'Add Funds');
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
+      const types: Record<string, TransferRequest['type']> = {
+        card: 'card_to_wallet',
+        bank_account: 'bank_account_to_wallet',
+      };
       const added: TransferRequest = {
         ...given,
         id: 8001 + money.requests.length,
@@ -89,7 +110,7 @@ export function historyRoutes(world: World) {
         companyId: c.get('caller').record.companyId,
         currency: byId(money.currencies, given.currencyId),
         wallet: byId(money.wallets, given.walletId),
-        type: given.modeOfPayment === 'card' ? 'card_to_wallet' : 'account_to_wallet',
+        type: types[given.modeOfPayment] ?? 'account_to_wallet',
         userRecord: c.get('caller').record,
         state: 'requested',
         createdAt: new Date().toISOString(),
@@ -103,11 +124,17 @@ export function historyRoutes(world: World) {
       return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
     .post('/profile/wallet/:id/add-transaction', async (c) => {
+      demandRight(c, 'Add Funds');
       const funded = request(c.req.param('id'));
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
       const { transaction, accountFrom } = await c.req.json();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
+    })
+    .get('/admin/vendors/clearbank/transfers', (c) => {
+      const waiting = money.requests.filter(({ state }) => state === c.req.query('filter'));
+      const { items: requests, metadata } = paged(c, waiting);
+      return c.json({ requests, metadata });
     })
     .on(
       'POST',
@@ -123,12 +150,12 @@ export function historyRoutes(world: World) {
       return c.json({ items: items.map(line), metaData: { totalItems: metadata.total } });
     })
     .get(`${history}/wallet-balances/:walletId`, (c) =>
-      c.json({ balance: Number(wallet(c.req.param('walletId')).balance) }),
+      c.json({ balance: Number(walletOf(world, c, c.req.param('walletId')).balance) }),
     )
     .get(`${history}/wallet-balance-by-date/:walletId`, (c) => {
       const asOf = c.req.query('asOf');
       const last = entries(c.req.param('walletId'), asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
-      return c.json({ balance: Number(last?.balance ?? wallet(c.req.param('walletId')).balance) });
+      return c.json({ balance: Number(last?.balance ?? walletOf(world, c, c.req.param('walletId')).balance) });
     })
     .get(`${history}/settlement-response/:reference`, (c) => c.json({ response: null }))
     .get(`${history}/search-by-group-txn/:text`, (c) =>
@@ -178,11 +205,42 @@ export function historyRoutes(world: World) {
         ({ accountReference }) => accountReference === c.req.param('reference'),
       );
       if (!account) refuse(404, '404: Account does not exist');
-      return c.json({ balance: available(world, wallet(`${account.walletId}`)) / 100 });
+      return c.json({ balance: available(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
-    .post(bankAccounts.transfers, (c) => c.json({ success: true }, 201))
-    .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => c.json({ success: true }))
-    .patch(bankAccounts.one, (c) => c.json({ success: true }))
+    .post(bankAccounts.transfers, async (c) => {
+      demandRight(c, 'Make Payment To Account');
+      const asked = await c.req.json();
+      const { amount, recipient, customReferenceLabel: label } = asked;
+      if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
+      const { wallet } = accountOf(c, c.req.param('id'));
+      const entry = {
+        type: 'wallet_to_account',
+        counterparty: byId(money.recipients, recipient)?.representativeName ?? undefined,
+        label,
+        state: 'in_progress',
+      } as const;
+      move(world, wallet, -amount, { ...entry, reference: newReference('WP') });
+      const id = 90_001 + money.accountTransfers.length;
+      money.accountTransfers.unshift({ ...asked, id });
+      return c.json({ id }, 201);
+    })
+    .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {
+      const { account } = accountOf(c, c.req.param('id')!);
+      account.status = c.req.path.endsWith('/close') ? 'CLOSED' : 'ACTIVE';
+      return c.json({ success: true });
+    })
+    .patch(bankAccounts.one, async (c) => {
+      accountOf(c, c.req.param('id')).account.label = (await c.req.json()).name;
+      return c.json({ success: true });
+    })
+    .get(bankAccounts.transfers, (c) =>
+      c.json(
+        paged(
+          c,
+          money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id')),
+        ),
+      ),
+    )
     .get(bankAccounts.statements, (c) => c.json({ statements: [{ key: `GBP-${c.req.param('iban')}.csv` }] }))
     .delete(bankAccounts.ibanLink, (c) => {
       const id = Number(c.req.param('virtualAccountId'));
@@ -202,7 +260,15 @@ export function historyRoutes(world: World) {
     )
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
       const account = accounts(c.get('caller').record.companyId).find(({ id }) => `${id}` === c.req.param('accountId'));
-      return c.json({ transactions: { transactions: entries(`${account?.walletId}`, {}) } });
+      const transactions = entries(`${account?.walletId}`, {}).map((entry): BankTransaction => ({
+        transactionReference: entry.reference,
+        transactionTime: entry.createdAt,
+        debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
+        counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },
+        amount: { currency: entry.currencyName, instructedAmount: Math.abs(Number(entry.amount)) },
+        status: entry.state,
+      }));
+      return c.json({ transactions: { transactions } });
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
     .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))

@@ -2,12 +2,12 @@ import { Hono } from 'hono';
 import type { Context } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { Notification } from '../../src/app/domain/messages/notification';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';
-import { escaped } from '../world/messages';
+import { type Letter, escaped } from '../world/messages';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -27,10 +27,10 @@ export function messageRoutes(world: World) {
     if (!isOperator(c)) refuse(403, 'Only operators write to clients.');
     const { subject, message, attachments, from } = await c.req.json();
     if (!subject || !message) refuse(422, 'A message needs a subject and a text.');
-    const sent = {
+    const sent: Letter = {
       id: 7501 + world.messages.length,
       entity,
-      entityId: c.req.param('id'),
+      entityId: c.req.param('id')!,
       referenceToEntity: entity,
       type: 'Chat Message',
       fromEmail: from ?? '"LumraFX - Accounts" <accounts@lumra.example>',
@@ -52,7 +52,7 @@ export function messageRoutes(world: World) {
     .get('/profile/notifications/filter', (c) => {
       const { entityType, dateFrom = 0, dateTo = Infinity, source } = c.req.query();
       const found = (source === 'website' ? website() : own(c)).filter((one) => {
-        const created = Date.parse(one.createdAt);
+        const created = Date.parse(one.createdAt ?? '');
         return (
           created >= Number(dateFrom) &&
           created <= Number(dateTo) &&
@@ -67,7 +67,7 @@ export function messageRoutes(world: World) {
     .get('/profile/notifications/:entity/:id', (c) => {
       const { entity, id } = c.req.param();
       const { mode } = c.req.query();
-      const isChat = ({ type }: AnyRecord) => type.includes('Chat');
+      const isChat = ({ type }: Notification) => !!type?.includes('Chat');
       const about = world.messages.filter((one) => one.entity === entity && one.entityId === id);
       return c.json(paged(c, mode ? about.filter((one) => isChat(one) === (mode === 'chat')) : about));
     })

@@ -9,17 +9,20 @@ import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { available, move, newReference } from '../world/ledger';
-import { isOpen, lockOfTrade, walletOf } from '../world/locks';
+import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import type { Person } from '../world/people';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, demandCode, refuse } from './caller';
+import { type Signed, demandCode, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
 const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancelled: true } as const;
+const payouts = 'Make Payment To Account';
+const transfers = 'Make Payment To Another Business';
+const conversions = ['At Lumra Rate', 'At Desired Rate', payouts];
 
 interface WalletPayment {
   paymentType: 'walletPayout' | 'walletToBusiness';
@@ -34,7 +37,6 @@ interface WalletPayment {
 /** Quotes, orders, and money that leaves a wallet. */
 export function paymentRoutes(world: World) {
   const { money } = world;
-  const wallet = (id: number | string): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
   const order = (id: string | number): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
   const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
   const walletIn = (companyId: number | undefined, currencyId: number | string): Wallet => {
@@ -66,7 +68,7 @@ export function paymentRoutes(world: World) {
 
     // A trade at the client's own rate stands on the marketplace, with a share of it held back.
     const trade = { ...shared, ...termsOf(amount, rate) };
-    const wallet = walletOf(world, record.companyId, from.id);
+    const wallet = usualWallet(world, record.companyId, from.id);
     const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(changed) : 0;
     const lock = lockOfTrade(trade) - held;
     if (lock > (wallet ? available(world, wallet) : 0))
@@ -99,7 +101,7 @@ export function paymentRoutes(world: World) {
     if (transaction.paymentMode !== 'wallet')
       return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
-    const source = walletOf(world, paid.companyId, paid.currencyFrom.id) ?? refuse(400, 'There is no such wallet.');
+    const source = usualWallet(world, paid.companyId, paid.currencyFrom.id) ?? refuse(400, 'There is no such wallet.');
     move(world, source, -Number(paid.amountFrom), entry);
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);
@@ -128,18 +130,30 @@ export function paymentRoutes(world: World) {
   const change = (changed: Order, fields: Partial<PaidOrder>) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
 
+  /** What a colleague has to approve goes no further. */
+  const awaitApproval = (c: Context<Signed>, requestPayload: object) => {
+    if (!world.companiesWithApproval.has(c.get('caller').record.companyId!)) return undefined;
+    const clientRequest = { id: 7001 + world.approvals.length, requestPayload, state: 'pending' };
+    world.approvals.push(clientRequest);
+    return c.json({ clientRequest }, 202);
+  };
+
   /** Money that leaves a wallet, for a bank account or for another business. */
   const pay = (c: Context<Signed>, payment: WalletPayment) => {
-    const source = wallet(payment.sourceWalletId);
+    const source = walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
     const account = isPayout ? byId(money.recipients, payment.targetAccountId) : undefined;
     const business = isPayout ? undefined : byId(money.businesses, payment.targetCompanyId);
+    demandRight(c, isPayout ? payouts : transfers);
     if (!account && !business) refuse(400, 'Choose who receives the money.');
+    if (!(Number(payment.sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
     // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
     if (world.companiesWithoutTeam.has(c.get('caller').record.companyId!)) {
       demandCode(c);
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
     }
+    const waiting = awaitApproval(c, payment);
+    if (waiting) return waiting;
     const reference = newReference(isPayout ? 'WP' : 'WB');
     const type = isPayout ? 'wallet_to_account' : 'wallet_to_wallet';
     move(world, source, -payment.sourceAmount, {
@@ -201,20 +215,23 @@ export function paymentRoutes(world: World) {
       return pay(c, { paymentType: 'walletToBusiness', sourceWalletId, sourceAmount: amount, targetCompanyId: toUser });
     })
     .post('/profile/payments/convertWithinWallets', async (c) => {
+      demandRight(c, ...conversions);
       const payment = await c.req.json();
       const booked = unpaid(payment, c.get('caller').record.companyId);
       const entry = { reference: booked.reference, type: 'conversion', state: 'completed' } as const;
-      const target = wallet(payment.targetWalletId);
-      move(world, wallet(payment.sourceWalletId), -payment.sourceAmount, entry);
+      const target = walletOf(world, c, payment.targetWalletId);
+      move(world, walletOf(world, c, payment.sourceWalletId), -payment.sourceAmount, entry);
       move(world, target, payment.targetAmount, entry);
       const transactionState = 'outward_remittance_complete';
       change(booked, paidFromWallet({ deliverToWallet: true, transactionState }));
       return c.json({ reference: booked.reference, wallet: target }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
+      demandRight(c, payouts, transfers);
       demandCode(c);
       const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
-      const [source, target] = [wallet(sourceWalletId), wallet(targetWalletId)];
+      if (!(Number(sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
+      const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
       const reference = newReference('WT');
       move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
       move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
@@ -231,6 +248,7 @@ export function paymentRoutes(world: World) {
       return c.json({ reference, state: 'completed', wallet: source }, 201);
     })
     .post(orders.walletPayout, async (c) => {
+      demandRight(c, payouts);
       demandCode(c);
       const payment = await c.req.json();
       const { companyId } = c.get('caller').record;
@@ -239,8 +257,10 @@ export function paymentRoutes(world: World) {
       if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
+      const waiting = awaitApproval(c, payment);
+      if (waiting) return waiting;
       const { reference } = booked;
-      const source = wallet(payment.sourceWalletId);
+      const source = walletOf(world, c, payment.sourceWalletId);
       move(world, source, -payment.sourceAmount, {
         reference,
         type: 'wallet_to_account',
@@ -254,10 +274,12 @@ export function paymentRoutes(world: World) {
     })
 
     .post(orders.all, async (c) => {
+      demandRight(c, ...conversions);
       const booked = book(await c.req.json(), c.get('caller'));
       return c.json({ order: booked, lfx_token: booked.lfx_token }, 201);
     })
     .post(orders.withinWallet, async (c) => {
+      demandRight(c, ...conversions);
       const { companyId } = c.get('caller').record;
       const booked = book(await c.req.json(), c.get('caller'));
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
@@ -320,6 +342,7 @@ export function paymentRoutes(world: World) {
     })
     .patch(orders.rate, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.archive, async (c) => {
+      demandRight(c, ...conversions);
       const { archive, reason } = await c.req.json();
       return c.json({ order: change(order(c.req.param('id')), { archive, archiveReason: reason }) });
     })
@@ -331,7 +354,10 @@ export function paymentRoutes(world: World) {
       });
     })
     .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
-    .post(orders.transactions, async (c) => c.json({ order: fund(order(c.req.param('id')), await c.req.json()) }, 201))
+    .post(orders.transactions, async (c) => {
+      demandRight(c, payouts, transfers);
+      return c.json({ order: fund(order(c.req.param('id')), await c.req.json()) }, 201);
+    })
     .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.outward, (c) => c.json({ success: true }))
     .get(orders.details, (c) =>

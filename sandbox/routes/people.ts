@@ -1,7 +1,6 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';
@@ -35,7 +34,7 @@ export function publicRoutes(world: World) {
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
   const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
-  const supplementary: AnyRecord[] = [];
+  const supplementary: { id: string }[] = [];
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
   const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
 
@@ -130,12 +129,12 @@ export function peopleRoutes(world: World) {
       const { users } = await c.req.json();
       const isKnown = (email: string) => world.people.some(({ record }) => record.profile?.email === email);
       const isInvited = (email: string) => world.referrals.some((one) => one.email === email);
-      const refused = users.flatMap((user: any) => {
+      const refused = users.flatMap((user: { email: string }) => {
         if (isKnown(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };
         return isInvited(user.email) ? { ...user, error: 'Invitation already sent to the user' } : [];
       });
       if (refused.length) return c.json({ message: 'Some businesses could not be invited.', users: refused }, 400);
-      for (const user of users) world.referrals.unshift({ ...user, id: world.referrals.length + 1, status: 'INVITED' });
+      for (const user of users) world.referrals.unshift({ ...user, id: world.referrals.length + 1, status: 'pending' });
       return c.json({ success: true }, 201);
     })
     .post('/profile/referrals/resend', (c) => c.json({ success: true }))

@@ -2,12 +2,12 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { newReference } from '../world/ledger';
-import { type Signed, companyFor, demandCode, refuse } from './caller';
+import { type Signed, companyFor, demandCode, demandRight, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { currencies, recipients } = endpoints;
@@ -16,12 +16,12 @@ const { currencies, recipients } = endpoints;
 export function recipientRoutes(world: World) {
   const { money } = world;
   const recipient = (id: string) => byId(money.recipients, id) ?? refuse(404, 'There is no such recipient.');
-  const inCurrency = (account: { currencyId: number }) => ({
+  const inCurrency = (account: RecipientDraft) => ({
     ...account,
-    currency: byId(money.currencies, account.currencyId) ?? refuse(400, 'Choose a currency.'),
+    currency: byId(money.currencies, account.currencyId ?? undefined) ?? refuse(400, 'Choose a currency.'),
   });
   /** Operators keep the platform's own accounts without a code. */
-  const demandCodeFor = (c: Context<Signed>, { isAdminAccount }: AnyRecord) => {
+  const demandCodeFor = (c: Context<Signed>, { isAdminAccount }: RecipientDraft) => {
     if (!isAdminAccount || c.get('caller').record.accessType !== EPlatformAccessType.LUMRA_ADMIN) demandCode(c);
   };
 
@@ -46,7 +46,7 @@ export function recipientRoutes(world: World) {
           (!currencyId || `${one.currencyId}` === currencyId),
       );
       // The account that was chosen before comes first.
-      const isOther = ({ id }: AnyRecord) => Number(`${id}` !== accountId);
+      const isOther = ({ id }: Recipient) => Number(`${id}` !== accountId);
       return c.json(
         paged(
           c,
@@ -55,9 +55,10 @@ export function recipientRoutes(world: World) {
       );
     })
     .post(recipients.all, async (c) => {
-      const given = await c.req.json();
+      demandRight(c, 'Add Account');
+      const given: RecipientDraft = await c.req.json();
       demandCodeFor(c, given);
-      const account = {
+      const account: Recipient = {
         ...inCurrency(given),
         id: 1 + Math.max(...money.recipients.map(({ id }) => Number(id))),
         reference: newReference('R'),
@@ -69,7 +70,8 @@ export function recipientRoutes(world: World) {
       return c.json({ account }, 201);
     })
     .put(recipients.one, async (c) => {
-      const given = await c.req.json();
+      demandRight(c, 'Update Account');
+      const given: RecipientDraft = await c.req.json();
       demandCodeFor(c, given);
       return c.json({ account: Object.assign(recipient(c.req.param('id')), inCurrency(given)) });
     })
@@ -78,6 +80,7 @@ export function recipientRoutes(world: World) {
       return c.json({ account: Object.assign(recipient(c.req.param('id')), { isVerified: true }) });
     })
     .delete(recipients.one, (c) => {
+      demandRight(c, 'Delete Account');
       demandCode(c);
       money.recipients.splice(money.recipients.indexOf(recipient(c.req.param('id'))), 1);
       return c.json({ success: true });

@@ -6,7 +6,8 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 import type { World } from '../world';
 import { newUser } from '../world/people';
 import { clientRoles, operatorRoles, teamPermissions } from '../world/team';
-import { type Signed, demandCode, refuse } from './caller';
+import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
+import { paged } from './paged';
 
 const { companies, users } = endpoints;
 
@@ -15,6 +16,8 @@ export function teamRoutes(world: World) {
   const companyOf = (id: string) =>
     world.people.find(({ record }) => `${record.companyId}` === id)?.record.company ??
     refuse(404, 'There is no such company.');
+  const recordsOf = (isMeant: (record: UserRecord) => boolean) =>
+    world.people.map(({ record }) => record).filter(isMeant);
   const add = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
     if (world.people.some(({ record }) => record.profile?.email === user.profile?.email))
       refuse(409, 'Someone uses this email address already.');
@@ -33,11 +36,31 @@ export function teamRoutes(world: World) {
       const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
       return c.json({ rolePermissions: isAlone ? [] : teamPermissions });
     })
-    .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
-    .post(companies.users, async (c) =>
-      c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201),
+    .get(users.operators, (c) =>
+      c.json(
+        paged(
+          c,
+          recordsOf((one) => one.accessType === EPlatformAccessType.LUMRA_ADMIN),
+        ),
+      ),
     )
+    .get(companies.users, (c) =>
+      c.json(
+        paged(
+          c,
+          recordsOf(({ companyId }) => `${companyId}` === c.req.param('companyId')),
+        ),
+      ),
+    )
+    .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
+    .post(companies.users, async (c) => {
+      demandRight(c, 'Manage Team');
+      demandCompany(c, c.req.param('companyId'));
+      return c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
+    })
     .patch(companies.user, async (c) => {
+      demandRight(c, 'Manage Team');
+      demandCompany(c, c.req.param('companyId'));
       demandCode(c);
       const { id, companyId } = c.req.param();
       const person =

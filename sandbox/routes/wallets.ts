@@ -1,13 +1,14 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { plans, usages } from '../world/company';
+import { usages } from '../world/company';
 import { newReference } from '../world/ledger';
 import { lockedIn, locks } from '../world/locks';
-import { type Signed, companyFor, refuse } from './caller';
+import { type Signed, companyFor, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { wallets, currencies, savedCards, companies } = endpoints;
@@ -16,12 +17,11 @@ const { wallets, currencies, savedCards, companies } = endpoints;
 export function walletRoutes(world: World) {
   const { money } = world;
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
-  const wallet = (id: string): Wallet => byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
   /** What open trades and bids hold back in it; nothing in most. */
   const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
   const claim = (companyId: string, overageFeeType: string) => {
     const subscription = world.subscriptions[companyId]?.at(-1);
-    const plan = byId(plans, subscription?.['planId']) ?? plans[0];
+    const plan = byId(world.plans, subscription?.['planId']) ?? world.plans[0];
     return {
       usage: { insertedUsage: { id: newReference('U') }, allowances: usages },
       lfx_token: newReference('claim'),
@@ -42,16 +42,16 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .post(currencies.favouriteCounts, async (c) => {
-      const { favCurrencies } = await c.req.json();
+      const { favCurrencies }: { favCurrencies: { currencyName: string }[] } = await c.req.json();
       const count = (name: string) => [{ buy: name.charCodeAt(0) % 7, sell: name.charCodeAt(1) % 5 }];
       return c.json({
-        countData: Object.fromEntries(favCurrencies.map((one: any) => [one.currencyName, count(one.currencyName)])),
+        countData: Object.fromEntries(favCurrencies.map(({ currencyName }) => [currencyName, count(currencyName)])),
       });
     })
     .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
     .get(currencies.receivingAccounts, (c) => {
       const currency = byId(money.currencies, c.req.param('currencyId'));
-      const account = {
+      const account: Omit<Recipient, 'id'> = {
         isAccountActive: true,
         smartWalletEnabled: true,
         incoming_capability: 'all',
@@ -61,7 +61,6 @@ export function walletRoutes(world: World) {
         beneficiaryCompanyName: 'Lumra Client Money',
         bankName: 'Clearbank',
         accountNumber: '40020012',
-        sortCode: '04-06-05',
         nationalId: '04-06-05',
         beneficiaryAddress: '1 Quay House',
         beneficiaryCity: 'London',
@@ -69,24 +68,21 @@ export function walletRoutes(world: World) {
         beneficiaryCountryCode: 'GB',
         country: 'United Kingdom',
         customLabel: 'Client money',
-        iban: 'GB94CLRB04060540020012',
-        bicSwift: 'CLRBGB22',
         currency: { ...currency, nationalId: 'Sort code' },
       };
-      const abroad = {
+      const abroad: Partial<Recipient> = {
         incoming_capability: 'international',
-        accountNumber: account.iban,
-        nationalId: account.bicSwift,
+        accountNumber: 'GB94CLRB04060540020012',
+        nationalId: 'CLRBGB22',
         currency: { ...currency, nationalId: 'BIC' },
       };
-      return c.json({
-        accounts: [
-          { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
-          { ...account, ...abroad, id: 33, fundType: 'wallets' },
-          { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
-          { ...account, ...abroad, id: 34, fundType: 'exchange' },
-        ],
-      });
+      const accounts: Recipient[] = [
+        { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
+        { ...account, ...abroad, id: 33, fundType: 'wallets' },
+        { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
+        { ...account, ...abroad, id: 34, fundType: 'exchange' },
+      ];
+      return c.json({ accounts });
     })
 
     .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
@@ -119,6 +115,7 @@ export function walletRoutes(world: World) {
       return c.json({ wallet: inCurrency.find(({ isDefault }) => isDefault) ?? inCurrency[0] });
     })
     .post(wallets.all, async (c) => {
+      demandRight(c, 'Add Wallets');
       const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
       const companyId = companyFor(world, c, userRecordId);
       const currency = byId(money.currencies, currencyId) ?? refuse(400, 'Choose a currency.');
@@ -139,26 +136,37 @@ export function walletRoutes(world: World) {
       money.wallets.push(added);
       return c.json({ wallet: added }, 201);
     })
-    .get(wallets.one, (c) => c.json({ result: wallet(c.req.param('walletId')) }))
+    .get(wallets.one, (c) => c.json({ result: walletOf(world, c, c.req.param('walletId')) }))
     .delete(wallets.one, (c) => {
-      const archived = wallet(c.req.param('walletId'));
+      demandRight(c, 'Beneficiaries');
+      const archived = walletOf(world, c, c.req.param('walletId'));
       if (Number(archived.balance)) refuse(400, 'Move the money out of this wallet before you archive it.');
-      archived.isArchived = true;
+      const heir = ownWallets(archived['companyId']).find(
+        (one) => one.currencyId === archived.currencyId && !one.isArchived && one.id !== archived.id,
+      );
+      if (archived.isDefault && heir) heir.isDefault = true;
+      Object.assign(archived, { isArchived: true, isDefault: false });
       return c.json({ success: true });
     })
-    .patch(wallets.label, async (c) =>
-      c.json({ wallet: Object.assign(wallet(c.req.param('walletId')), await c.req.json()) }),
-    )
+    .patch(wallets.label, async (c) => {
+      demandRight(c, 'Beneficiaries');
+      return c.json({ wallet: Object.assign(walletOf(world, c, c.req.param('walletId')), await c.req.json()) });
+    })
     .get(wallets.lockedLogs, (c) => {
-      const { id, currency } = wallet(c.req.param('walletId'));
+      const { id, currency } = walletOf(world, c, c.req.param('walletId'));
       const logs = locks(world)
         .filter(({ walletId }) => walletId === id)
-        .map(({ amount, ...lock }, index) => ({ ...lock, id: index + 1, amount: (amount / 100).toFixed(2), currency }));
+        .map(({ amount, ...lock }, index): LockedAmount => ({
+          ...lock,
+          id: index + 1,
+          amount: (amount / 100).toFixed(2),
+          currency,
+        }));
       return c.json({ lockedAmountLogs: paged(c, logs) });
     })
     .get(wallets.proof, (c) => c.json({ response: { link: `/files/proof-${c.req.param('walletId')}.txt` } }))
     .post(wallets.iban, async (c) => {
-      const linked = wallet(c.req.param('walletId'));
+      const linked = walletOf(world, c, c.req.param('walletId'));
       const { provider } = await c.req.json();
       const iban = `GB29CLRB040605${20_000_000 + linked.id}`;
       linked.walletAccounts = [
@@ -183,12 +191,16 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.linkable, (c) => {
       const own = ownWallets(c.get('caller').record.companyId);
-      return c.json({ wallets: own.filter((one) => !one.walletAccounts?.length && one.type === WalletType.STANDARD) });
+      const isOpen = (one: Wallet) => !one.walletAccounts?.length && !money.awaitedAccounts.has(one.id);
+      return c.json({ wallets: own.filter((one) => isOpen(one) && one.type === WalletType.STANDARD) });
     })
-    .post(wallets.linkable, (c) => c.json({ success: true }, 202))
+    .post(wallets.linkable, async (c) => {
+      for (const id of (await c.req.json()).walletIds) money.awaitedAccounts.add(walletOf(world, c, id).id);
+      return c.json({ success: true }, 202);
+    })
     .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
     .get('/profile/wallet/:walletId/locked-balance', (c) => {
-      const amount = locked(wallet(c.req.param('walletId')).id);
+      const amount = locked(walletOf(world, c, c.req.param('walletId')).id);
       return c.json({ lockedBalance: amount ? [{ amount }] : [] });
     })
     .get('/profile/wallet/locked-logs/:reference/', (c) => {
@@ -204,7 +216,19 @@ export function walletRoutes(world: World) {
     .post(companies.exchangeClaim, (c) => c.json(claim(c.req.param('companyId'), 'INTERNATIONAL')))
 
     .get(savedCards.all, (c) => c.json({ savedCards: money.savedCards }))
-    .patch(savedCards.one, (c) => c.json({ success: !!byId(money.savedCards, c.req.param('id')) }))
+    .patch(savedCards.one, async (c) => {
+      const card = byId(money.savedCards, c.req.param('id')) ?? refuse(404, 'There is no such card.');
+      const { billing } = await c.req.json();
+      Object.assign(card, {
+        billingStreet: billing.billing_street,
+        billingCity: billing.billing_city,
+        billingZipCode: billing.billing_zipcode,
+        billingCountryCodeIso2: billing.billing_country_code_iso2,
+        billingPhone: billing.billing_phone,
+        billingEmail: billing.billing_email,
+      });
+      return c.json({ success: true });
+    })
     .delete(savedCards.one, (c) => {
       money.savedCards = money.savedCards.filter(({ id }) => `${id}` !== c.req.param('id'));
       return c.json({ success: true });

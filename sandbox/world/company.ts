@@ -9,9 +9,18 @@ import {
   EShareholderKYCStatus,
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
+import type { IReminder } from '../../src/app/domain/messages/reminder';
+import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { CorporateCard } from '../../src/app/domain/cards/corporate.card';
+import {
+  ECartaCardStatus,
+  ECorporateCardTransactionMode,
+  ECorporateCardType,
+} from '../../src/app/domain/cards/lumra.cards';
 
 /** Where a company stands with its checks. */
 export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
@@ -61,19 +70,20 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
   };
 }
 
-export const plans = [
-  { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
-  { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
-  { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
-].map(({ price, local, international, ...plan }) => ({
-  ...plan,
-  isActive: true,
-  isDefault: plan.id === 'plan-start',
-  price: { amount: price, currency: 'USD' },
-  planType: 'POSTPAID',
-  lumralocalAllowance: local,
-  lumrainternationalAllowance: international,
-})) as (AnyRecord & { id: string })[];
+export const createPlans = (): PricingPlan[] =>
+  [
+    { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
+    { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
+    { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
+  ].map(({ price, local, international, ...plan }) => ({
+    ...plan,
+    isActive: true,
+    isDefault: plan.id === 'plan-start',
+    price: { amount: price, currency: 'USD' },
+    planType: 'POSTPAID' as const,
+    lumralocalAllowance: local,
+    lumrainternationalAllowance: international,
+  }));
 
 /** What a company has used of its plan this month. */
 export const usages = {
@@ -85,12 +95,14 @@ export const usages = {
 
 const hour = 60 * 60 * 1000;
 
-export const createReminders = () =>
-  [
-    ['Call Hollis & Wren about their missing certificate', true, 1],
-    ['Review the limits of Northgate Trading', false, 1],
-    ['Renew the liquidity agreement', true, 9],
-  ].map(([description, showToAll, authorUserRecordId], index) => ({
+export const createReminders = (): IReminder[] =>
+  (
+    [
+      ['Call Hollis & Wren about their missing certificate', true, 1],
+      ['Review the limits of Northgate Trading', false, 1],
+      ['Renew the liquidity agreement', true, 9],
+    ] as const
+  ).map(([description, showToAll, authorUserRecordId], index) => ({
     id: 301 + index,
     isSeenByUser: false,
     sentOnce: index !== 1,
@@ -98,19 +110,21 @@ export const createReminders = () =>
       id: 401 + index,
       description,
       title: 'Quick Note',
-      authorUserRecordId: Number(authorUserRecordId),
+      authorUserRecordId,
       entity: 'user',
       entityId: '103',
-      settings: { showToAll: !!showToAll, reminderDate: new Date(Date.now() + index * 24 * hour).toISOString() },
+      settings: { showToAll, reminderDate: new Date(Date.now() + index * 24 * hour).toISOString() },
     },
   }));
 
-export const createQuestions = () =>
-  [
-    ['Which countries do you send most money to?', 'TEXT', []],
-    ['How often do you pay abroad?', 'DROPDOWN', ['Weekly', 'Monthly', 'Less often']],
-    ['What do you pay for?', 'MULTIPLE CHOICE', ['Goods', 'Services', 'Salaries']],
-  ].map(([title, type, choices], index) => ({
+export const createQuestions = (): Question[] =>
+  (
+    [
+      ['Which countries do you send most money to?', EQuestionType.TEXT, []],
+      ['How often do you pay abroad?', EQuestionType.DROPDOWN, ['Weekly', 'Monthly', 'Less often']],
+      ['What do you pay for?', EQuestionType.MULTIPLE_CHOICE, ['Goods', 'Services', 'Salaries']],
+    ] as const
+  ).map(([title, type, choices], index) => ({
     id: 501 + index,
     title,
     type,
@@ -118,25 +132,39 @@ export const createQuestions = () =>
     risk_type: 'LOW RISK AND ABOVE',
     section: index ? 'BASIC' : 'VOLUNTARY',
     archive: false,
-  })) as (AnyRecord & { id: number })[];
+  }));
 
-export const createCards = () =>
-  [
-    ['Mara Okafor', 'PHYSICAL', '2208', 'A'],
-    ['Jonas Reid', 'VIRTUAL', '7714', 'A'],
-    ['Marketing', 'VIRTUAL', '0932', 'S'],
-  ].map(([embossedName, type, digits, status], index) => ({
+/** A card with what is printed on it, and its switches. */
+export type HeldCard = CorporateCard & { expiryDate: string; settings: Record<string, boolean> };
+
+export const createCards = (): HeldCard[] =>
+  (
+    [
+      ['Mara', 'Okafor', 'PHYSICAL', '2208', 'ACTIVATE'],
+      ['Jonas', 'Reid', 'VIRTUAL', '7714', 'ACTIVATE'],
+      ['Mara', 'Okafor', 'VIRTUAL', '0932', 'SUSPENDED'],
+    ] as const
+  ).map(([cardHolderFirstName, cardHolderLastName, kind, lastFourDigits, status], index) => ({
     id: 21 + index,
-    reference: `CARD-${digits}`,
+    reference: `CARD-${lastFourDigits}`,
     associatedUserReference: `P-${30_101 + index}`,
     companyId: 501,
-    embossedName,
-    type,
-    status,
-    cardNumber: `5412 7512 3412 ${digits}`,
-    maskedNumber: `•••• ${digits}`,
+    cardHolderFirstName,
+    cardHolderLastName,
+    cardHolderEmbossedName: `${cardHolderFirstName} ${cardHolderLastName}`,
+    cardType: ECorporateCardType[kind],
+    status: ECartaCardStatus[status],
+    lastFourDigits,
     currencyId: 3,
     expiryDate: '2028-09-30',
-    limits: { dailyLimit: 500, weeklyLimit: 2_000, monthlyLimit: 6_000 },
-    settings: { online: true, atm: type === 'PHYSICAL', contactless: true },
-  })) as (AnyRecord & { reference: string })[];
+    limits: [
+      { type: ECorporateCardTransactionMode.ATM, dailyLimit: '200.00', weeklyLimit: '500.00', monthlyLimit: '1000.00' },
+      {
+        type: ECorporateCardTransactionMode.ONLINE,
+        dailyLimit: '500.00',
+        weeklyLimit: '2000.00',
+        monthlyLimit: '6000.00',
+      },
+    ],
+    settings: { online: true, atm: kind === 'PHYSICAL', contactless: true },
+  }));

@@ -1,14 +1,21 @@
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { SupportingDocument } from '../../src/app/domain/documents/document';
+import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
-import type { PendingRegistration } from '../../src/app/core/session/session';
+import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+import type { Referral } from '../../src/app/domain/referrals/referral.service';
+import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
+import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
+import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
+import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
-import { createCards, createQuestions, createReminders, onboardingOf, plans } from './company';
+import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
-import { createPaymentLink } from './payment-links';
+import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createDeals } from './transfers';
 
@@ -23,17 +30,12 @@ export interface Fault {
   status?: number;
   message?: string;
   headers?: Record<string, string>;
-  /** … or do what is asked and lose the answer on its way. */
-  loseAnswer?: boolean;
+  /** … or do what is asked and lose the answer on its way; a gateway may say that with a status of its own. */
+  loseAnswer?: boolean | 502;
+  /** … or lose the connection at once, and do what is asked this many milliseconds later. */
+  hangUp?: number;
   /** How often; for ever when left out. */
   times?: number;
-}
-
-export interface ApiClient {
-  id: number;
-  userRecordId: number;
-  apiKey: string;
-  isActive: boolean;
 }
 
 /** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
@@ -42,6 +44,7 @@ export function createWorld() {
   const money = createMoney();
   const trades = createTrades(money.currencies);
   money.orders.push(...trades);
+  const plans = createPlans();
   return {
     version: { version: 'v4.2023.12.01', downtime: false },
     faults: [] as Fault[],
@@ -55,7 +58,10 @@ export function createWorld() {
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
     companiesWithoutTeam: new Set<number>(),
-    apiClients: [] as ApiClient[],
+    /** Their payments wait until a colleague approves them. */
+    companiesWithApproval: new Set<number>(),
+    approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
+    apiClients: [] as (ApiClient & { apiKey: string })[],
 
     unitsPerDollar,
     money,
@@ -63,26 +69,27 @@ export function createWorld() {
     offers: createOffers(trades),
     deals: createDeals(),
     cards: createCards(),
-    paymentLinks: [createPaymentLink(money.wallets[0])],
+    paymentLinks: createPaymentLinks(money.wallets),
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
       amount: 49,
       currency: 'USD',
       createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
       isRefunded: false,
-    })) as AnyRecord[],
+    })) as Invoice[],
+    plans,
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],
       611: [{ id: 'sub-611', planId: plans[1].id, startedAt: '2026-03-01T00:00:00.000Z', status: 'active' }],
-    } as Record<string, AnyRecord[]>,
+    } as Record<string, SubscriptionItem[]>,
 
     /** By company id. */
     onboarding: new Map<number, OnboardingRecord>(
       people.map(({ record }) => [record.companyId!, onboardingOf(record)] as const).reverse(),
     ),
     /** Papers that come with payments. */
-    documents: [] as AnyRecord[],
+    documents: [] as SupportingDocument[],
     /** For the checks of companies. */
     kycDocuments: createKycDocuments(),
     /** By storage key. */
@@ -96,10 +103,10 @@ export function createWorld() {
     notes: [] as AdminNote[],
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
-    answers: {} as Record<string, unknown>,
-    referrals: [] as AnyRecord[],
-    feedback: [] as AnyRecord[],
-    profileChanges: [] as AnyRecord[],
+    answers: {} as Record<string, Question['answer']>,
+    referrals: [] as Referral[],
+    feedback: [] as Feedback[],
+    profileChanges: [] as ProfileChangeRequest[],
   };
 }
 

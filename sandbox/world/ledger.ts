@@ -20,6 +20,7 @@ export function move(
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label' | 'state'>,
 ) {
+  if (!cents(amount)) refuse(400, 'Enter more than 0.');
   if (amount < 0 && -cents(amount) > available(world, wallet))
     refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
   wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));

@@ -24,7 +24,7 @@ export const isOpen = ({ exchangeLaterStatus = 'complete', archive, isCancelled,
   ['pending', 'partial'].includes(exchangeLaterStatus) && !archive && !isCancelled && Date.parse(expiry) > Date.now();
 
 /** A company's usual wallet in a currency. */
-export function walletOf(world: World, companyId: number | undefined, currencyId: number) {
+export function usualWallet(world: World, companyId: number | undefined, currencyId: number) {
   const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
   return own.find(({ isDefault }) => isDefault) ?? own[0];
 }
@@ -40,7 +40,7 @@ export const lockOfBid = ({ amount }: Pick<PlacedOffer, 'amount'>, order: Order)
 export function locks(world: World): Lock[] {
   const trades = world.money.orders.filter(isOpen);
   const hold = (lock: Omit<Lock, 'walletId'>, companyId: number | undefined, currencyId: number): Lock[] => {
-    const wallet = walletOf(world, companyId, currencyId);
+    const wallet = usualWallet(world, companyId, currencyId);
     return wallet && lock.amount ? [{ ...lock, walletId: wallet.id }] : [];
   };
   return trades.flatMap((order) => {

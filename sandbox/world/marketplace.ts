@@ -4,7 +4,7 @@ import type { Order } from '../../src/app/domain/orders/order';
 
 import { refuse } from '../routes/caller';
 import { available, cents, move, newReference } from './ledger';
-import { isOpen, lockOfBid, walletOf } from './locks';
+import { isOpen, lockOfBid, usualWallet } from './locks';
 import type { Person } from './people';
 import { type World, push } from '.';
 
@@ -159,7 +159,7 @@ export function market(world: World) {
     if (!isOpen(order)) refuse(409, 'This trade takes no bids any more.');
     if (!(bid.amount > 0 && Number(bid.amountTo) > 0)) refuse(400, 'Enter an amount and a rate above 0.');
     if (cents(bid.amountTo) > cents(open)) refuse(400, `This trade has ${open} ${currencyFrom.currencyName} left.`);
-    const wallet = walletOf(world, companyId, currencyTo.id);
+    const wallet = usualWallet(world, companyId, currencyTo.id);
     if (lockOfBid(bid, order) - held > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
   };
@@ -188,7 +188,7 @@ export function market(world: World) {
     ];
     Object.assign(offer, { internalOrderForBidderId: bidders.id, internalOrderForOwnerId: owners.id });
     for (const one of [bidders, owners]) {
-      const wallet = walletOf(world, one.companyId, one.currencyFrom.id);
+      const wallet = usualWallet(world, one.companyId, one.currencyFrom.id);
       const isElsewhere = !wallets.some(({ companyId }) => companyId === one.companyId);
       if (isElsewhere) funded(one);
       else if (wallet && available(world, wallet) >= cents(one.amountFrom)) {
@@ -220,7 +220,7 @@ export function market(world: World) {
         [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].includes(id),
       )) {
         one.transactionState = 'outward_remittance_complete';
-        const wallet = walletOf(world, one.companyId, one.currencyTo.id);
+        const wallet = usualWallet(world, one.companyId, one.currencyTo.id);
         const entry = { reference: one.reference, type: 'conversion', state: 'completed' } as const;
         if (wallet) move(world, wallet, Number(one.amountTo), entry);
       }

@@ -1,4 +1,5 @@
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { NotificationTemplate } from '../../src/app/domain/messages/template';
+import type { Notification } from '../../src/app/domain/messages/notification';
 
 const hour = 60 * 60 * 1000;
 const ago = (hours: number) => new Date(Date.now() - hours * hour).toISOString();
@@ -7,13 +8,14 @@ const ago = (hours: number) => new Date(Date.now() - hours * hour).toISOString()
 export const escaped = (markup: string) =>
   markup.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
-type Entry = AnyRecord & { id: number };
+/** A letter about one record. */
+export type Letter = Notification & { entity: string; entityId: string };
 
 const letter = (name: string, ...paragraphs: string[]) =>
   escaped([`Dear ${name},`, ...paragraphs, 'Your Lumra team'].map((text) => `<p>${text}</p>`).join(''));
 
 /** What clients and operators find under the bell and in the inbox; a record shows to those for whom it has a link. */
-export const createNotifications = () =>
+export const createNotifications = (): Notification[] =>
   [
     {
       type: 'Request - Payment Received',
@@ -108,10 +110,10 @@ export const createNotifications = () =>
     isSeenByUser: age > 40,
     isSeenByAdmin: age > 40,
     createdAt: ago(age),
-  })) as Entry[];
+  }));
 
 /** The letters about one record, newest first. */
-export const createMessages = () =>
+export const createMessages = (): Letter[] =>
   [
     {
       entity: 'users',
@@ -124,7 +126,7 @@ export const createMessages = () =>
         'we still need <b>one document</b> before you can send money: your certificate of incorporation.',
         'You can upload it under <a href="https://platform.lumra.example/platform/onboarding">Onboarding</a>.',
       ),
-      status: 'success',
+      status: 'success' as const,
       vendorMessageId: 'mail-501',
       age: 44,
     },
@@ -134,7 +136,7 @@ export const createMessages = () =>
       type: 'Chaser - Missing Documents',
       emailSubject: 'Finish your registration',
       emailBody: letter('Ada', 'your registration is nearly done. Two steps are left.'),
-      status: 'error',
+      status: 'error' as const,
       vendorMessageId: 'mail-502',
       age: 120,
     },
@@ -144,7 +146,7 @@ export const createMessages = () =>
       type: 'Order - Inward Payment Initiated',
       emailSubject: 'We are waiting for your payment',
       emailBody: letter('Mara', 'your order is booked. Please send <b>12,500.00 GBP</b> by 16:00 today.'),
-      status: 'buffer',
+      status: 'buffer' as const,
       vendorMessageId: 'mail-503',
       age: 1,
     },
@@ -156,10 +158,10 @@ export const createMessages = () =>
     isSeenByUser: index > 0,
     isSeenByAdmin: index > 0,
     createdAt: ago(age),
-  })) as Entry[];
+  }));
 
 /** What clients have answered, by the letter's id at the mail service. */
-export const createReplies = (): Record<string, Entry[]> => ({
+export const createReplies = (): Record<string, Notification[]> => ({
   'mail-501': [
     {
       id: 7801,
@@ -181,7 +183,7 @@ export const createReplies = (): Record<string, Entry[]> => ({
 });
 
 /** The letters that operators start from. */
-export const createTemplates = () =>
+export const createTemplates = (): NotificationTemplate[] =>
   [
     {
       type: 'Missing document',

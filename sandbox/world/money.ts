@@ -4,7 +4,7 @@ import type { SavedCard } from '../../src/app/domain/wallets/saved.card.record';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { FraudMark } from '../../src/app/domain/orders/order.service';
-import type { BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
+import type { BankAccountRequest, BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import { accountFormats, findBank } from './banks';
@@ -213,8 +213,8 @@ export interface LedgerEntry {
   companyId?: number;
   reference: string;
   type: TransferType | 'between_wallets' | 'conversion';
-  counterparty?: string;
-  label?: string;
+  counterparty?: string | null;
+  label?: string | null;
   amount: string;
   balance: string;
   currencyName: string;
@@ -280,18 +280,21 @@ export function createMoney() {
     wallets: [...wallets, ...createWallets(currencies, 611, 751, brightwaterWallets)],
     recipients,
     ledger,
+    /** Wallets for which an account of their own was asked. */
+    awaitedAccounts: new Set<number>(),
     /** Live quotes by their token. */
     quotes: new Map<string, Quote>(),
     orders: createOrders(currencies),
     /** Requests to add or send money, also those that are done. */
     requests: createTransfers(ledger, wallets, recipients),
+    /** Out of bank accounts, to be carried out later. */
+    accountTransfers: [] as (BankAccountRequest & { id: number })[],
     savedCards: [
       {
         id: 1,
         currencyId: 3,
         cardTransactionId: 'T-550187',
         cardNumber: '4111 •••• •••• 1111',
-        cardHolder: 'Mara Okafor',
         billingStreet: '18 Canal Street',
         billingCity: 'Manchester',
         billingZipCode: 'M1 3HE',

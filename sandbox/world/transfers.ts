@@ -45,7 +45,8 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
     };
     if (type === 'wallet_to_account')
       request.account = recipients.find(({ beneficiaryCompanyName: name }) => name === entry.counterparty);
-    if (type === 'iban_to_wallet') request.transactionSettlementResponse = { ultimateDebitorName: entry.counterparty };
+    if (type === 'iban_to_wallet')
+      request.transactionSettlementResponse = { ultimateDebitorName: entry.counterparty ?? undefined };
     if (type === 'card_to_wallet') request.cardTopUpRequest = { hashedCardNumber: '411111******1111' };
     if (type === 'wallet_to_wallet')
       Object.assign(request, {

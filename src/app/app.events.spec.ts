@@ -11,10 +11,11 @@ import { ToggleSelectedOffer } from './domain/people/admin.action';
 
 describe('events pushed by the back end', () => {
   const reply = { id: 9, parentNoteId: 7 };
+  const offer = { id: 1, state: 'offered', amount: 100, rate: 1.16, destinationOrderId: 5 } as const;
 
   it.each<[string, unknown, (state: AppState) => unknown, unknown]>([
     ['notification', { id: 4 }, ({ common }) => common.notifications, [{ id: 4 }]],
-    ['update_offer', { id: 1, state: 'accepted' }, ({ admin }) => admin.selectedOffers[0].state, 'accepted'],
+    ['update_offer', { ...offer, state: 'accepted' }, ({ admin }) => admin.selectedOffers[0].state, 'accepted'],
     ['notes_reply', reply, getActiveThreadReplies, [reply]],
     ['saved_card', { id: 3 }, getSavedCards, [{ id: 3 }]],
     ['blockCardTopUp', undefined, ({ auth }) => auth.profile?.companySettings?.allowTopupViaCard, false],
@@ -22,7 +23,7 @@ describe('events pushed by the back end', () => {
     const store = TestBed.inject<Store<AppState>>(Store);
     store.dispatch(SetProfile({ id: 1, companySettings: { allowTopupViaCard: true } } as any));
     store.dispatch(activeThread({ note: { id: 7 } }));
-    store.dispatch(ToggleSelectedOffer({ id: 1, state: 'offered' }, true));
+    store.dispatch(ToggleSelectedOffer(offer, true));
     store.dispatch(pushedEvents[type](payload)!);
     expect(store.selectSignal(read)()).toEqual(expected);
   });

@@ -1,81 +1,107 @@
+import { lazy } from '@brio/lazy';
 import type { PanelLoaders } from './core/panels/shared.panels';
 
 /** What the names of the shared panels open. Without a loader a panel is not available yet: whoever builds it enters it here. */
 export const panelLoaders: PanelLoaders = {
   // Wallets and accounts, new interface
   AddFundsToWalletComponent: () =>
-    import('./platform/e-wallets/v4/add-funds/add-funds-to-wallet.component').then((m) => m.AddFundsToWalletComponent),
-  AddWalletComponent: () => import('./platform/e-wallets/v4/add-wallet.component').then((m) => m.AddWalletComponent),
+    lazy(import('./platform/e-wallets/v4/add-funds/add-funds-to-wallet.component')).then(
+      (m) => m.AddFundsToWalletComponent,
+    ),
+  AddWalletComponent: () =>
+    lazy(import('./platform/e-wallets/v4/add-wallet.component')).then((m) => m.AddWalletComponent),
   ArchiveWalletModalComponent: () =>
-    import('./platform/e-wallets/v4/archive-wallet-modal.component').then((m) => m.ArchiveWalletModalComponent),
-  EditWalletComponent: () => import('./platform/e-wallets/v4/edit-wallet.component').then((m) => m.EditWalletComponent),
+    lazy(import('./platform/e-wallets/v4/archive-wallet-modal.component')).then((m) => m.ArchiveWalletModalComponent),
+  EditWalletComponent: () =>
+    lazy(import('./platform/e-wallets/v4/edit-wallet.component')).then((m) => m.EditWalletComponent),
   MakePaymentFlowComponent: () =>
-    import('./platform/e-wallets/v4/make-payment/make-payment-flow.component').then((m) => m.MakePaymentFlowComponent),
+    lazy(import('./platform/e-wallets/v4/make-payment/make-payment-flow.component')).then(
+      (m) => m.MakePaymentFlowComponent,
+    ),
   ReceiveAccountDetailsComponent: () =>
-    import('./platform/e-wallets/v4/receive-account-details.component').then((m) => m.ReceiveAccountDetailsComponent),
+    lazy(import('./platform/e-wallets/v4/receive-account-details.component')).then(
+      (m) => m.ReceiveAccountDetailsComponent,
+    ),
   TransactionDetailsComponent: () =>
-    import('./platform/e-wallets/v4/transaction-details.component').then((m) => m.TransactionDetailsComponent),
+    lazy(import('./platform/e-wallets/v4/transaction-details.component')).then((m) => m.TransactionDetailsComponent),
   WalletTransactionDetailsComponent: () =>
-    import('./platform/e-wallets/v4/wallet-transaction-details.component').then(
+    lazy(import('./platform/e-wallets/v4/wallet-transaction-details.component')).then(
       (m) => m.WalletTransactionDetailsComponent,
     ),
   // Sending and trading
   MarketplaceNewOrderComponent: () =>
-    import('./platform/marketplace/v4/marketplace-new-order.component').then((m) => m.MarketplaceNewOrderComponent),
+    lazy(import('./platform/marketplace/v4/marketplace-new-order.component')).then(
+      (m) => m.MarketplaceNewOrderComponent,
+    ),
   OrderDetailsComponent: null,
   PlaceBidComponent: null,
   SendMoneyCoreComponent: () =>
-    import('./platform/send-money/send-money-core.component').then((m) => m.SendMoneyCoreComponent),
+    lazy(import('./platform/send-money/send-money-core.component')).then((m) => m.SendMoneyCoreComponent),
   ViewBidsComponent: null,
   ViewOtcComponent: null,
   // Classic money panels
-  AddMoneyComponent: null,
-  ConvertMoneyComponent: null,
-  EditWalletLabelComponent: null,
-  SendMoneyComponent: null,
-  SendMoneyShellComponent: null,
-  ShowBankDetailsComponent: null,
-  TransferMoneyComponent: null,
-  WalletExchangeComponent: null,
-  WithdrawFromWalletComponent: null,
-  WithdrawMoneyComponent: null,
+  AddMoneyComponent: () =>
+    lazy(import('./platform/e-wallets/classic/add-money/add-money.component')).then((m) => m.AddMoneyComponent),
+  ConvertMoneyComponent: () =>
+    lazy(import('./platform/send-money/classic/convert-money.component')).then((m) => m.ConvertMoneyComponent),
+  EditWalletLabelComponent: () =>
+    lazy(import('./platform/e-wallets/classic/edit-wallet-label.component')).then((m) => m.EditWalletLabelComponent),
+  SendMoneyComponent: () =>
+    lazy(import('./platform/send-money/classic/send-money.component')).then((m) => m.SendMoneyComponent),
+  SendMoneyShellComponent: () =>
+    lazy(import('./platform/send-money/classic/send-money-shell.component')).then((m) => m.SendMoneyShellComponent),
+  ShowBankDetailsComponent: () =>
+    lazy(import('./domain/recipients/show-bank-details.component')).then((m) => m.ShowBankDetailsComponent),
+  TransferMoneyComponent: () =>
+    lazy(import('./platform/e-wallets/classic/transfer-money.component')).then((m) => m.TransferMoneyComponent),
+  WalletExchangeComponent: () =>
+    lazy(import('./platform/send-money/classic/wallet-exchange.component')).then((m) => m.WalletExchangeComponent),
+  WithdrawFromWalletComponent: () =>
+    lazy(import('./platform/e-wallets/classic/withdraw-from-wallet.component')).then(
+      (m) => m.WithdrawFromWalletComponent,
+    ),
+  WithdrawMoneyComponent: () =>
+    lazy(import('./platform/e-wallets/classic/withdraw-money.component')).then((m) => m.WithdrawMoneyComponent),
   // Shared widgets
   AddRecipientModalComponent: () =>
-    import('./domain/recipients/add-recipient-modal/add-recipient-modal.component').then(
+    lazy(import('./domain/recipients/add-recipient-modal/add-recipient-modal.component')).then(
       (m) => m.AddRecipientModalComponent,
     ),
   AddUserProfileModalComponent: () =>
-    import('./domain/people/user-profile/add-user-profile-modal.component').then((m) => m.AddUserProfileModalComponent),
+    lazy(import('./domain/people/user-profile/add-user-profile-modal.component')).then(
+      (m) => m.AddUserProfileModalComponent,
+    ),
   AddWalletModalComponent: () =>
-    import('./domain/wallets/add-wallet-modal.component').then((m) => m.AddWalletModalComponent),
+    lazy(import('./domain/wallets/add-wallet-modal.component')).then((m) => m.AddWalletModalComponent),
   AdminMessagePopupComponent: () =>
-    import('./domain/messages/admin-message-popup.component').then((m) => m.AdminMessagePopupComponent),
+    lazy(import('./domain/messages/admin-message-popup.component')).then((m) => m.AdminMessagePopupComponent),
   ChangeCompanyModalComponent: () =>
-    import('./domain/people/company/change-company-modal.component').then((m) => m.ChangeCompanyModalComponent),
+    lazy(import('./domain/people/company/change-company-modal.component')).then((m) => m.ChangeCompanyModalComponent),
   ConfirmationModalComponent: () =>
-    import('./core/panels/confirmation-modal.component').then((m) => m.ConfirmationModalComponent),
+    lazy(import('./core/panels/confirmation-modal.component')).then((m) => m.ConfirmationModalComponent),
   DeleteAccountModalComponent: () =>
-    import('./domain/recipients/delete-account-modal.component').then((m) => m.DeleteAccountModalComponent),
+    lazy(import('./domain/recipients/delete-account-modal.component')).then((m) => m.DeleteAccountModalComponent),
   NotificationRepliesCardComponent: () =>
-    import('./domain/messages/notification-card/notification-replies-card.component').then(
+    lazy(import('./domain/messages/notification-card/notification-replies-card.component')).then(
       (m) => m.NotificationRepliesCardComponent,
     ),
   NotificationSidepanelComponent: () =>
-    import('./layout/notification-sidepanel.component').then((m) => m.NotificationSidepanelComponent),
+    lazy(import('./layout/notification-sidepanel.component')).then((m) => m.NotificationSidepanelComponent),
   ReportGenerationModalComponent: () =>
-    import('./domain/history/report-generation-modal.component').then((m) => m.ReportGenerationModalComponent),
+    lazy(import('./domain/history/report-generation-modal.component')).then((m) => m.ReportGenerationModalComponent),
   SendMessagePopupComponent: () =>
-    import('./domain/messages/send-message-popup/send-message-popup.component').then(
+    lazy(import('./domain/people/send-message-popup/send-message-popup.component')).then(
       (m) => m.SendMessagePopupComponent,
     ),
   TwoStepVerificationModalComponent: () =>
-    import('./core/codes/two-step-verification-modal.component').then((m) => m.TwoStepVerificationModalComponent),
-  VerifyComponent: () => import('./core/codes/verify.component').then((m) => m.VerifyComponent),
+    lazy(import('./core/codes/two-step-verification-modal.component')).then((m) => m.TwoStepVerificationModalComponent),
+  VerifyComponent: () => lazy(import('./core/codes/verify.component')).then((m) => m.VerifyComponent),
   // Currencies
   CurrencyTrendPanelComponent: null,
   // Team, referrals and feedback
-  ClassicFeedbackComponent: null,
-  FeedbackComponent: () => import('./domain/feedback/feedback.component').then((m) => m.FeedbackComponent),
+  ClassicFeedbackComponent: () =>
+    lazy(import('./domain/feedback/classic-feedback.component')).then((m) => m.FeedbackComponent),
+  FeedbackComponent: () => lazy(import('./domain/feedback/feedback.component')).then((m) => m.FeedbackComponent),
   InviteBusinessComponent: null,
   RaiseTicketComponent: null,
   TeamOptionsComponent: null,

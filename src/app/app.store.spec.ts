@@ -23,6 +23,7 @@ import { AddDocument, SetDocumentsV4, UpdateDocument } from './domain/documents/
 import { SetFlutterWaveBankList } from './domain/wallets/recipients.action';
 import { TogglePlatformUI } from './core/state/config.action';
 import * as documents from './domain/documents/documents.selector';
+import type { MarketplaceOffer } from './domain/orders/offer';
 import * as applicant from './domain/people/applicant.selector';
 import * as session from './core/session/session.selector';
 import { getFavouriteCurrencies } from './domain/currencies/currencies.selector';
@@ -95,14 +96,15 @@ describe('root store', () => {
   it('finds records by their id, as number or as text', () => {
     store.dispatch(AddNotes({ id: 5 }));
     store.dispatch(DeleteNotes('5'));
-    store.dispatch(ToggleSelectedOffer({ id: 1, state: 'offered' }, true));
-    store.dispatch(UpdateOffer({ id: 1, state: 'accepted' }));
+    const offer: MarketplaceOffer = { id: 1, state: 'offered', amount: 100, rate: 1.16, destinationOrderId: 5 };
+    store.dispatch(ToggleSelectedOffer(offer, true));
+    store.dispatch(UpdateOffer({ ...offer, state: 'accepted' }));
     store.dispatch(UpdateDocument({ id: 3 }));
     expect(state().config.documents).toBeNull();
     store.dispatch(AddDocument({ id: 3 }));
     for (const country of ['NG', 'KE']) store.dispatch(SetFlutterWaveBankList({ country, Banks: [] }));
     expect(state().admin.notes).toEqual([]);
-    expect(state().admin.selectedOffers).toEqual([{ id: 1, state: 'accepted' }]);
+    expect(state().admin.selectedOffers).toEqual([{ ...offer, state: 'accepted' }]);
     expect(state().config.documents).toEqual([{ id: 3 }]);
     expect(state().config.flutterwaveBankList.map(({ country }) => country)).toEqual(['NG', 'KE']);
   });

@@ -29,6 +29,7 @@ import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
+import { userWalletFeature } from './domain/wallets/user.wallets.feature';
 
 export const initialAppState = {
   auth: initialAuthState,
@@ -82,5 +83,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(savedCardFeature),
     provideState(adminNotesFeature),
     provideState(industriesFeature),
+    provideState(userWalletFeature),
   ];
 }

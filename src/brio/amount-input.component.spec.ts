@@ -8,6 +8,7 @@ describe('BrioAmountInputComponent', () => {
     { typed: '£ 12,500.5', decimals: 2, expected: '12,500.5' },
     { typed: '1500.75', decimals: 0, expected: '1,500' },
     { typed: '-12.3456', decimals: 3, expected: '12.345' },
+    { typed: '1 000,50', decimals: 2, expected: '1,000.50' },
     { typed: 'all of it', decimals: 2, expected: '' },
   ])('holds "$expected" when "$typed" is entered with $decimals decimals', async ({ typed, decimals, expected }) => {
     const fixture = TestBed.createComponent(BrioAmountInputComponent);

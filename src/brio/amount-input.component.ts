@@ -1,8 +1,8 @@
 import { Component, booleanAttribute, computed, input, model } from '@angular/core';
 import { MaskitoDirective } from '@maskito/angular';
 import { maskitoTransform } from '@maskito/core';
-import { maskitoNumber } from '@maskito/kit';
 
+import { amountMask } from './amount-mask';
 import { BrioControl, provideControl } from './control';
 import { BrioMessageComponent } from './message.component';
 
@@ -54,8 +54,6 @@ export class BrioAmountInputComponent extends BrioControl<string> {
   /** Takes the cursor when its panel opens. */
   readonly initial = input(false, { transform: booleanAttribute });
 
-  protected readonly mask = computed(() =>
-    maskitoNumber({ maximumFractionDigits: this.decimals(), thousandSeparator: ',', min: 0 }),
-  );
+  protected readonly mask = computed(() => amountMask(this.decimals()));
   protected readonly text = computed(() => maskitoTransform(`${this.value() ?? ''}`, this.mask()));
 }

@@ -1,5 +1,7 @@
 const KB = 1024;
 const MB = KB * KB;
+/** Endings that say the same to a user. */
+const names: Record<string, string> = { JPEG: 'JPG', XLS: 'Excel', XLSX: 'Excel', DOC: 'Word', DOCX: 'Word' };
 
 /** Why a file can't be taken, or an empty text. `accept` is written as for a file field: ".pdf, image/*". */
 export function refusalOf({ name, type, size }: File, accept: string, maxMegabytes: number): string {
@@ -19,7 +21,7 @@ export function rulesInWords(accept: string, maxMegabytes: number): string {
   const words = split(accept).map((kind) =>
     kind.endsWith('/*') ? `any ${kind.slice(0, -2)}` : kind.replace(/^.*[./]/, '').toUpperCase(),
   );
-  const kinds = new Set(words.map((word) => (word === 'JPEG' ? 'JPG' : word)));
+  const kinds = new Set(words.map((word) => names[word] ?? word));
   const list = new Intl.ListFormat('en-GB', { type: 'disjunction' }).format(kinds);
   return `${list}${list && ', '}up to ${maxMegabytes} MB`;
 }

@@ -2,6 +2,7 @@ import { Component, ElementRef, computed, effect, input, linkedSignal, model, si
 import { MaskitoDirective } from '@maskito/angular';
 import { MaskitoOptions, maskitoTransform } from '@maskito/core';
 
+import { lazy } from './lazy';
 import { BrioControl, provideControl } from './control';
 import { BrioFieldComponent } from './field.component';
 import { BrioSelectComponent } from './select.component';
@@ -101,7 +102,7 @@ export class BrioTelephoneComponent extends BrioControl<string> {
 
   constructor() {
     super();
-    import('./telephone-format').then((format) => this.format.set(format));
+    lazy(import('./telephone-format')).then((format) => this.format.set(format));
     effect(() => {
       const field = this.field().nativeElement;
       const text = maskitoTransform(this.number(), this.mask());

@@ -14,6 +14,7 @@ import { BrioPopoverComponent } from '@brio/popover.component';
 import { BrioPopoverDirective } from '@brio/popover.directive';
 import { BrioSplitButtonComponent } from '@brio/split-button.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import { lazy } from '@brio/lazy';
 
 @Component({
   selector: 'sheet-layers',
@@ -94,15 +95,17 @@ export class LayersSectionComponent {
   private readonly panels = inject(PanelService);
 
   protected openPanel(size: PanelOptions<unknown>['size']): void {
-    this.panels.open(() => import('./sample-panel.component').then((m) => m.SamplePanelComponent), { size });
+    this.panels.open(() => lazy(import('./sample-panel.component')).then((m) => m.SamplePanelComponent), { size });
   }
 
   protected openReview(): void {
-    this.panels.open(() => import('./sample-review.component').then((m) => m.SampleReviewComponent), { size: 'xl' });
+    this.panels.open(() => lazy(import('./sample-review.component')).then((m) => m.SampleReviewComponent), {
+      size: 'xl',
+    });
   }
 
   protected openDialog(): void {
-    this.panels.openDialog(() => import('./sample-dialog.component').then((m) => m.SampleDialogComponent));
+    this.panels.openDialog(() => lazy(import('./sample-dialog.component')).then((m) => m.SampleDialogComponent));
   }
 
   protected openConfirmation(): void {

@@ -1,30 +1,31 @@
 import { Routes } from '@angular/router';
 
+import { lazy } from '@brio/lazy';
 export const sheetRoutes: Routes = [
-  { path: 'kit', title: 'Kit', loadComponent: () => import('./sheet.component').then((m) => m.SheetComponent) },
+  { path: 'kit', title: 'Kit', loadComponent: () => lazy(import('./sheet.component')).then((m) => m.SheetComponent) },
   {
     path: 'kit/money',
     title: 'Recipients and money',
-    loadComponent: () => import('./money.section').then((m) => m.MoneySectionComponent),
+    loadComponent: () => lazy(import('./money.section')).then((m) => m.MoneySectionComponent),
   },
   {
     path: 'kit/messages',
     title: 'Messages and shortcuts',
-    loadComponent: () => import('./messages.section').then((m) => m.MessagesSectionComponent),
+    loadComponent: () => lazy(import('./messages.section')).then((m) => m.MessagesSectionComponent),
   },
   {
     path: 'kit/people',
     title: 'People and companies',
-    loadComponent: () => import('./people.section').then((m) => m.PeopleSectionComponent),
+    loadComponent: () => lazy(import('./people.section')).then((m) => m.PeopleSectionComponent),
   },
   {
     path: 'kit/documents',
     title: 'Documents and checks',
-    loadComponent: () => import('./documents.section').then((m) => m.DocumentsSectionComponent),
+    loadComponent: () => lazy(import('./documents.section')).then((m) => m.DocumentsSectionComponent),
   },
   {
     path: 'kit/money',
     title: 'Recipients and money',
-    loadComponent: () => import('./money.section').then((m) => m.MoneySectionComponent),
+    loadComponent: () => lazy(import('./money.section')).then((m) => m.MoneySectionComponent),
   },
 ];

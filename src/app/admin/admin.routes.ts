@@ -7,5 +7,6 @@ import { pagesToCome } from '@app/core/pages/pages.to.come';
 
 export const routes: Routes = [
   { path: 'dashboard', title: 'Dashboard', component: NotAvailableComponent },
+  { path: 'transactions', pathMatch: 'full', redirectTo: 'transactions/exchange' },
   ...pagesToCome('/admin/', [...AdminSideMenus, ...AdminFooterSideMenus], () => AdminPermissionGuard),
 ];

@@ -1,14 +1,15 @@
 import { Routes } from '@angular/router';
 import { provideState } from '@ngrx/store';
 
+import { lazy } from '@brio/lazy';
 import { LogoutGuard, UserGuard } from '@app/core/session/session.guards';
 import { onboardingV4Reducer } from '@app/domain/onboarding/onboarding.v4.reducer';
 import { ONBOARDING_V4_FEATURE } from '@app/domain/onboarding/onboarding.v4.state';
 import { LoginComponent } from './login.component';
 
 const onboardingStore = provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer);
-const register = () => import('./register/register.component').then((m) => m.RegisterComponent);
-const resetPassword = () => import('./reset-password.component').then((m) => m.ResetPasswordComponent);
+const register = () => lazy(import('./register/register.component')).then((m) => m.RegisterComponent);
+const resetPassword = () => lazy(import('./reset-password.component')).then((m) => m.ResetPasswordComponent);
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', component: LoginComponent, title: 'Login' },
@@ -16,12 +17,12 @@ export const routes: Routes = [
   {
     path: 'verify-otp',
     title: 'Verify OTP',
-    loadComponent: () => import('./verify-otp.component').then((m) => m.VerifyOtpComponent),
+    loadComponent: () => lazy(import('./verify-otp.component')).then((m) => m.VerifyOtpComponent),
   },
   {
     path: 'logout',
     canActivate: [LogoutGuard],
-    loadComponent: () => import('./logout.component').then((m) => m.LogoutComponent),
+    loadComponent: () => lazy(import('./logout.component')).then((m) => m.LogoutComponent),
   },
   { path: 'register', title: 'Sign Up', loadComponent: register },
   {
@@ -34,14 +35,14 @@ export const routes: Routes = [
   {
     path: 'forgot-password',
     title: 'Forgot Password',
-    loadComponent: () => import('./forgot-password.component').then((m) => m.ForgotPasswordComponent),
+    loadComponent: () => lazy(import('./forgot-password.component')).then((m) => m.ForgotPasswordComponent),
   },
   { path: 'reset-password/:token', title: 'Reset password', loadComponent: resetPassword },
   {
     path: 'landing',
     canActivate: [UserGuard],
     providers: [onboardingStore],
-    loadComponent: () => import('./landing.component').then((m) => m.LandingComponent),
+    loadComponent: () => lazy(import('./landing.component')).then((m) => m.LandingComponent),
   },
   { path: 'set-password/:token', title: 'Set Password', loadComponent: resetPassword },
 ];

@@ -5,6 +5,7 @@ import { filter } from 'rxjs';
 
 import { ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 import { panelWhile } from './panel.while';
 import { isOfferChatOpen } from '@app/domain/marketplace/chat.state';
 
@@ -37,7 +38,7 @@ export abstract class MainFrame {
       });
     const panels = inject(PanelService);
     panelWhile(isOfferChatOpen, ToggleOfferChatStatus(), () =>
-      panels.open(() => import('./chat-sidebar/chat-sidebar.component').then((m) => m.ChatSidebarComponent), {
+      panels.open(() => lazy(import('./chat-sidebar/chat-sidebar.component')).then((m) => m.ChatSidebarComponent), {
         size: 'xs',
       }),
     );

@@ -1,6 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component } from '@angular/core';
 
+import { lazy } from '@brio/lazy';
 import { VersionBridge, bridgeTemplate } from '@app/core/pages/version.bridge';
 
 @Component({ selector: 'v-approval-queue-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
@@ -15,8 +16,9 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
 
   protected override screens() {
     return {
-      current: () => import('./beneficiaries/v4/beneficiaries.component').then((m) => m.BeneficiariesComponent),
-      classic: () => import('./beneficiaries/classic/beneficiaries.component').then((m) => m.BeneficiariesComponent),
+      current: () => lazy(import('./beneficiaries/v4/beneficiaries.component')).then((m) => m.BeneficiariesComponent),
+      classic: () =>
+        lazy(import('./beneficiaries/classic/beneficiaries.component')).then((m) => m.BeneficiariesComponent),
     };
   }
 }
@@ -37,7 +39,7 @@ export class TransactionHistoryBridgeComponent extends VersionBridge {
   protected override screens() {
     return {
       current: () =>
-        import('./transactions/v4/transaction-history.component').then((m) => m.TransactionHistoryComponent),
+        lazy(import('./transactions/v4/transaction-history.component')).then((m) => m.TransactionHistoryComponent),
     };
   }
 }
@@ -51,7 +53,7 @@ export class UserAccountsBridgeComponent extends VersionBridge {
 
   protected override screens() {
     return {
-      current: () => import('./e-wallets/v4/user-accounts.component').then((m) => m.UserAccountsComponent),
+      current: () => lazy(import('./e-wallets/v4/user-accounts.component')).then((m) => m.UserAccountsComponent),
     };
   }
 }

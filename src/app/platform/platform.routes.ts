@@ -2,6 +2,7 @@ import { Routes } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
+import { lazy } from '@brio/lazy';
 import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
@@ -44,13 +45,17 @@ const pages: Routes = [
     path: 'transactions',
     title: 'Transactions',
     canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
-    component: TransactionHistoryBridgeComponent,
+    children: ['', 'send-money', 'marketplace'].map((path) => ({
+      path,
+      pathMatch: 'full',
+      component: TransactionHistoryBridgeComponent,
+    })),
   },
   {
     path: 'history',
     title: 'Transactions',
     canActivate: [pageGuard(CorePermission.showTransactionHistoryMenu)],
-    loadChildren: () => import('./history/unified-transaction-history.routes').then((m) => m.routes),
+    loadChildren: () => lazy(import('./history/unified-transaction-history.routes')).then((m) => m.routes),
   },
   ...[
     { path: 'pay-now', title: 'Pay Now', permission: CorePermission.showSendMoneyMenu },
@@ -59,7 +64,7 @@ const pages: Routes = [
   ].map(({ permission, ...page }) => ({
     ...page,
     canActivate: [pageGuard(permission)],
-    loadComponent: () => import('./send-money/send-money.component').then((m) => m.SendMoneyComponent),
+    loadComponent: () => lazy(import('./send-money/send-money.component')).then((m) => m.SendMoneyComponent),
   })),
   {
     path: 'beneficiaries',

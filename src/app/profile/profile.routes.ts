@@ -1,6 +1,7 @@
 import { Routes } from '@angular/router';
 
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { AdminGuard, operatorPageGuard } from '@app/core/session/session.guards';
 import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 
 export const routes: Routes = [
@@ -9,5 +10,10 @@ export const routes: Routes = [
   { path: 'settings', title: 'Settings', component: NotAvailableComponent },
   { path: 'details', title: 'Company Details', component: NotAvailableComponent },
   { path: 'api', title: 'API Credentials', component: NotAvailableComponent },
-  { path: 'website-notifications', title: 'Website Notifications', component: NotAvailableComponent },
+  {
+    path: 'website-notifications',
+    title: 'Website Notifications',
+    canActivate: [AdminGuard, operatorPageGuard('/profile/website-notifications')],
+    component: NotAvailableComponent,
+  },
 ];

@@ -5,6 +5,7 @@ import { catchError, of } from 'rxjs';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 
 /** Tells of an e-mail address whose domain may not register, and offers a way to ask. The form waits while `blocked`. */
 @Component({
@@ -40,7 +41,7 @@ export class BlockedDomainComponent {
   }).asReadonly();
 
   protected showBlacklistDomainForm(): void {
-    this.panels.open(() => import('./hubspot-support.component').then((m) => m.HubspotSupportComponent), {
+    this.panels.open(() => lazy(import('./hubspot-support.component')).then((m) => m.HubspotSupportComponent), {
       size: 'md',
     });
   }

@@ -5,6 +5,7 @@ import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { environment } from '@env';
 import { RegisterComponent } from './register.component';
 
@@ -22,6 +23,7 @@ describe('registering', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
+        sentAtOnce,
         provideRouter([
           { path: 'auth/register', component: RegisterComponent },
           { path: 'auth/register/:invite-token', component: RegisterComponent },

@@ -12,7 +12,9 @@ import type { RegistrationAnswer } from '@app/core/session/session';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { describeDevice } from '@app/core/session/device';
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { reasonOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { PASSWORD_CONDITIONS } from '@app/core/forms/patterns';
 import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
@@ -56,7 +58,9 @@ export class RegistrationPasswordComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
   private readonly action = oneAtATime();
-  protected readonly busy = this.action.busy;
+  private readonly opening = onceOnly();
+  private readonly toaster = inject(ToasterService);
+  readonly busy = this.action.busy;
 
   protected readonly password = signal('');
   protected readonly recaptcha = signal<string | null>(null);
@@ -84,13 +88,33 @@ export class RegistrationPasswordComponent {
     this.trackGA(GA_EVENTS.CLICK);
     const payload = { id: this.registrationId(), password: this.password(), browser: await describeDevice() };
     try {
-      const result = await firstValueFrom(this.session.register(payload));
+      const result = await this.opening.run<RegistrationAnswer | 'opened'>({
+        what: ['open an account', payload.id],
+        send: () => firstValueFrom(this.session.register(payload)),
+        done: () => this.isOver(payload.id),
+        told: 'Your account is open.',
+      });
       this.trackGA(GA_EVENTS.SUCCESS);
-      if (!this.destroyRef.destroyed) await this.goToDashboard(result);
+      if (this.destroyRef.destroyed) return;
+      if (result !== 'opened') return void (await this.goToDashboard(result));
+      // The answer that signs in was lost.
+      await this.router.navigateByUrl('/auth/login');
+      this.toaster.success('Your account is open. Please sign in.');
     } catch (failure) {
       this.formError.set(reasonOf(failure));
       this.trackGA(GA_EVENTS.FAILURE);
     }
+  }
+
+  /** A registration is gone once its account is open. */
+  private isOver(id: string): Promise<'opened' | undefined> {
+    return firstValueFrom(this.session.getUserInviteDetailsByToken(id)).then(
+      () => undefined,
+      (failure) => {
+        if (failure.status === 404 || failure.status === 410) return 'opened';
+        throw failure;
+      },
+    );
   }
 
   private goToDashboard(result: RegistrationAnswer): Promise<boolean> {

@@ -21,6 +21,7 @@ import { OTPModes } from '@app/core/session/account.operations';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { reasonOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -29,6 +30,7 @@ import { PanelHandle, PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
+import { lazy } from '@brio/lazy';
 import type { EditDrawer } from './edit-drawer';
 import { RegistrationPasswordComponent } from './registration-password.component';
 
@@ -89,7 +91,7 @@ const channels = {
       }
       <p class="mt-5 text-ink-soft">
         Does someone else sign for your company?
-        <button type="button" class="br-link" (click)="onSwitchPage.emit('authorize-rep')">
+        <button type="button" class="br-link" [disabled]="isRunning()" (click)="onSwitchPage.emit('authorize-rep')">
           Invite them to finish
         </button>
       </p>
@@ -137,9 +139,13 @@ export class RegistrationVerificationComponent {
   protected readonly codeError = linkedSignal({ source: this.step, computation: () => '' });
 
   protected readonly checking = oneAtATime();
+  private readonly proof = onceOnly();
   protected readonly sending = oneAtATime();
   private readonly editing = oneAtATime();
   private readonly field = viewChild(BrioOtpInputComponent);
+  private readonly password = viewChild(RegistrationPasswordComponent);
+  /** Nobody else can be invited to finish what is just being finished. */
+  protected readonly isRunning = computed(() => this.checking.busy() || !!this.password()?.busy());
   private drawer?: PanelHandle<unknown, EditDrawer>;
 
   constructor() {
@@ -177,7 +183,17 @@ export class RegistrationVerificationComponent {
           : [channels.mobile, { isPhoneVerified: true }];
       this.codeError.set('');
       try {
-        await this.session.verifyOTPForGhost(this.registrationData().id, channel.mode, this.code());
+        const { id } = this.registrationData();
+        await this.proof.run<unknown>({
+          what: ['prove a channel', id, channel.mode],
+          send: () => this.session.verifyOTPForGhost(id, channel.mode, this.code()),
+          done: async () => {
+            const { isEmailVerified, isPhoneVerified } = await firstValueFrom(
+              this.session.getUserInviteDetailsByToken(id),
+            );
+            return (channel === channels.email ? isEmailVerified : isPhoneVerified) || undefined;
+          },
+        });
       } catch (failure) {
         this.codeError.set(reasonOf(failure));
         return this.field()?.focus();
@@ -192,8 +208,8 @@ export class RegistrationVerificationComponent {
     const isEmail = this.step() === 'email';
     const load = (): Promise<Type<EditDrawer>> =>
       isEmail
-        ? import('./edit-email-drawer.component').then((m) => m.EditEmailDrawerComponent)
-        : import('./edit-phone-drawer.component').then((m) => m.EditPhoneDrawerComponent);
+        ? lazy(import('./edit-email-drawer.component')).then((m) => m.EditEmailDrawerComponent)
+        : lazy(import('./edit-phone-drawer.component')).then((m) => m.EditPhoneDrawerComponent);
     this.drawer = this.panels.open(load, {
       outputs: { onEdit: (value) => (isEmail ? this.handleUpdateEmail(value) : this.handleUpdatePhone(value)) },
     });

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 
 import { GoogleAnalytics } from './google.analytics';
+import { withoutSecrets } from './without.secrets';
 
 describe('GoogleAnalytics', () => {
   afterEach(() => delete window.gtag);
@@ -14,7 +15,8 @@ describe('GoogleAnalytics', () => {
   ])('reports %s as %s', (address, reported) => {
     window.gtag = vi.fn();
     TestBed.inject(GoogleAnalytics).trackView(address);
-    const calls = vi.mocked(window.gtag).mock.calls;
+    const [[, where], ...calls] = vi.mocked(window.gtag).mock.calls;
+    expect(where).toMatchObject({ page_location: withoutSecrets(location.href) });
     expect(calls).toEqual(reported ? [['event', 'page_view', { page_path: reported }]] : []);
   });
 

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 
 import { environment } from '@env';
 import { TitleService } from '@app/core/pages/title.service';
+import { whereabouts, withoutSecrets } from './without.secrets';
 
 declare global {
   interface Window {
@@ -23,9 +24,6 @@ const IGNORED_SCREENS = [
   '/platform/management',
 ];
 
-/** Addresses whose next segment opens an account or a company to whoever knows it. */
-const SECRET = /(\/auth\/(?:reset-password|set-password|verify-email|register)|\/shareholder-verification)\/[^/?#]+/;
-
 /** Page views, tabs and events for web analytics, each skipped silently where the page lacks the facility. */
 @Service()
 export class GoogleAnalytics {
@@ -33,8 +31,10 @@ export class GoogleAnalytics {
   private readonly title = inject(TitleService);
 
   trackView(path: string): void {
+    // All events carry it from now on.
+    this.send(() => window.gtag!('set', whereabouts()));
     if (IGNORED_SCREENS.includes(path.split('?')[0])) return;
-    this.send(() => window.gtag!('event', 'page_view', { page_path: path.replace(SECRET, '$1/:token') }));
+    this.send(() => window.gtag!('event', 'page_view', { page_path: withoutSecrets(path) }));
   }
 
   trackTab(name?: string): void {

@@ -1,11 +1,12 @@
 import type { MParticleWebSDK } from '@mparticle/web-sdk';
 
+import { lazy } from '@brio/lazy';
 import { environment } from '@env';
 import { Page, UserJourney, UserSubJourney } from './mparticle.events';
 
 // The package types its parts, but not its default export.
 const library = () =>
-  import('@mparticle/web-sdk').then((module) => (module as unknown as { default: MParticleWebSDK }).default);
+  lazy(import('@mparticle/web-sdk')).then((module) => (module as unknown as { default: MParticleWebSDK }).default);
 const enabled = () => environment.production && !!environment.keys.mparticle;
 
 /** Product analytics. Its library is loaded only where a key is set; failures stay in the console. */

@@ -1,5 +1,6 @@
 import { environment } from '@env';
 import { addScript } from './add.script';
+import { whereabouts } from './without.secrets';
 
 /** Loads the outside services that the page hosts, each only where its key is set. */
 export function loadOutsideServices(): void {
@@ -13,7 +14,7 @@ export function loadOutsideServices(): void {
       window.dataLayer!.push(arguments);
     };
     window.gtag('js', new Date());
-    window.gtag('config', analytics.id, { send_page_view: false });
+    window.gtag('config', analytics.id, { send_page_view: false, ...whereabouts() });
     addScript(`https://www.googletagmanager.com/gtag/js?id=${analytics.id}`);
   }
   if (keys.tagManager) {

@@ -2,17 +2,22 @@ import { environment } from '@env';
 import { ReportingErrorHandler } from './reporting.error.handler';
 import { SentryService } from './sentry.service';
 
-it('reports after the first page what went wrong before it', async () => {
+it('reports after the first page what went wrong before it, and no secret of an address', async () => {
   const settings = { ...environment };
   const sentryDsn = 'https://0123456789abcdef0123456789abcdef@errors.example/1';
   Object.assign(environment, { isSentryEnabled: true, keys: { ...settings.keys, sentryDsn } });
   const send = vi.spyOn(window, 'fetch').mockResolvedValue(new Response());
   vi.spyOn(console, 'error').mockReturnValue();
 
+  const address = location.href;
+  history.replaceState(null, '', '/auth/reset-password/s3cret');
   new ReportingErrorHandler().handleError(new Error('Broken at the start'));
   await SentryService.start();
   const sent = () => send.mock.calls.map(([, options]) => `${options?.body}`).join();
   await vi.waitFor(() => expect(sent()).toContain('Broken at the start'), 5_000);
+  expect(sent()).toContain('/auth/reset-password/:token');
+  expect(sent()).not.toContain('s3cret');
+  history.replaceState(null, '', address);
   Object.assign(environment, settings);
   vi.restoreAllMocks();
 });

@@ -1,5 +1,7 @@
+import { lazy } from '@brio/lazy';
 import { Constants } from '@app/core/constants';
 import { environment } from '@env';
+import { recordWithoutSecrets } from './without.secrets';
 
 type Sentry = typeof import('@sentry/angular');
 
@@ -35,7 +37,7 @@ export class SentryService {
     const { production, isSentryEnabled, slug, keys } = environment;
     if (!production || !isSentryEnabled || !keys.sentryDsn) return Promise.resolve(undefined);
     return (this.loading ??= this.firstPage.promise
-      .then(() => import('@sentry/angular'))
+      .then(() => lazy(import('@sentry/angular')))
       .then(
         (sentry) => {
           sentry.init({
@@ -47,6 +49,8 @@ export class SentryService {
             tracesSampleRate: 1,
             tracePropagationTargets: [],
             integrations: [sentry.browserTracingIntegration()],
+            beforeSend: recordWithoutSecrets,
+            beforeSendSpan: recordWithoutSecrets,
           });
           return sentry;
         },

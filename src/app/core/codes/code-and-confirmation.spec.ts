@@ -52,6 +52,23 @@ describe('shared dialogs', () => {
     expect(warning).toHaveBeenCalledWith('Not today.');
   });
 
+  it('waits for the phrase in front of what it must not do by a slip', async () => {
+    const callback = vi.fn();
+    const { page, press, fixture } = await open(ConfirmationModalComponent, {
+      callback,
+      text: 'cancel this order',
+      displayToken: true,
+    });
+    await press('Cancel this order');
+    expect(callback).not.toHaveBeenCalled();
+    const field = page.querySelector('input')!;
+    field.value = 'Cancel  this order ';
+    field.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    await press('Cancel this order');
+    expect(callback).toHaveBeenCalledOnce();
+  });
+
   it('leaves the panel that asked open when nothing is confirmed', async () => {
     const { component, press } = await open(ConfirmationModalComponent, { text: 'delete card', isSidePanel: true });
     const pressed = vi.fn();

@@ -8,13 +8,21 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 export class OtpModalService {
   otpModalRef?: PanelHandle;
   private readonly panels = inject(SharedPanels);
+  private isOpen = false;
 
-  /** Every entered code is handed on; the caller closes the panel once it accepts one. */
+  constructor() {
+    this.panels.preload('TwoStepVerificationModalComponent');
+  }
+
+  /** Every entered code is handed on; the caller closes the panel once it accepts one. One panel stands at a time. */
   openOtpModal(params: { btnLabel?: string; callbackFn: (code: string) => void }): PanelHandle | undefined {
+    if (this.isOpen) return this.otpModalRef;
     this.otpModalRef = this.panels.open('TwoStepVerificationModalComponent', {
       inputs: { btnLabel: params.btnLabel || 'verify' },
       outputs: { verifyOTPEvent: params.callbackFn },
     });
+    this.isOpen = !!this.otpModalRef;
+    this.otpModalRef?.closed.subscribe(() => (this.isOpen = false));
     return this.otpModalRef;
   }
 }

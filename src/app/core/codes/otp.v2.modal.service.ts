@@ -16,28 +16,49 @@ export class OtpV2ModalService {
   private readonly session = inject(AuthenticatorService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private asking?: Promise<boolean>;
 
-  /** The action fails with the server's error when it refuses the code. */
-  async open({ callbackFn }: { callbackFn: (code: string) => Promise<unknown> }): Promise<void> {
-    const mode = await this.sendCode();
-    const { countryCode = '', telephone = '', email } = this.session.profile?.profile ?? {};
-    this.otpModalRef = this.panels.open('VerifyComponent', {
-      inputs: { mode, callback: callbackFn, mobile: `${countryCode} ${telephone}`, email, parentModalService: this },
-      dialog: true,
-    });
+  constructor() {
+    // Whoever gets this service will need the dialog, perhaps on a bad line.
+    this.panels.preload('VerifyComponent');
+  }
+
+  /**
+   * Settles when the dialog has closed, with whether the action is done; why not, the user has been told by then. The
+   * action fails with the server's error when it refuses the code. While one dialog stands, no other one opens.
+   */
+  open({ callbackFn }: { callbackFn: (code: string) => Promise<unknown> }): Promise<boolean> {
+    this.asking ??= this.ask(callbackFn).finally(() => (this.asking = undefined));
+    return this.asking;
   }
 
   close(): void {
     this.otpModalRef?.close();
   }
 
+  private async ask(action: (code: string) => Promise<unknown>): Promise<boolean> {
+    const sent = await this.sendCode();
+    if (!sent) return false;
+    const { countryCode = '', telephone = '', email } = this.session.profile?.profile ?? {};
+    let isDone = false;
+    const callback = async (code: string) => {
+      await action(code);
+      isDone = true;
+    };
+    this.otpModalRef = this.panels.open('VerifyComponent', {
+      inputs: { mode: sent.mode, callback, mobile: `${countryCode} ${telephone}`, email, parentModalService: this },
+      dialog: true,
+    });
+    if (this.otpModalRef) await firstValueFrom(this.otpModalRef.closed);
+    return isDone;
+  }
+
   private async sendCode() {
     this.loader.setBusy();
     try {
-      return (await firstValueFrom(this.session.accountResendOTP())).mode;
+      return await firstValueFrom(this.session.accountResendOTP());
     } catch (failure) {
-      this.toaster.error(messageOf(failure));
-      throw failure;
+      return this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }

@@ -1,3 +1,5 @@
+import { plainAmount } from '@brio/plain-amount';
+
 /** An amount as it was typed, or as the back end sends it. */
 export type Amount = number | string | null | undefined;
 
@@ -21,10 +23,10 @@ export function digitsOf(amount: number | string): string {
   return (typeof amount === 'number' ? plain.format(amount) : amount).replace(/[^\d.]/g, '');
 }
 
-/** The number that a typed amount stands for; nothing while it holds none. */
+/** The number that a typed amount stands for, in the ways of all countries; nothing while it holds none. */
 export function numberOf(amount: number | string): number | undefined {
-  const digits = digitsOf(amount);
-  return digits && !Number.isNaN(Number(digits)) ? Number(digits) : undefined;
+  const number = Number(typeof amount === 'number' ? amount : plainAmount(amount));
+  return Number.isNaN(number) ? undefined : number;
 }
 
 /** The number in a stored amount, whatever code or symbol stands beside it; NaN where there is none. */

@@ -13,10 +13,7 @@ function group(title: string, icon: IconName, ...submenus: SideMenu[]): SideMenu
   return { title, icon, submenus, permissions: [...new Set(submenus.flatMap(({ permissions = [] }) => permissions))] };
 }
 
-/**
- * The back office, page by page. Its guard opens the pages that stand here: a route belongs to the first group with a
- * page whose path occurs in the route's address.
- */
+/** The back office, page by page. Its guard opens only what stands here. */
 export const AdminSideMenus: SideMenu[] = [
   { title: 'Dashboard', icon: 'dashboard', path: '/admin/dashboard' },
   group(
@@ -32,6 +29,7 @@ export const AdminSideMenus: SideMenu[] = [
   group(
     'Orders',
     'swap_horiz',
+    hiddenPage('/admin/transactions', CorePermission.showTransaction),
     page('Exchange Orders', '/admin/transactions/exchange', CorePermission.showTransaction),
     page('Wallet Transactions', '/admin/transactions/wallet', CorePermission.showWalletTransactions),
     page('Monitoring', '/admin/transactions/monitoring', CorePermission.showMonitoring),
@@ -90,3 +88,14 @@ export const AdminFooterSideMenus: SideMenu[] = [
     page('Audit Log', '/admin/manage/audit-log', CorePermission.showAuditLog),
   ),
 ];
+
+/** The entry that a page stands under: the one with the longest path that the page's address begins with. */
+export function operatorPage(address: string): SideMenu | undefined {
+  const pages = [...AdminSideMenus, ...AdminFooterSideMenus].flatMap((entry) => entry.submenus ?? entry);
+  return pages
+    .filter(({ path }) => !!path && `${address}/`.startsWith(`${path}/`))
+    .reduce<SideMenu | undefined>(
+      (held, one) => (held && held.path!.length > one.path!.length ? held : one),
+      undefined,
+    );
+}

@@ -1,17 +1,25 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
+import { BrioInputComponent } from '@brio/input.component';
 import { BrioLetterComponent } from '@brio/letter.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import type { AnyRecord } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { unescapeLetter } from '@app/core/format/letter';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+
+export interface DraftMessage {
+  /** The sender, where one was chosen. */
+  from?: string;
+  subject: string;
+  message: string;
+  attachments?: readonly string[];
+}
 
 const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
 
@@ -22,6 +30,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
     BrioBannerComponent,
     BrioButtonComponent,
     BrioDialogComponent,
+    BrioInputComponent,
     BrioLetterComponent,
     BrioPanelComponent,
     NgTemplateOutlet,
@@ -30,6 +39,10 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
     <ng-template #body>
       @if (isBlocker()) {
         <p>{{ text() }}</p>
+      } @else if (phrase(); as phrase) {
+        <form (submit)="$event.preventDefault(); confirm()">
+          <br-input autocomplete="off" label="Type “{{ phrase }}” to confirm" [(value)]="typed" />
+        </form>
       } @else {
         <p class="text-ink-soft">{{ payload() ? 'Have a last look before it goes out.' : 'Please confirm.' }}</p>
       }
@@ -67,6 +80,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
         <br-button
           [variant]="isGrave() ? 'danger' : 'primary'"
           [busy]="busy()"
+          [disabled]="!isTyped()"
           [label]="verb()"
           (onClick)="confirm()"
         />
@@ -91,7 +105,8 @@ export class ConfirmationModalComponent {
   /** Names the action, as "delete template". */
   readonly text = input('');
   /** A message to review before it is sent. */
-  readonly payload = input<AnyRecord | null>();
+  readonly payload = input<DraftMessage | null>();
+  /** The user types the phrase before the button works. */
   readonly displayToken = input(false);
   readonly isBlocker = input(false);
   readonly transactionMonitoringWarning = input<boolean | undefined>(false);
@@ -105,11 +120,16 @@ export class ConfirmationModalComponent {
   protected readonly busy = this.action.busy;
 
   protected readonly escapeHtml = unescapeLetter;
-  protected readonly verb = computed(() => this.text().charAt(0).toUpperCase() + this.text().slice(1));
+  private readonly named = computed(() => this.text() || 'confirm');
+  protected readonly verb = computed(() => this.named().charAt(0).toUpperCase() + this.named().slice(1));
+  protected readonly phrase = computed(() => (this.displayToken() ? this.named() : ''));
+  protected readonly typed = signal('');
+  protected readonly isTyped = computed(() => !this.phrase() || plain(this.typed()) === plain(this.phrase()));
   protected readonly heading = computed(() => (this.isBlocker() ? 'Please note' : `${this.verb()}?`));
   protected readonly isGrave = computed(() => grave.test(this.text()));
 
   async confirm(): Promise<void> {
+    if (!this.isTyped()) return;
     await this.action.run(async () => {
       try {
         await this.callback()?.();
@@ -129,4 +149,9 @@ export class ConfirmationModalComponent {
     if (this.isSidePanel()) this.onConfirmPressed.emit(true);
     this.dialog.close();
   }
+}
+
+/** Capitals and blanks too many are no doubt about what was meant. */
+function plain(text: string): string {
+  return text.trim().toLowerCase().replace(/\s+/g, ' ');
 }

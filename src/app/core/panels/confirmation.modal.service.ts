@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 
+import type { DraftMessage } from './confirmation-modal.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 
@@ -21,7 +22,13 @@ export class ConfirmationModalService {
   private readonly panels = inject(SharedPanels);
 
   /** A `payload` is shown for a last look before it is sent. */
-  show(text: string, callback: () => unknown, payload?: unknown, isSidePanel?: boolean, close?: () => void): void {
+  show(
+    text: string,
+    callback: () => unknown,
+    payload?: DraftMessage | null,
+    isSidePanel?: boolean,
+    close?: () => void,
+  ): void {
     this.open({ text, callback, isSidePanel, close }, { payload, displayToken: false }, payload ? 'xl' : 'sm');
   }
 

@@ -91,6 +91,11 @@ export class SharedPanels {
     this.toaster.info('This is not available yet.');
     return undefined;
   }
+
+  /** Has its code loaded, so that it opens at once later. */
+  preload(name: SharedPanel): void {
+    this.loaders[name]?.().catch(() => undefined);
+  }
 }
 
 /** Listens to how a panel ended: only its first word counts, and only a true one calls back. */

@@ -18,13 +18,15 @@ export class AppDataService {
   constructor() {
     const renderer = inject(RendererFactory2).createRenderer(null, null);
     const strategies = inject(NgxPermissionsConfigurationService);
-    const guarded = (template?: TemplateRef<unknown>) => template?.elementRef.nativeElement.nextSibling;
-    strategies.addPermissionStrategy('disableElement', (template) =>
-      renderer.setAttribute(guarded(template), 'disabled', 'true'),
-    );
-    strategies.addPermissionStrategy('enableElement', (template) =>
-      renderer.removeAttribute(guarded(template), 'disabled'),
-    );
+    // What a template draws stands before the place that it marks.
+    const guarded = (template?: TemplateRef<Comment>) => template?.elementRef.nativeElement.previousElementSibling;
+    // Only "inert" holds controls of our own, whose button lies deeper.
+    strategies.addPermissionStrategy('disableElement', (template) => {
+      for (const name of ['disabled', 'inert']) renderer.setAttribute(guarded(template), name, 'true');
+    });
+    strategies.addPermissionStrategy('enableElement', (template) => {
+      for (const name of ['disabled', 'inert']) renderer.removeAttribute(guarded(template), name);
+    });
   }
 
   loadAnonymousPermission(): void {

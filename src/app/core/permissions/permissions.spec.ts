@@ -1,4 +1,9 @@
-import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { operatorPage } from '@app/core/pages/admin.menu';
+import { AppDataService } from './app-data.service';
 import { ClientPermissions } from './client.permissions';
 import { CorePermission } from './core.permissions';
 
@@ -35,22 +40,32 @@ describe('permission flags', () => {
 });
 
 describe('back-office menu', () => {
-  const menus = [...AdminSideMenus, ...AdminFooterSideMenus];
-  const groupOf = (address: string) =>
-    menus.filter(({ submenus }) => submenus?.some(({ path }) => address.includes(path!))).map(({ title }) => title);
-
   it.each([
-    ['/admin/users/business/:reference', 'Clients'],
-    ['/admin/v2/users/business/:reference', 'Clients'],
-    ['/admin/transactions/exchange', 'Orders'],
-    ['/admin/admin-users', 'Manage'],
-  ])('finds %s under %s', (address, group) => {
-    expect(groupOf(address)).toEqual([group]);
+    ['/admin/users/business/:reference', CorePermission.showOnboarding],
+    ['/admin/v2/users/business/:reference', CorePermission.showOnboarding],
+    ['/admin/transactions', CorePermission.showTransaction],
+    ['/admin/transactions/wallet', CorePermission.showWalletTransactions],
+    ['/admin/admin-users', CorePermission.showConfiguration],
+    ['/admin/dashboard', undefined],
+  ])('opens %s to those who hold %o', (address, permissions) => {
+    expect(operatorPage(address)?.permissions).toEqual(permissions);
   });
 
-  it('gives every page one group, and none a path that covers others', () => {
-    const pages = menus.flatMap(({ submenus = [] }) => submenus.map(({ path }) => path!));
-    const covering = pages.filter((path) => !path || pages.filter((other) => other.includes(path)).length > 1);
-    expect(covering).toEqual([]);
-  });
+  it('has no entry for other addresses', () => expect(operatorPage('/admin/users')).toBeUndefined());
+});
+
+@Component({
+  imports: [NgxPermissionsModule],
+  template: `<input /><button *ngxPermissionsOnly="['A']; unauthorisedStrategy: 'disableElement'">Pay</button
+    ><input />`,
+})
+class GuardedComponent {}
+
+it('disables the guarded control, and none beside it', async () => {
+  TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()] });
+  TestBed.inject(AppDataService);
+  const fixture = TestBed.createComponent(GuardedComponent);
+  await fixture.whenStable();
+  const disabled = fixture.nativeElement.querySelectorAll('[disabled]');
+  expect([...disabled].map(({ localName }) => localName)).toEqual(['button']);
 });

@@ -78,7 +78,7 @@ describe('request pipeline', () => {
 
   it.each([
     [401, {}, '/auth/logout'],
-    [502, {}, '/auth/logout'],
+    [502, {}, undefined],
     [500, { message: 'You session has expired. Bye' }, '/auth/logout'],
     [500, { message: 'Broken' }, undefined],
     [403, {}, undefined],

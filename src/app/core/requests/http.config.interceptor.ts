@@ -5,12 +5,14 @@ import { catchError, finalize, throwError } from 'rxjs';
 
 import { Constants } from '@app/core/constants';
 import { PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 import { ATPLabels } from './firewall';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isBackEnd } from './back.end';
+import { isAnswerLost } from './failure';
 
 /** Signs requests to the back end, and acts on the statuses that concern the whole session. */
 export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
@@ -49,7 +51,8 @@ function handle(failure: HttpErrorResponse, injector: Injector): void {
   const firewall = failure.headers.get('waf-response-header');
   const expired = failure.status === 500 && `${failure.error?.message}`.includes('You session has expired.');
 
-  if (failure.status === 401 || failure.status === 502 || expired) {
+  // A gateway's 502 says nothing of the session: the answer is lost, as without a connection.
+  if (failure.status === 401 || expired) {
     if (!expired) loader.unsetBusy();
     endSession(injector);
   } else if (failure.status === 403) {
@@ -66,13 +69,13 @@ function handle(failure: HttpErrorResponse, injector: Injector): void {
       .get(PanelService)
       .openDialog(
         () =>
-          import('@app/core/session/credentials-compromised-modal.component').then(
+          lazy(import('@app/core/session/credentials-compromised-modal.component')).then(
             (m) => m.CredentialsCompromisedModalComponent,
           ),
         { staticBackdrop: true },
       );
     loader.unsetBusy();
-  } else if (failure.status === 0) {
+  } else if (isAnswerLost(failure)) {
     loader.unsetBusy();
   }
 }

@@ -33,7 +33,7 @@ describe('what must not be done twice', () => {
   it('is looked for until it is found, when the back end was still at work', async () => {
     const actions = open();
     const end = run(actions);
-    await pass(3000);
+    await pass(1000);
     expect(actions.busy()).toBe(true);
     expect(TestBed.inject(NoticesService).lastText).toContain('We are finding out');
     made.mockRejectedValueOnce(lost).mockResolvedValue([newer, older]);

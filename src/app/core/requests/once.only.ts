@@ -71,14 +71,14 @@ interface Running {
   watchers: (() => boolean)[];
 }
 
-/** All of that kind whose end is not known yet, also when their pages have been left. */
+/** All of that kind whose end is not known yet, also when their pages have been left. Services run theirs here. */
 @Service()
 export class OnceOnly {
   private readonly running = new Map<string, Running>();
   private readonly notices = inject(NoticesService);
   private readonly toaster = inject(ToasterService);
 
-  run<T>(action: OnceAction<T>, isWatched: () => boolean): Promise<T> {
+  run<T>(action: OnceAction<T>, isWatched = () => true): Promise<T> {
     const key = JSON.stringify(action.what);
     const held = this.running.get(key);
     held?.watchers.push(isWatched);
@@ -103,11 +103,12 @@ export class OnceOnly {
   private async perform<T>(action: OnceAction<T>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    const find = 'made' in action ? await newcomer(action.made) : action.done;
+    const find = 'made' in action ? await newcomer(action.made) : await change(action.done);
     try {
       return await action.send();
     } catch (failure) {
       if (!isAnswerLost(failure)) throw failure;
+      if (!find) throw new Failure(UNKNOWN);
       return (await find().catch(() => undefined)) ?? this.search(find);
     }
   }
@@ -117,8 +118,9 @@ export class OnceOnly {
     const end = Date.now() + environment.LONGEST_REQUEST;
     const notice = this.notices.show({ kind: 'info', text: SEARCHING, duration: Infinity });
     try {
-      for (let pause = 1000; ; pause = Math.min(pause * 1.5, 10_000)) {
-        await new Promise((resolve) => setTimeout(resolve, pause));
+      for (let pause = 1000; ; pause = Math.min(pause * 1.5, 5000)) {
+        const left = end - Date.now();
+        await new Promise((resolve) => setTimeout(resolve, left > 0 ? Math.min(pause, left) : pause));
         const isOver = Date.now() >= end;
         const { found, failure } = await find().then(
           (found) => ({ found, failure: undefined }),
@@ -134,6 +136,11 @@ export class OnceOnly {
       this.notices.close(notice);
     }
   }
+}
+
+/** Nothing, where it seems to be done already: then the back end alone can judge. */
+async function change<T>(read: () => Promise<T | undefined>): Promise<(() => Promise<T | undefined>) | undefined> {
+  return (await read()) === undefined ? read : undefined;
 }
 
 /** Finds what the list does not hold yet. */

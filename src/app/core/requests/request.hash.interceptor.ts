@@ -1,6 +1,7 @@
 import { HttpInterceptorFn } from '@angular/common/http';
 import { from, switchMap } from 'rxjs';
 
+import { lazy } from '@brio/lazy';
 import { environment } from '@env';
 import { pathUnder } from './back.end';
 
@@ -11,7 +12,7 @@ const withBody = ['POST', 'PATCH', 'PUT'];
 export const RequestHashInterceptor: HttpInterceptorFn = (request, next) => {
   const path = pathUnder(environment.apiUrl, request.url);
   if (!withBody.includes(request.method) || !tagged.some((part) => path?.includes(part))) return next(request);
-  return from(import('./digest')).pipe(
+  return from(lazy(import('./digest'))).pipe(
     switchMap(({ sha256Hex }) => {
       const tag = sha256Hex(JSON.stringify(request.body));
       return next(request.clone({ setHeaders: { 'X-REQUEST-TAG': tag } }));

@@ -1,6 +1,7 @@
 import { HttpEvent, HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { from, map, switchMap } from 'rxjs';
 
+import { lazy } from '@brio/lazy';
 import { environment } from '@env';
 import { pathUnder } from './back.end';
 
@@ -15,7 +16,7 @@ interface Envelope {
 export const SecurityInterceptor: HttpInterceptorFn = (request, next) => {
   const path = environment.ENCRYPT_TRAFFIC ? pathUnder(environment.apiUrl, request.url) : undefined;
   if (path === undefined) return next(request);
-  return from(import('./encryptor')).pipe(
+  return from(lazy(import('./encryptor'))).pipe(
     switchMap(({ Encryptor }) => {
       const secret = withBody.includes(request.method) && /^\/(profile|orders)/.test(path);
       const text = JSON.stringify(request.body ?? undefined);

@@ -6,6 +6,7 @@ import { EUserStatus } from './user.profile';
 import { UserRecord } from './user.record';
 import {
   ApiAccess,
+  ApiClient,
   CodeMeans,
   Invitation,
   LoginAnswer,
@@ -175,8 +176,8 @@ export abstract class AccountOperations {
     return firstValueFrom(this.api.post<{ apiKey: string }>(developerApi.keys, { userRecordId }, withCode(code)));
   }
 
-  getUserApiKey(userRecordId: number): Promise<{ result?: unknown[] }> {
-    return firstValueFrom(this.api.get<{ result?: unknown[] }>(endpoint(developerApi.userKeys, { userRecordId })));
+  getUserApiKey(userRecordId: number): Promise<{ result?: ApiClient[] }> {
+    return firstValueFrom(this.api.get<{ result?: ApiClient[] }>(endpoint(developerApi.userKeys, { userRecordId })));
   }
 
   changeStatusUserApiKey(id: number | string, code: string): Promise<unknown> {

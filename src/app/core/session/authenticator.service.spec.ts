@@ -42,6 +42,8 @@ describe('AuthenticatorService', () => {
   it('turns a sign-in answer into a session', async () => {
     const announced = vi.fn();
     session.userLoggedInSubject.subscribe(announced);
+    const began = vi.fn();
+    session.began.subscribe(began);
     session.tempPassword = 'secret';
     const permissions = [entry('write', 'Cards'), null, entry('read', 'Bank Accounts', 'CLIENT_APPROVER')];
     void session.refreshLogin({ token, timeout: 900, permissions, firstTimeLogin: true });
@@ -65,6 +67,7 @@ describe('AuthenticatorService', () => {
     await vi.waitFor(() => expect(announced).toHaveBeenCalledTimes(2));
     expect(announced).toHaveBeenLastCalledWith({ loggedIn: true, timeout: 900 });
     expect(session.firstTimeLogin).toBe(true);
+    expect(began).toHaveBeenCalledOnce();
   });
 
   it('follows the profile of the store', () => {

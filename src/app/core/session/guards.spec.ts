@@ -39,6 +39,7 @@ describe('guards', () => {
             children: [
               page('dashboard'),
               page('treasury/ledgers', AdminPermissionGuard),
+              page('treasury/otc-deals', AdminPermissionGuard),
               page('nowhere', AdminPermissionGuard),
               page('onboarding/profile', AdminPermissionGuard),
             ],
@@ -62,6 +63,7 @@ describe('guards', () => {
     [LUMRA_ADMIN, false, [], '/platform/onboarding', '/'],
     [LUMRA_ADMIN, false, [], '/admin/treasury/ledgers', '/admin/dashboard'],
     [LUMRA_ADMIN, false, ['READ_LEDGERS'], '/admin/treasury/ledgers', '/admin/treasury/ledgers'],
+    [LUMRA_ADMIN, false, ['READ_LEDGERS'], '/admin/treasury/otc-deals', '/admin/dashboard'],
     [LUMRA_ADMIN, false, ['WRITE_ALL'], '/admin/nowhere', '/admin/dashboard'],
     [LUMRA_ADMIN, false, [], '/admin/onboarding/profile', '/admin/onboarding/profile'],
   ])('%s (checked: %s, may %o) opening %s ends on %s', async (accessType, isKYBDone, permissions, from, to) => {

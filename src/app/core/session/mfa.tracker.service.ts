@@ -6,7 +6,7 @@ import { BehaviorSubject } from 'rxjs';
 export class MFATrackerService {
   /** The tracker panel is open. */
   readonly actionStream = new BehaviorSubject(false);
-  /** A code has been armed: trackers are to start counting. */
+  /** A code has been armed: trackers are to start counting, also one whose frame comes later. */
   readonly reloadStream = new BehaviorSubject(false);
   /** A valid code is held. */
   readonly currentStateStream = new BehaviorSubject(false);

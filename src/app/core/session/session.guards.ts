@@ -6,7 +6,7 @@ import { filter, firstValueFrom } from 'rxjs';
 
 import { getUserProfileData } from './session.selector';
 import { environment } from '@env';
-import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
+import { operatorPage } from '@app/core/pages/admin.menu';
 import { UserRecord } from './user.record';
 import { AuthenticatorService } from './authenticator.service';
 
@@ -39,18 +39,24 @@ export const VerifiedUserGuard: CanActivateChildFn = async (route) => {
   return open || router.parseUrl('/platform/onboarding');
 };
 
-/** Checks an operator page against the permissions of its menu entry. */
-export const AdminPermissionGuard: CanActivateFn = async (route) => {
-  const session = inject(AuthenticatorService);
-  const permissions = inject(NgxPermissionsService);
-  const router = inject(Router);
-  await session.recovered();
-  if (ownPath(route).includes('onboarding') || !environment.production) return true;
-  const entry = menuEntry(`/admin/${route.routeConfig?.path}`);
-  const needed = [entry?.permissions ?? []].flat();
-  const admitted = !!entry && (!needed.length || (await permissions.hasPermission(needed)));
-  return admitted || router.parseUrl('/admin/dashboard');
-};
+/** Checks an operator page against the permissions of its own menu entry. */
+export const AdminPermissionGuard: CanActivateFn = (route, state) =>
+  ownPath(route).includes('onboarding') ||
+  !environment.production ||
+  operatorPageGuard(`/admin/${route.routeConfig?.path}`)(route, state);
+
+/** The same for a page that stands in another area. */
+export const operatorPageGuard =
+  (page: string): CanActivateFn =>
+  async () => {
+    const session = inject(AuthenticatorService);
+    const permissions = inject(NgxPermissionsService);
+    const router = inject(Router);
+    await session.recovered();
+    const entry = operatorPage(page);
+    const isOpen = !!entry && (!entry.permissions?.length || (await permissions.hasPermission(entry.permissions)));
+    return isOpen || router.parseUrl('/admin/dashboard');
+  };
 
 /** The profile of the signed-in user, as soon as there is one. */
 export function signedInProfile(): Promise<UserRecord> {
@@ -63,11 +69,4 @@ export function signedInProfile(): Promise<UserRecord> {
 
 function ownPath(route: ActivatedRouteSnapshot): string {
   return route.url.map((segment) => segment.path).join('/');
-}
-
-/** An entry with sub-entries is found through them; an entry or sub-entry without a path covers nothing. */
-function menuEntry(page: string) {
-  return [...AdminSideMenus, ...AdminFooterSideMenus].find(({ path, submenus }) =>
-    submenus?.length ? submenus.some((entry) => !!entry.path && page.includes(entry.path)) : !!path && path === page,
-  );
 }

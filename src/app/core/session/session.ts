@@ -100,11 +100,18 @@ export interface NewPassword {
   confirmPassword: string;
 }
 
+/** A key to the developer API; its secret is shown once, when it is made. */
+export interface ApiClient {
+  id: number;
+  userRecordId: number;
+  isActive: boolean;
+}
+
 export interface ApiAccess {
   id: number;
   userId: number;
   rateLimit: number;
   isApiEnabled: boolean;
-  permission: unknown;
+  permission: string;
   ips: string[];
 }

@@ -1,18 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-import { AuditLogSubTypeEnum, AuditLogTypeEnum } from './audit';
+import { AuditLog, AuditLogSubTypeEnum, AuditLogTypeEnum } from './audit';
 import { parseJson } from '@app/core/helpers/parse.json';
-
-interface AuditLog {
-  type?: string;
-  subType?: string;
-  metadata?: string | null;
-}
 
 /** An entry of the onboarding's audit log in one line. */
 @Pipe({ name: 'auditlogmetadata' })
 export class AuditLogMetaDataPipe implements PipeTransform {
-  transform(log: AuditLog | null | undefined): string {
+  transform(log: Partial<AuditLog> | null | undefined): string {
     const { type, subType, metadata } = log ?? {};
     if (!metadata || type !== AuditLogTypeEnum.ONBOARDING) return 'NA';
     switch (subType) {

@@ -3,6 +3,19 @@ export enum AuditLoggerType {
   CLIENT = 'client',
 }
 
+/** An entry of the audit log. */
+export interface AuditLog {
+  id: number;
+  type: AuditLogTypeEnum;
+  subType?: AuditLogSubTypeEnum;
+  reference?: string;
+  /** Amount and currency, as JSON. */
+  payload?: string;
+  /** What has been recorded besides: JSON, or a text. */
+  metadata?: string | null;
+  createdAt: string;
+}
+
 /** What an entry of the audit log is about. */
 export enum AuditLogTypeEnum {
   BANK_ACCOUNTS = 'Bank Accounts',

@@ -23,11 +23,12 @@ describe('the card payment page', () => {
     return { paid, failed };
   }
 
-  it('is believed only when it speaks for itself', async () => {
+  it('is believed only when it speaks for itself, and only once', async () => {
     const { paid } = await open(async () => ({ paymentLink: 'https://cards.example/pay' }));
     const data = { response: { code: '1' } };
     window.dispatchEvent(new MessageEvent('message', { data, origin: 'https://elsewhere.example' }));
     expect(paid).not.toHaveBeenCalled();
+    window.dispatchEvent(new MessageEvent('message', { data, origin: 'https://cards.example' }));
     window.dispatchEvent(new MessageEvent('message', { data, origin: 'https://cards.example' }));
     expect(paid).toHaveBeenCalledOnce();
   });

@@ -2,10 +2,10 @@ import { HttpClient, HttpEvent, HttpEventType } from '@angular/common/http';
 import { Service, inject } from '@angular/core';
 import { Observable, filter, firstValueFrom } from 'rxjs';
 
-import type { DocumentType, KycDocument } from './document';
+import type { DocumentType, KycDocument, SupportingDocument } from './document';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { downloadFile } from '@app/core/requests/download.file';
 
@@ -18,6 +18,9 @@ export interface UploadSlot {
   link: string;
   key: string;
 }
+
+/** What a file proves, and for which order or request. */
+type PaymentProof = Pick<SupportingDocument, 'name' | 'url' | 'source' | 'reference' | 'userRecordId'>;
 
 interface DocumentAnswer {
   document: KycDocument;
@@ -119,20 +122,20 @@ export class DocumentService {
     return this.onboardingDocuments;
   }
 
-  getSupportingDocuments(query: object): Promise<Page<AnyRecord>> {
-    return firstValueFrom(this.api.get<Page<AnyRecord>>(documents.supporting, query));
+  getSupportingDocuments(query: object): Promise<Page<SupportingDocument>> {
+    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.supporting, query));
   }
 
-  updatePaymentPurpose(purpose: object, entity: 'order' | 'request'): Promise<unknown> {
+  updatePaymentPurpose(purpose: PaymentProof, entity: 'order' | 'request'): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(documents.purpose, { entity }), purpose));
   }
 
-  getBeneficiaryDocuments(query: object): Promise<Page<AnyRecord>> {
-    return firstValueFrom(this.api.get<Page<AnyRecord>>(documents.ofRecipients, query));
+  getBeneficiaryDocuments(query: object): Promise<Page<SupportingDocument>> {
+    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.ofRecipients, query));
   }
 
-  getFavBeneficiaryDocuments(query: object): Promise<Page<AnyRecord>> {
-    return firstValueFrom(this.api.get<Page<AnyRecord>>(documents.favourites, query));
+  getFavBeneficiaryDocuments(query: object): Promise<Page<SupportingDocument>> {
+    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.favourites, query));
   }
 
   favBeneficiaryDocuments(id: Id, isFavorite: boolean): Promise<{ success: boolean }> {

@@ -39,6 +39,23 @@ export interface KycDocument {
   createdAt?: string;
 }
 
+/** A paper that comes with payments: an invoice, or another proof of what they are for. */
+export interface SupportingDocument {
+  id: number | string;
+  /** Names the file in the store. */
+  url: string;
+  /** The purpose it proves. */
+  name?: string;
+  /** Of the order or request that it came with. */
+  reference?: string;
+  userId?: number;
+  userRecordId?: number;
+  /** How it came, such as "MANUAL". */
+  source?: string;
+  isFavorite?: boolean;
+  createdAt?: string;
+}
+
 /** A file that a company or a shareholder has handed in during the onboarding. */
 export interface SubmittedDocument {
   id: number | string;

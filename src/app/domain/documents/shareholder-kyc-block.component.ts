@@ -21,6 +21,7 @@ const expected = new Map<string | undefined, string>([
 export class ShareholderKycBlockComponent extends KycBlock {
   readonly shareholderId = input<number | string>();
 
+  protected override readonly kinds = 2;
   protected readonly heading = computed(() => (this.isPersonalMode() ? 'Your documents' : 'Shareholder documents'));
 
   protected concerns(document: KycDocument): boolean {

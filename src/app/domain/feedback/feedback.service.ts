@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 export interface Feedback {
@@ -20,7 +21,7 @@ export class FeedbackService {
     return this.api.post('/add', feedback);
   }
 
-  list(query: object): Observable<any> {
+  list(query: object): Observable<Page<Feedback>> {
     return this.api.get('/list', query);
   }
 }

@@ -120,8 +120,7 @@ export class ReportGenerationModalComponent {
     if (!this.listAll() && !this.days().from && !this.days().to)
       return this.toaster.warning('At least one of the dates is required');
     this.busy.set(true);
-    // The dialog for the code tells why one could not be sent.
-    await this.codes.open({ callbackFn: (code) => this.callback(code) }).catch(() => undefined);
+    await this.codes.open({ callbackFn: (code) => this.callback(code) });
     this.busy.set(false);
   }
 

@@ -49,13 +49,16 @@ export class TransactionHistoryService {
     return this.api.get(`/settlement-response/${encodeURIComponent(reference)}`);
   }
 
+  /** Without a user the address says "null", as the back end expects it. */
   getTransactionDetails(
     transactionId: Id,
-    userId: Id | null,
+    userId: Id | null | undefined,
     reference: string,
   ): Promise<{ response: { link: string | null } }> {
     const path = `/${encodeURIComponent(transactionId)}/transaction-receipt`;
-    return firstValueFrom(this.api.get<{ response: { link: string | null } }>(path, { userId, reference }));
+    return firstValueFrom(
+      this.api.get<{ response: { link: string | null } }>(path, { userId: `${userId ?? null}`, reference }),
+    );
   }
 
   getAdditionalDetails(reference: string): Promise<PaymentDetails> {

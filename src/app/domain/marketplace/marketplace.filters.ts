@@ -1,4 +1,4 @@
-import { BehaviorSubject, Observable, finalize, forkJoin, map } from 'rxjs';
+import { BehaviorSubject, Observable, Subscription, finalize, forkJoin, map } from 'rxjs';
 
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { PagedAnswer } from '@app/core/lists/on.search';
@@ -34,6 +34,7 @@ export class MarketPlaceFilters {
   total?: number;
   fileName?: string;
   readonly ordersOutputStream = new BehaviorSubject<Dated[]>([]);
+  private request?: Subscription;
 
   constructor(
     private readonly wallets: Listings,
@@ -68,10 +69,11 @@ export class MarketPlaceFilters {
     return { ...Object.fromEntries(valid), customPageSize: this.pageSize, page: this.page };
   }
 
-  /** Fetches and publishes the chosen page. A failed request leaves the last one standing. */
+  /** Fetches and publishes the chosen page, in place of one on its way. A failed request leaves the last one standing. */
   process(): void {
+    this.request?.unsubscribe();
     this.loader.setBusy();
-    this.fetch()
+    this.request = this.fetch()
       .pipe(finalize(() => this.loader.unsetBusy()))
       .subscribe({
         next: ({ items, metadata }) => {

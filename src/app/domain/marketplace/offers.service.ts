@@ -3,7 +3,6 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { ArchiveOffer } from '@app/domain/people/admin.action';
-import type { AdminRecord } from '@app/domain/people/admin.state';
 import { environment } from '@env';
 import type { MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
 import type { Page } from '@app/core/requests/answers';
@@ -34,7 +33,7 @@ export class OfferService {
   }
 
   async archive(offerId: Id): Promise<void> {
-    const answer = await this.run(firstValueFrom(this.api.delete<{ offer: AdminRecord }>(`/offers/${offerId}`)));
+    const answer = await this.run(firstValueFrom(this.api.delete<{ offer: MarketplaceOffer }>(`/offers/${offerId}`)));
     if (!answer) return;
     this.store.dispatch(ArchiveOffer(answer.offer));
     this.toaster.success('Offer removed successfuly');

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Notification } from './notification';
 import { NotificationTime } from './notification-time.pipe';
 import { ConfigService } from '@app/core/panels/config.service';
 import { moneyText } from '@app/core/format/amount';
@@ -24,17 +24,17 @@ const deliveries: Record<string, { name: string; icon: IconName; badge: string }
   templateUrl: './admin-message-popup.component.html',
 })
 export class AdminMessagePopupComponent {
-  readonly message = input.required<AnyRecord>();
+  readonly message = input.required<Notification>();
 
   protected readonly moneyText = moneyText;
   private readonly config = inject(ConfigService);
 
-  protected readonly enquiry = computed(() => this.message()['websiteNotificationDetails']);
+  protected readonly enquiry = computed(() => this.message().websiteNotificationDetails);
   protected readonly heading = computed(
-    () => this.message()['emailSubject'] || this.enquiry()?.subject || this.message()['type'] || 'Message',
+    () => this.message().emailSubject || this.enquiry()?.subject || this.message().type || 'Message',
   );
-  protected readonly letter = computed(() => unescapeLetter(this.message()['emailBody']));
-  protected readonly delivery = computed(() => deliveries[this.message()['status']]);
+  protected readonly letter = computed(() => unescapeLetter(this.message().emailBody));
+  protected readonly delivery = computed(() => deliveries[this.message().status ?? '']);
 
   getEmailSender(): string {
     const { fromEmail, type } = this.message();

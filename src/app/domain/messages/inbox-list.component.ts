@@ -74,7 +74,7 @@ export class InboxListComponent {
   );
 
   getType({ referenceToEntity }: Notification): string {
-    return (kinds[referenceToEntity] ?? other).label;
+    return (kinds[referenceToEntity ?? ''] ?? other).label;
   }
 
   getIcon(entity?: string): IconName {

@@ -73,7 +73,7 @@ export class NotificationFilter {
         next: ({ items, metadata }) => {
           if (!isCurrent()) return;
           this.total = metadata?.total ?? 0;
-          this.unreadCount = Number(metadata?.['unreadCount'] ?? 0);
+          this.unreadCount = metadata?.unreadCount ?? 0;
           this.notificationsOutputStream.next(items);
         },
         error: (failure) => {

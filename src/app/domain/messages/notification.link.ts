@@ -7,7 +7,7 @@ export function linkOf(notification: Notification, isAdmin: boolean): string | u
 }
 
 /** The back end still writes the client's earlier addresses. */
-function clientLink(link: string, type: string): string {
+function clientLink(link: string, type?: string): string {
   if (link.includes('profile/accounts')) return link.replace('profile/accounts', 'platform/beneficiaries');
   return link.replace('home/orders', type === 'Offer - Rejected' ? 'platform/bidding' : 'platform/orders');
 }

@@ -4,7 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import type { Notification } from './notification';
 import { environment } from '@env';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { ConfigService } from '@app/core/panels/config.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
@@ -22,11 +22,11 @@ export class NotificationService {
     return this.api.get(`/notifications/${page}`);
   }
 
-  getNotification(id: Id): Observable<any> {
+  getNotification(id: Id): Observable<Notification | null> {
     return this.api.get(`/notifications/detail/${id}`);
   }
 
-  getInbox(): Observable<any> {
+  getInbox(): Observable<{ notifications: Notification[] }> {
     return this.api.get('/notifications/inbox');
   }
 
@@ -34,13 +34,13 @@ export class NotificationService {
     return this.api.get('/notifications/filter', query);
   }
 
-  getMessages(entityName: string, entityId: Id, query: object = {}): Observable<Page<AnyRecord>> {
+  getMessages(entityName: string, entityId: Id, query: object = {}): Observable<Page<Notification>> {
     return this.api.get(`/notifications/${entityName}/${entityId}`, query);
   }
 
-  getReplies(parentMailId: string): Promise<{ repliesData: AnyRecord[] }> {
+  getReplies(parentMailId: string): Promise<{ repliesData: Notification[] }> {
     return firstValueFrom(
-      this.api.get<{ repliesData: AnyRecord[] }>(`/notifications/replies/${encodeURIComponent(parentMailId)}`),
+      this.api.get<{ repliesData: Notification[] }>(`/notifications/replies/${encodeURIComponent(parentMailId)}`),
     );
   }
 
@@ -52,21 +52,21 @@ export class NotificationService {
     await firstValueFrom(this.api.post(`/notifications/${id}/seen`, { seen: true }));
   }
 
-  markAlarmsSeen(type: string): Observable<any> {
+  markAlarmsSeen(type: string): Observable<unknown> {
     return this.api.post('/alarms/seen', { type });
   }
 
-  generateDownloadLink(link: string): Observable<any> {
+  generateDownloadLink(link: string): Observable<{ link: string }> {
     return this.api.post('/notifications/generate-download-link', { link });
   }
 
   /** Shows a message that also went out as an e-mail. */
-  showMessage(message: AnyRecord): void {
+  showMessage(message: Notification): void {
     if (message.shouldSendEmail)
       this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'xl' });
   }
 
-  showWebsiteMessage(message: AnyRecord): void {
+  showWebsiteMessage(message: Notification): void {
     if (message.websiteNotificationDetails)
       this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'md' });
   }

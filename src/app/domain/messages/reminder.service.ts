@@ -37,11 +37,11 @@ export class ReminderService {
     this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));
   }
 
-  markReminderSeen(id: number | string): Promise<any> {
+  markReminderSeen(id: number | string): Promise<unknown> {
     return firstValueFrom(this.api.patch(`/${id}/seen`, { isSeenByUser: true }));
   }
 
-  markRemindersSeen(): Promise<any> {
+  markRemindersSeen(): Promise<unknown> {
     return firstValueFrom(this.api.patch('/seen', { isSeenByUser: true }));
   }
 }

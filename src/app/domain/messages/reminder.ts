@@ -1,3 +1,5 @@
+import type { AdminNote } from '@app/domain/notes/notes.action';
+
 /** Buckets of the operators' reminders. */
 export enum EReminderType {
   UPCOMING = 'upcoming',
@@ -10,6 +12,6 @@ export interface IReminder {
   isSeenByUser?: boolean;
   /** It has been sent at its time. */
   sentOnce?: boolean;
-  notes?: { settings?: { showToAll?: boolean }; authorUserRecordId?: number; [field: string]: unknown };
-  [field: string]: unknown;
+  /** The note that carries it. */
+  notes?: AdminNote;
 }

@@ -3,6 +3,7 @@ import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { catchError, defer, exhaustMap, filter, finalize, map, of, switchMap } from 'rxjs';
 
+import { lazy } from '@brio/lazy';
 import {
   getOnboardingIndustries,
   loadOnboardingIndustries,
@@ -17,7 +18,7 @@ export const loadOnboardingIndustries$ = createEffect(
   (
     actions$ = inject(Actions),
     held = inject(Store).selectSignal(getOnboardingIndustries),
-    onboarding = injectAsync(() => import('./onboarding.service').then((m) => m.OnboardingService)),
+    onboarding = injectAsync(() => lazy(import('./onboarding.service')).then((m) => m.OnboardingService)),
     loader = inject(LoaderService),
   ) =>
     actions$.pipe(

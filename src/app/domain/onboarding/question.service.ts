@@ -21,7 +21,7 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.get<Page<Question>>('/admin/questions', query));
   }
 
-  addQuestion(question: object): Promise<QuestionAnswer> {
+  addQuestion(question: Omit<Question, 'id'>): Promise<QuestionAnswer> {
     return firstValueFrom(this.api.post<QuestionAnswer>('/admin/questions', question));
   }
 
@@ -45,24 +45,24 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.get<{ questions: Question[] }>('/profile/questions', { userRecordId }));
   }
 
-  saveEddQuestionResponse(userRecordId: Id, question: Question): Promise<{ record: { answer: unknown } }> {
+  saveEddQuestionResponse(userRecordId: Id, question: Question): Promise<{ record: { answer: Question['answer'] } }> {
     return firstValueFrom(
-      this.api.post<{ record: { answer: unknown } }>(`/profile/questions/answer/${userRecordId}`, {
+      this.api.post<{ record: { answer: Question['answer'] } }>(`/profile/questions/answer/${userRecordId}`, {
         userRecordId,
         question,
       }),
     );
   }
 
-  saveResponses(userRecordId: Id, answers: unknown): Promise<any> {
+  saveResponses(userRecordId: Id, answers: unknown): Promise<unknown> {
     return firstValueFrom(this.api.post(`/profile/questions/${userRecordId}`, answers));
   }
 
-  updateResponses(answers: unknown): Promise<any> {
+  updateResponses(answers: unknown): Promise<unknown> {
     return firstValueFrom(this.api.patch('/profile/questions/answers', answers));
   }
 
-  listAnswers(): Promise<any> {
+  listAnswers(): Promise<unknown> {
     return firstValueFrom(this.api.get('/profile/questions/answers'));
   }
 }

@@ -2,16 +2,44 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { UserRecord } from '@app/core/session/user.record';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Address } from '@app/core/session/address';
+import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 type Id = number | string;
 
-export interface Officer extends AnyRecord {
+/** One who directs or owns a company, or whom its cards can be for. */
+export interface Officer {
+  id?: number | string;
+  userRecordId?: number;
+  fullName?: string;
+  firstName?: string;
+  lastName?: string;
+  email?: string;
+  countryCode?: string;
+  telephone?: string;
+  designation?: string;
+  dob?: string;
+  bvn?: string;
+  addressLine1?: string;
+  addressLine2?: string;
+  city?: string;
+  state?: string;
+  country?: string;
+  zipcode?: string;
+  /** As the company register has them. */
+  address?: Address[];
   isShareholder?: boolean;
+  /** An operator has entered the officer by hand. */
+  isManual?: boolean;
   /** An operator has approved the officer as a beneficial owner. */
   isUBOApproved?: boolean;
+  kycVendorData?: IdentityChecks;
+}
+
+/** One who is known to the company beside its officers. The back end alone knows the other fields. */
+interface SupplementaryUser {
+  id: number | string;
 }
 
 /** A company's officers (directors, shareholders, beneficial owners) and its supplementary users. */
@@ -19,27 +47,27 @@ export interface Officer extends AnyRecord {
 export class SupplementaryUsersService {
   private readonly api = backEndClient(`${environment.apiUrl}/profile`);
 
-  list(token: string): Promise<any> {
+  list(token: string): Promise<unknown> {
     return firstValueFrom(this.api.get(`/supplementary-users/${encodeURIComponent(token)}`));
   }
 
-  listById(): Promise<any> {
+  listById(): Promise<unknown> {
     return firstValueFrom(this.api.get('/supplementary-users/'));
   }
 
-  create(token: string): Promise<any> {
+  create(token: string): Promise<unknown> {
     return firstValueFrom(this.api.post(`/supplementary-users/${encodeURIComponent(token)}`, { dummy: 'data' }));
   }
 
-  createById(): Promise<any> {
+  createById(): Promise<unknown> {
     return firstValueFrom(this.api.post('/supplementary-users/', { dummy: 'data' }));
   }
 
-  update(user: AnyRecord): Promise<any> {
+  update(user: SupplementaryUser): Promise<unknown> {
     return firstValueFrom(this.api.patch(`/supplementary-users/${user.id}`, user));
   }
 
-  destroy(user: AnyRecord): Promise<any> {
+  destroy(user: SupplementaryUser): Promise<unknown> {
     return firstValueFrom(this.api.delete(`/supplementary-users/${user.id}`));
   }
 
@@ -55,8 +83,8 @@ export class SupplementaryUsersService {
     return this.api.post('/officer/', { userRecordId, onlyShareholders });
   }
 
-  addOfficer(officer: Officer): Promise<any> {
-    return firstValueFrom(this.api.post('/officer/create', officer));
+  addOfficer(officer: Officer): Promise<{ result: Officer }> {
+    return firstValueFrom(this.api.post<{ result: Officer }>('/officer/create', officer));
   }
 
   updateOfficer(officer: Officer): Promise<{ result: Officer; user?: UserRecord }> {

@@ -1,5 +1,5 @@
 import { Store } from '@ngrx/store';
-import { BehaviorSubject, Subject, of, throwError } from 'rxjs';
+import { BehaviorSubject, Subject, firstValueFrom, of } from 'rxjs';
 
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { ConversionUtils, LiveQuote } from './conversion.utils';
@@ -24,7 +24,7 @@ describe('ConversionUtils', () => {
     };
     const quotes = { getLiveRate: vi.fn(async (): Promise<LiveQuote> => quote) };
     const toaster = { warning: vi.fn(), info: vi.fn(), error: vi.fn() };
-    const orders = { createOrder: vi.fn((): any => of({ order: { id: 7 } })), convertWithinWallet: vi.fn() };
+    const orders = { bookOnce: vi.fn(async (): Promise<any> => ({ order: { id: 7 } })), convertOnce: vi.fn() };
     const loader = { setBusy: vi.fn(), unsetBusy: vi.fn() };
     const engine = new ConversionUtils(
       store as unknown as Store<any>,
@@ -48,6 +48,8 @@ describe('ConversionUtils', () => {
     ['0.00', 1.5, '0.00', false],
     ['12a', undefined, '', false],
     ['1 000', undefined, '', false],
+    ['1.234,50', undefined, '2345.55', true],
+    ['100', '1,600.50', '160050.00', true],
     ['1.2.3', undefined, '', false],
     ['', undefined, '', false],
   ])('sells %s at %s for %s', async (sell, customRate, buy, possible) => {
@@ -69,7 +71,7 @@ describe('ConversionUtils', () => {
     expect(engine.order().amountTo).toBe('19');
 
     await engine.swapCurrencies();
-    expect(engine.order()).toMatchObject({ currencyFrom: 3, currencyTo: 1, amountTo: '19.48' });
+    expect(engine.order()).toMatchObject({ currencyFrom: 3, currencyTo: 1, amountFrom: '10', amountTo: '19.00' });
   });
 
   it('checks the daily limit also when the buy amount is typed', async () => {
@@ -106,7 +108,22 @@ describe('ConversionUtils', () => {
     expect(engine.lfx_token()).toBeUndefined();
     expect(engine.disableExchangeButton()).toBe(true);
     await engine.submit();
-    expect(orders.createOrder).not.toHaveBeenCalled();
+    expect(orders.bookOnce).not.toHaveBeenCalled();
+    expect(toaster.warning).toHaveBeenLastCalledWith('There is no rate for this pair yet. Please try again.');
+  });
+
+  it('keeps the side that was typed last, and shows no amount of the former pair beside the new one', async () => {
+    const { engine, quotes } = await setUp();
+    await engine.getLiveRate();
+    engine.setBuyAmount('190');
+    engine.calculateReverseSpread();
+    quotes.getLiveRate.mockResolvedValue({ ...quote, rateAfterSpread: 2 });
+    await engine.getLiveRate();
+    expect(engine.order()).toMatchObject({ amountFrom: '95.00', amountTo: '190' });
+    const priced = engine.setCurrencyTo(jpy);
+    expect(engine.order()).toMatchObject({ amountFrom: '', amountTo: '190' });
+    await priced;
+    expect(engine.order()).toMatchObject({ amountFrom: '95.00', amountTo: '190' });
   });
 
   it("keeps the client's own rate through new quotes of the pair", async () => {
@@ -123,7 +140,7 @@ describe('ConversionUtils', () => {
   it('books once, however often it is pressed, and for two hours from then', async () => {
     const { engine, orders } = await setUp();
     const answer = new Subject();
-    orders.createOrder.mockReturnValue(answer);
+    orders.bookOnce.mockReturnValue(firstValueFrom(answer));
     await engine.getLiveRate();
     engine.setSellAmount('1,000.50');
     engine.calculateSpread();
@@ -133,8 +150,8 @@ describe('ConversionUtils', () => {
     answer.next({ order: { id: 7 } });
     expect(await booked).toEqual({ order: { id: 7 } });
 
-    expect(orders.createOrder).toHaveBeenCalledOnce();
-    expect(orders.createOrder.mock.calls[0]).toMatchObject([
+    expect(orders.bookOnce).toHaveBeenCalledOnce();
+    expect(orders.bookOnce.mock.calls[0]).toMatchObject([
       {
         currencyFrom: 1,
         currencyTo: 2,
@@ -157,7 +174,7 @@ describe('ConversionUtils', () => {
   ] as const)('tells why an order was refused: %s', async (message, kind) => {
     const { engine, orders, toaster } = await setUp();
     await engine.getLiveRate();
-    orders.createOrder.mockReturnValue(throwError(() => ({ error: { message } })));
+    orders.bookOnce.mockRejectedValue({ error: { message } });
     expect(await engine.submit()).toBeUndefined();
     expect(toaster[kind]).toHaveBeenCalledWith(message);
   });
@@ -170,5 +187,12 @@ describe('ConversionUtils', () => {
     await engine.setCurrencyTo(gbp as any, false);
     profiles.next({ ...profile });
     expect(engine.order()).toMatchObject({ currencyFrom: 2, currencyTo: 1 });
+  });
+
+  it('leaves a pair that is priced alone when the usual one becomes known', async () => {
+    const { engine, profiles } = await setUp();
+    await engine.getLiveRate();
+    profiles.next({ profileSettings: { defaultCurrencies: { currencyFromId: 2, currencyToId: 3 } } });
+    expect(engine.order()).toMatchObject({ currencyFrom: 1, currencyTo: 2 });
   });
 });

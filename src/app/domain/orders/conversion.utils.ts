@@ -9,9 +9,10 @@ import { Currency } from '@app/domain/currencies/currency';
 import type { OrderAnswer } from './order';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { ToasterService } from '@app/core/notices/toaster.service';
-import { digitsOf, multiply, numberOf, round } from '@app/core/format/amount';
+import { multiply, numberOf, round } from '@app/core/format/amount';
 import { breaksLimit, feeOf, fixedPoint, holdsOnlyZero, isMalformed } from './conversion.rules';
 import { messageOf } from '@app/core/requests/failure';
+import { plainAmount } from '@brio/plain-amount';
 
 type CurrencyId = number | string;
 
@@ -55,8 +56,8 @@ interface Quotes {
 }
 
 interface Orders {
-  createOrder(order: ConversionOrder): Observable<OrderAnswer>;
-  convertWithinWallet(order: ConversionOrder): Observable<OrderAnswer>;
+  bookOnce(order: ConversionOrder): Promise<OrderAnswer>;
+  convertOnce(order: ConversionOrder): Promise<OrderAnswer>;
 }
 
 const HOUR = 60 * 60 * 1000;
@@ -117,6 +118,8 @@ export class ConversionUtils {
   private readonly subscriptions = new Subscription();
   private defaultsApplied = false;
   private isChosen = false;
+  /** The side that was typed last stays; the other one follows the rate. */
+  private isBuyTyped = false;
   private newestQuote = 0;
   private pair = '';
   private placing = false;
@@ -184,11 +187,13 @@ export class ConversionUtils {
     if (answers) this.applyQuote(...answers);
     else this.toaster!.warning('Some error occured while fetching rates. Please try again later.');
     this.disableCurrencySelectors.set(false);
-    this.calculateSpread();
+    if (this.isBuyTyped) this.calculateReverseSpread();
+    else this.calculateSpread();
   }
 
   /** Works out the buy amount from the sell amount. */
   calculateSpread(): void {
+    this.isBuyTyped = false;
     const text = this.order().amountFrom;
     const sell = this.read(text, this.amountFromInvalidFormat);
     this.showWarning.set(!!this.amountFromInvalidFormat());
@@ -209,6 +214,7 @@ export class ConversionUtils {
 
   /** Works out the sell amount from the buy amount. */
   calculateReverseSpread(): void {
+    this.isBuyTyped = true;
     const buy = this.read(this.order().amountTo, this.amountToInvalidFormat);
     const rate = this.applyRate();
     if (buy === undefined) return;
@@ -244,21 +250,21 @@ export class ConversionUtils {
     if (triggerRateCalculation) await this.getLiveRate();
   }
 
+  /** Exchanges the currencies; each amount keeps its side, as its new currency is written. */
   async swapCurrencies(): Promise<void> {
-    const { currencyFrom, currencyTo } = this.order();
+    const { currencyFrom, currencyTo, amountFrom, amountTo } = this.order();
     this.isChosen = true;
-    this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom });
-    await this.getLiveRate();
-  }
-
-  /** Exchanges the currencies; each typed amount keeps its side. */
-  async interchangeCurrencies(): Promise<void> {
-    const { amountFrom, amountTo } = this.order();
     this.change({
+      currencyFrom: currencyTo,
+      currencyTo: currencyFrom,
       amountFrom: this.isDecimalAllowedCurrencyTo() ? amountFrom : reformat(amountFrom, { isDecimal: false }),
       amountTo: this.isDecimalAllowedCurrencyFrom() ? amountTo : reformat(amountTo, { isDecimal: false }),
     });
-    await this.swapCurrencies();
+    await this.getLiveRate();
+  }
+
+  interchangeCurrencies(): Promise<void> {
+    return this.swapCurrencies();
   }
 
   listCurrenciesFrom(exLater?: boolean): Currency[] | undefined {
@@ -318,7 +324,7 @@ export class ConversionUtils {
     const [least, most] = [currency.minimumTransactionAmount, currency.maximumTransactionAmount].map((limit) =>
       round(limit),
     );
-    const amount = Number(digitsOf(this.order().amountFrom));
+    const amount = numberOf(this.order().amountFrom) ?? 0;
     const broken = amount > most ? (['Maximum', most] as const) : amount < least && (['Minimum', least] as const);
     if (!broken) return false;
     const [which, limit] = broken;
@@ -347,17 +353,22 @@ export class ConversionUtils {
   }
 
   submit(): Promise<OrderAnswer | undefined> {
-    return this.place((order) => this.orders!.createOrder(order));
+    return this.place((order) => this.orders!.bookOnce(order));
   }
 
   quickWalletConversion(): Promise<OrderAnswer | undefined> {
-    return this.place((order) => this.orders!.convertWithinWallet(order));
+    return this.place((order) => this.orders!.convertOnce(order));
   }
 
   /** Sends the order once: until its answer is in, a further press does nothing. */
-  private async place(send: (order: ConversionOrder) => Observable<OrderAnswer>): Promise<OrderAnswer | undefined> {
+  private async place(send: (order: ConversionOrder) => Promise<OrderAnswer>): Promise<OrderAnswer | undefined> {
     const rate = this.applyRate();
-    if (this.placing || !rate) return undefined;
+    if (this.placing) return undefined;
+    if (!rate) {
+      const isOwn = this.customRate();
+      this.toaster!.warning(isOwn ? 'Enter your rate first.' : 'There is no rate for this pair yet. Please try again.');
+      return undefined;
+    }
     if (this.profile()?.company?.isKYBDone === false) {
       this.toaster!.warning('Please complete your KYC and profile to use LumraFX platform');
       return undefined;
@@ -365,7 +376,7 @@ export class ConversionUtils {
     this.placing = true;
     this.loader!.setBusy();
     try {
-      return await firstValueFrom(send(this.payload(rate)));
+      return await send(this.payload(rate));
     } catch (failure) {
       const message = messageOf(failure);
       if (message.includes('Daily')) this.toaster!.info(message);
@@ -381,12 +392,12 @@ export class ConversionUtils {
     const order = this.order();
     return {
       ...order,
-      amountFrom: digitsOf(order.amountFrom),
-      amountTo: digitsOf(order.amountTo),
+      amountFrom: plainAmount(order.amountFrom) ?? '',
+      amountTo: plainAmount(order.amountTo) ?? '',
       rate,
       isLiveRate: !this.customRate(),
       expiry: order.expiry ?? new Date(Date.now() + 2 * HOUR),
-      customRate: order.rate,
+      customRate: numberOf(order.rate),
       preselectPayment: this.carryForwardBeneficiary,
       customReferenceLabel: this.customReferenceLabel,
       lfx_token: this.lfx_token(),
@@ -406,13 +417,15 @@ export class ConversionUtils {
     return this.currencies()?.filter(({ id }) => !isSameId(id, currencyFrom) && !isSameId(id, currencyTo));
   }
 
-  /** The client's usual pair, once; it never replaces a chosen currency. */
+  /** The client's usual pair, once; it never replaces what was chosen, typed or priced. */
   private applyDefaults(): boolean {
     const { currencyFromId, currencyToId } = this.profile()?.profileSettings?.defaultCurrencies ?? {};
     if (this.defaultsApplied || !currencyFromId || !currencyToId) return false;
     this.defaultsApplied = true;
-    if (!this.isChosen) this.change({ currencyFrom: currencyFromId, currencyTo: currencyToId });
-    return !this.isChosen;
+    const { amountFrom, amountTo } = this.order();
+    if (this.isChosen || amountFrom || amountTo || this.originalRate()) return false;
+    this.change({ currencyFrom: currencyFromId, currencyTo: currencyToId });
+    return true;
   }
 
   private preselect(): void {
@@ -442,7 +455,7 @@ export class ConversionUtils {
   }
 
   private applyRate(): number | undefined {
-    this.lumraRate.set(this.customRate() ? Number(this.order().rate) || undefined : this.rateAfterSpread());
+    this.lumraRate.set(this.customRate() ? numberOf(this.order().rate) || undefined : this.rateAfterSpread());
     return this.lumraRate();
   }
 
@@ -457,7 +470,7 @@ export class ConversionUtils {
     if (this.pair && this.pair !== pair) {
       for (const field of [this.unitSpread, this.lfx_token, this.selectedCurrency, this.otherCurrency])
         field.set(undefined);
-      this.change({ rate: 0 });
+      this.change({ rate: 0, ...(this.isBuyTyped ? { amountFrom: '' } : { amountTo: '' }) });
     }
     this.pair = pair;
   }

@@ -1,4 +1,5 @@
-import { Service } from '@angular/core';
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
@@ -9,6 +10,9 @@ import type { MarketplaceOffer } from './offer';
 import type { ConversionPayment, ConversionPayout, Order, OrderAnswer, OrderTransaction } from './order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
+import { readAmount } from '@app/core/format/amount';
+import { OnceOnly } from '@app/core/requests/once.only';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type { ConversionOrder } from './conversion.utils';
 
@@ -49,6 +53,34 @@ export interface FraudMark {
 @Service()
 export class OrderService {
   private readonly api = backEndClient(environment.apiUrl);
+  private readonly once = inject(OnceOnly);
+  private readonly store = inject(Store);
+
+  /** Books an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
+  async bookOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer> {
+    const answer = await this.runOnce('book a conversion', order, this.createOrder(order));
+    if (order.isLiveRate === false) this.store.dispatch(moneyMoved());
+    return answer;
+  }
+
+  /** The same for an order that is paid from a wallet at once. */
+  async convertOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer & { wallet?: Wallet }> {
+    const answer = await this.runOnce('convert within wallets', order, this.convertWithinWallet(order));
+    this.store.dispatch(moneyMoved());
+    return answer;
+  }
+
+  /** The client's newest orders with these amounts. */
+  async booked({ amountFrom, currencyTo, isLiveRate }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
+    const marketplace = isLiveRate === false;
+    const query = { marketplace, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
+    const { items } = await firstValueFrom(this.api.get<Page<Order>>('/profile/transaction-history/order', query));
+    return items
+      .filter(
+        (one) => readAmount(one.amountFrom) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`,
+      )
+      .map((order) => ({ reference: order.reference, order }));
+  }
 
   getOrdersForAdmin(query: { currencyToIds?: Id[]; currencyFromIds?: Id[] }): Observable<Page<Order>> {
     const { currencyToIds, currencyFromIds } = query;
@@ -203,5 +235,18 @@ export class OrderService {
   ): Observable<unknown> {
     const refund = { amount, currency, refundReason, provider, message };
     return this.api.post(`/admin/refund-payout-order/${encodeURIComponent(reference)}`, refund);
+  }
+
+  private runOnce<T extends OrderAnswer>(
+    deed: string,
+    order: Partial<ConversionOrder>,
+    request: Observable<T>,
+  ): Promise<T | OrderAnswer> {
+    const { currencyFrom, currencyTo, amountFrom } = order;
+    return this.once.run<T | OrderAnswer>({
+      what: [deed, currencyFrom, currencyTo, amountFrom],
+      send: () => firstValueFrom(request),
+      made: () => this.booked(order),
+    });
   }
 }

@@ -53,15 +53,15 @@ describe('PurposeOfPaymentComponent', () => {
     ]);
   });
 
-  it('holds one file until it is removed', async () => {
+  it.each(['invoice.pdf', 'invoice.xlsx', 'contract.docx'])('holds %s until it is removed', async (name) => {
     const { fixture, widget } = await show();
-    const file = new File(['paid'], 'invoice.pdf');
+    const file = new File(['paid'], name);
     const chooser = fixture.nativeElement.querySelector('[type=file]');
     Object.defineProperty(chooser, 'files', { value: [file] });
     chooser.dispatchEvent(new Event('change'));
     await fixture.whenStable();
     expect(widget.purposeDocument()).toBe(file);
-    fixture.nativeElement.querySelector('[aria-label="Remove invoice.pdf"]').click();
+    fixture.nativeElement.querySelector(`[aria-label="Remove ${name}"]`).click();
     expect(widget.purposeDocument()).toBeUndefined();
   });
 });

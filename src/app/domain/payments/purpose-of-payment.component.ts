@@ -28,6 +28,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
     />
     <br-file-drop
       label="Supporting document (optional)"
+      accept=".pdf, .jpg, .jpeg, .png, .xls, .xlsx, .csv, .doc, .docx, .txt"
       [files]="files()"
       (picked)="purposeDocument.set($event[0])"
       (removed)="removeFile()"

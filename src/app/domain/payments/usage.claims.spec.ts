@@ -1,3 +1,4 @@
+import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -29,4 +30,40 @@ describe('usage claims', () => {
     await claims.reserve(request);
     expect(request).toHaveBeenCalledWith({ id: 'A' });
   });
+});
+
+describe('usage claims of a page that is left', () => {
+  async function leave(meanwhile: (claims: ReturnType<typeof usageClaims>) => unknown) {
+    const giveBack = vi.fn(async () => undefined);
+    const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    const claims = runInInjectionContext(injector, () => usageClaims(giveBack));
+    await meanwhile(claims);
+    injector.destroy();
+    await new Promise((resolve) => setTimeout(resolve));
+    return giveBack.mock.calls.flat().map((claim: any) => claim.usage.insertedUsage.id);
+  }
+
+  it.each([
+    ['held', (claims) => claims.reserve(async () => claim('A')), ['A']],
+    ['still on its way', (claims) => void claims.reserve(async () => claim('A')), ['A']],
+    [
+      'paid with',
+      async (claims) => {
+        await claims.reserve(async () => claim('A'));
+        await claims.spend(async () => 'paid');
+      },
+      [],
+    ],
+    [
+      'not paid with after all',
+      async (claims) => {
+        await claims.reserve(async () => claim('A'));
+        void claims.spend(() => new Promise((_, fail) => setTimeout(fail))).catch(() => undefined);
+      },
+      ['A'],
+    ],
+  ] as [string, (claims: ReturnType<typeof usageClaims>) => unknown, string[]][])(
+    'are given back once: %s',
+    async (_, meanwhile, expected) => expect(await leave(meanwhile)).toEqual(expected),
+  );
 });

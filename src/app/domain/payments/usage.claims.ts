@@ -1,4 +1,4 @@
-import { Signal, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Signal, computed, inject, signal } from '@angular/core';
 
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -13,22 +13,32 @@ export interface UsageClaims {
   readonly busy: Signal<boolean>;
   /** Gives nothing when it failed, or when a newer choice has taken its place. */
   reserve(request: Reservation): Promise<UsageClaim | undefined>;
+  /** Pays with what is held, which is then used up. After a failure it is held as before. */
+  spend<T>(pay: () => Promise<T>): Promise<T>;
   clear(): void;
+  /** Hands back what is reserved, also what is only on its way. */
+  release(): Promise<void>;
 }
 
-/** Reserves usage of the company's plan for a payment. At most one usage is reserved at a time. */
-export function usageClaims(): UsageClaims {
+/**
+ * Reserves usage of the company's plan for a payment. At most one usage is reserved at a time. With `giveBack`, none
+ * stays reserved once the page has been left without a payment.
+ */
+export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>): UsageClaims {
   const toaster = inject(ToasterService);
+  const page = inject(DestroyRef);
   const held = signal<UsageClaim | undefined>(undefined);
   const [newest, answered] = [signal(0), signal(0)];
-  let usageId: string | undefined;
+  /** What the back end has reserved, for whichever choice. */
+  let reserved: UsageClaim | undefined;
+  let isPaying = false;
   let last: Promise<unknown> = Promise.resolve();
 
   const ask = async (request: Reservation, turn: number): Promise<UsageClaim | undefined> => {
     if (turn !== newest()) return undefined;
     try {
-      const claim = await request({ id: usageId });
-      usageId = claim.usage?.insertedUsage?.id;
+      const claim = await request({ id: reserved?.usage?.insertedUsage?.id });
+      reserved = claim;
       if (turn !== newest()) return undefined;
       held.set(claim);
       return claim;
@@ -46,10 +56,36 @@ export function usageClaims(): UsageClaims {
     answered.set(newest());
   };
 
+  const release = async () => {
+    if (isPaying) return;
+    clear();
+    await last;
+    const claim = reserved;
+    reserved = undefined;
+    if (!claim || !giveBack) return;
+    await giveBack(claim).catch((failure) =>
+      toaster.error(messageOf(failure, 'Failed to reverse claim. Please try again.')),
+    );
+  };
+  if (giveBack) page.onDestroy(() => void release());
+
   return {
     held: held.asReadonly(),
     busy: computed(() => newest() > answered()),
     clear,
+    release,
+    async spend(pay) {
+      isPaying = true;
+      try {
+        const result = await pay();
+        reserved = undefined;
+        held.set(undefined);
+        return result;
+      } finally {
+        isPaying = false;
+        if (page.destroyed) void release();
+      }
+    },
     reserve(request) {
       held.set(undefined);
       newest.update((turn) => turn + 1);

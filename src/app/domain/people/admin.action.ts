@@ -1,9 +1,15 @@
 import { createAction } from '@ngrx/store';
 
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
-import type { AdminRecord, ListMetadata } from './admin.state';
+import type { AuditLog } from '@app/domain/audit/audit';
+import type { Notification } from '@app/domain/messages/notification';
+import type { AdminNote } from '@app/domain/notes/notes.action';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import type { AdminState, Operator } from './admin.state';
 
 export enum EAdminActions {
   SetUsers = '[Admin] Set user',
@@ -47,39 +53,42 @@ export enum EAdminActions {
 export const SetUsers = createAction(EAdminActions.SetUsers, (users: UserRecord[]) => ({ users }));
 export const UpdateUser = createAction(EAdminActions.UpdateUser, (user: UserRecord) => ({ user }));
 export const AddUser = createAction(EAdminActions.AddUser, (user: UserRecord) => ({ user }));
-export const SetUserMetadata = createAction(EAdminActions.SetUserMetadata, (userMetadata: ListMetadata) => ({
-  userMetadata,
-}));
+export const SetUserMetadata = createAction(
+  EAdminActions.SetUserMetadata,
+  (userMetadata: AdminState['userMetadata']) => ({
+    userMetadata,
+  }),
+);
 export const SetWallets = createAction(EAdminActions.SetWallets, (wallets: Wallet[]) => ({ wallets }));
 export const UpdateWallet = createAction(EAdminActions.UpdateWallet, (wallet: Wallet) => ({ wallet }));
-export const SetAccounts = createAction(EAdminActions.SetAccounts, (accounts: AdminRecord[]) => ({ accounts }));
-export const UpdateAccount = createAction(EAdminActions.UpdateAccount, (account: AdminRecord) => ({ account }));
-export const AddAccount = createAction(EAdminActions.AddAccount, (account: AdminRecord) => ({ account }));
-export const SetMessages = createAction(EAdminActions.SetMessages, (messages: AdminRecord[]) => ({ messages }));
-export const AddMessage = createAction(EAdminActions.AddMessage, (message: AdminRecord) => ({ message }));
-export const SetOffers = createAction(EAdminActions.SetOffers, (offers: AdminRecord[]) => ({ offers }));
-export const UpdateOffer = createAction(EAdminActions.UpdateOffer, (offer: AdminRecord) => ({ offer }));
-export const ArchiveOffer = createAction(EAdminActions.ArchiveOffer, (offer: AdminRecord) => ({ offer }));
+export const SetAccounts = createAction(EAdminActions.SetAccounts, (accounts: Recipient[]) => ({ accounts }));
+export const UpdateAccount = createAction(EAdminActions.UpdateAccount, (account: Recipient) => ({ account }));
+export const AddAccount = createAction(EAdminActions.AddAccount, (account: Recipient) => ({ account }));
+export const SetMessages = createAction(EAdminActions.SetMessages, (messages: Notification[]) => ({ messages }));
+export const AddMessage = createAction(EAdminActions.AddMessage, (message: Notification) => ({ message }));
+export const SetOffers = createAction(EAdminActions.SetOffers, (offers: MarketplaceOffer[]) => ({ offers }));
+export const UpdateOffer = createAction(EAdminActions.UpdateOffer, (offer: MarketplaceOffer) => ({ offer }));
+export const ArchiveOffer = createAction(EAdminActions.ArchiveOffer, (offer: MarketplaceOffer) => ({ offer }));
 export const ToggleSelectedOffer = createAction(
   EAdminActions.ToggleSelectedOffer,
-  (offer: AdminRecord, selected: boolean) => ({ offer, selected }),
+  (offer: MarketplaceOffer, selected: boolean) => ({ offer, selected }),
 );
 export const ClearSelectedOffers = createAction(EAdminActions.ClearSelectedOffers);
-export const SetInternalOrder = createAction(EAdminActions.SetInternalOrder, (internalOrderForOffer: AdminRecord) => ({
+export const SetInternalOrder = createAction(EAdminActions.SetInternalOrder, (internalOrderForOffer: Order) => ({
   internalOrderForOffer,
 }));
-export const SetBidderOrder = createAction(EAdminActions.SetBidderOrder, (bidderOrder: AdminRecord | null) => ({
+export const SetBidderOrder = createAction(EAdminActions.SetBidderOrder, (bidderOrder: Order | null) => ({
   bidderOrder,
 }));
-export const SetOwnerOrder = createAction(EAdminActions.SetOwnerOrder, (ownerOrder: AdminRecord | null) => ({
+export const SetOwnerOrder = createAction(EAdminActions.SetOwnerOrder, (ownerOrder: Order | null) => ({
   ownerOrder,
 }));
-export const SetNotes = createAction(EAdminActions.SetNotes, (notes: AdminRecord[]) => ({ notes }));
-export const UpdateNotes = createAction(EAdminActions.UpdateNotes, (note: AdminRecord) => ({ note }));
+export const SetNotes = createAction(EAdminActions.SetNotes, (notes: AdminNote[]) => ({ notes }));
+export const UpdateNotes = createAction(EAdminActions.UpdateNotes, (note: AdminNote) => ({ note }));
 export const DeleteNotes = createAction(EAdminActions.DeleteNotes, (id: string) => ({ id }));
-export const AddNotes = createAction(EAdminActions.AddNotes, (note: AdminRecord) => ({ note }));
-export const SetAuditLogs = createAction(EAdminActions.SetAuditLogs, (auditLogs: AdminRecord[]) => ({ auditLogs }));
-export const SetAdminUsers = createAction(EAdminActions.SetAdminUsers, (adminUsers: AdminRecord[]) => ({ adminUsers }));
+export const AddNotes = createAction(EAdminActions.AddNotes, (note: AdminNote) => ({ note }));
+export const SetAuditLogs = createAction(EAdminActions.SetAuditLogs, (auditLogs: AuditLog[]) => ({ auditLogs }));
+export const SetAdminUsers = createAction(EAdminActions.SetAdminUsers, (adminUsers: Operator[]) => ({ adminUsers }));
 export const SetApplicantData = createAction(EAdminActions.SetApplicantData, (applicantV4: OnboardingRecord) => ({
   applicantV4,
 }));

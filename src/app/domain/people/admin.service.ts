@@ -1,12 +1,13 @@
 import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
-import type { AdminRecord } from './admin.state';
+import type { Notification } from '@app/domain/messages/notification';
+import type { NotificationTemplate } from '@app/domain/messages/template';
+import type { Page } from '@app/core/requests/answers';
 import type { RolePermission } from '@app/core/permissions/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
-import type { EmailTemplate } from './email.template';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 /** A role as the back end sends it. */
@@ -23,7 +24,7 @@ interface UserAnswer {
 
 /** An e-mail that has been sent and recorded. */
 interface MessageAnswer {
-  message: AdminRecord;
+  message: Notification;
 }
 
 type Id = number | string;
@@ -50,6 +51,14 @@ export class AdminService {
     return this.api.post(users.operators, user);
   }
 
+  getAdminUsers(query: object): Observable<Page<UserRecord>> {
+    return this.api.get(users.operators, query);
+  }
+
+  getClientUsers(query: object, companyId: number): Observable<Page<UserRecord>> {
+    return this.api.get(endpoint(companies.users, { companyId }), query);
+  }
+
   /** Creates a member of a company's team, who gets an e-mail to set a password. */
   saveUserProfile(user: Partial<UserRecord>, companyId: number): Observable<UserAnswer> {
     return this.api.post(endpoint(companies.users, { companyId }), user);
@@ -69,7 +78,7 @@ export class AdminService {
     return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
   }
 
-  getEmailTemplates(): Observable<{ templates: EmailTemplate[] }> {
+  getEmailTemplates(): Observable<{ templates: NotificationTemplate[] }> {
     return this.api.get(messages.templates);
   }
 

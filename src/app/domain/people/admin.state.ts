@@ -1,38 +1,43 @@
 import { createFeatureSelector } from '@ngrx/store';
 
+import type { Page } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
+import type { AuditLog } from '@app/domain/audit/audit';
+import type { Notification } from '@app/domain/messages/notification';
+import type { AdminNote } from '@app/domain/notes/notes.action';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import type { AvailableRole } from './admin.service';
 
-/** A wallet, account, message, offer, order, note or log that an operator works with. */
-export interface AdminRecord {
-  id: number | string;
-  [field: string]: any;
-}
-
-export interface ListMetadata {
-  total: number;
-  [field: string]: any;
+/** An operator whom notes can mention. */
+export interface Operator {
+  id: number;
+  firstName: string;
+  lastName: string;
 }
 
 export interface AdminState {
   users: UserRecord[];
   wallets: Wallet[];
-  accounts: AdminRecord[];
-  requests: AdminRecord[];
-  orders: AdminRecord[];
-  messages: AdminRecord[];
-  offers: AdminRecord[];
-  selectedOffers: AdminRecord[];
-  internalOrderForOffer: AdminRecord | null;
-  bidderOrder: AdminRecord | null;
-  ownerOrder: AdminRecord | null;
-  userRoles: AdminRecord[];
-  userMetadata: ListMetadata | null;
-  notes: AdminRecord[];
-  auditLogs: AdminRecord[];
-  /** The operators that notes can mention. */
-  adminUsers: AdminRecord[];
+  /** The platform's own. */
+  accounts: Recipient[];
+  requests: TransferRequest[];
+  orders: Order[];
+  messages: Notification[];
+  offers: MarketplaceOffer[];
+  selectedOffers: MarketplaceOffer[];
+  internalOrderForOffer: Order | null;
+  bidderOrder: Order | null;
+  ownerOrder: Order | null;
+  userRoles: AvailableRole[];
+  userMetadata: Page<UserRecord>['metadata'] | null;
+  notes: AdminNote[];
+  auditLogs: AuditLog[];
+  adminUsers: Operator[];
   /** The onboarding record of the company under review. */
   applicantV4: OnboardingRecord | null;
 }

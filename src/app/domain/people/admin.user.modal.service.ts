@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { TeamRole } from './roles-permissions/roles-permissions.component';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
 export interface UserPanelConfig {
@@ -12,7 +12,7 @@ export interface UserPanelConfig {
   isAdminAccount?: boolean;
   overrideCompanyId?: number;
   isAdmin?: boolean;
-  availableRoles?: AnyRecord[];
+  availableRoles?: TeamRole[];
 }
 
 const blankUser = () => ({
@@ -40,7 +40,7 @@ export class AdminUserModalService {
     user: UserRecord;
     loggedInUser: UserRecord;
     isAdmin?: boolean;
-    availableRoles?: AnyRecord[];
+    availableRoles?: TeamRole[];
   }): void {
     const inputs = { ...config, availableRoles: config.availableRoles ?? [] };
     this.bsModalRef = this.panels.open('TeamOptionsComponent', { inputs, size: 'md' });

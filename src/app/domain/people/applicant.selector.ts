@@ -22,5 +22,5 @@ export const getApplicantSelectedProducts = createSelector(
 );
 export const isApplicantSoleTrader = createSelector(
   getApplicantData,
-  (applicant) => applicant?.company?.['type'] === EBusinessEntityType.INDIVIDUAL_BUSINESS,
+  (applicant) => applicant?.company?.type === EBusinessEntityType.INDIVIDUAL_BUSINESS,
 );

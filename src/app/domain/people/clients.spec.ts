@@ -21,6 +21,7 @@ import { RegistrationService } from './registration.service';
 import { ReminderService } from '@app/domain/messages/reminder.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import type { PayingAccount } from '@app/domain/wallets/account.panels';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
@@ -216,11 +217,11 @@ describe('service clients', () => {
     expect(labels.getPrimaryValidation(undefined, 'routing')).toBeUndefined();
   });
 
-  it('tells that no code could be sent, and fails', async () => {
+  it('tells that no code could be sent, and that nothing is done', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const opened = TestBed.inject(OtpV2ModalService).open({ callbackFn: () => Promise.resolve() });
     backEnd.expectOne(`${apiUrl}/profile/resend-otp`).flush(null, { status: 500, statusText: '-' });
-    await expect(opened).rejects.toMatchObject({ status: 500 });
+    expect(await opened).toBe(false);
     expect(error).toHaveBeenCalledWith('Something went wrong. Please try again.');
   });
 
@@ -228,8 +229,7 @@ describe('service clients', () => {
     const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
     const open = vi.spyOn(TestBed.inject(PanelService), 'open');
     const panels = TestBed.inject(WalletModalService);
-    panels.withdrawMoney({ balance: of(0) });
-    panels.withdrawMoney({ balance: throwError(() => new Error()) });
+    for (const balance of [of(0), throwError(() => new Error())]) panels.withdrawMoney({ balance } as PayingAccount);
     expect(warning.mock.calls.flat()).toEqual([
       'Balance is zero, please add money to account before withdrawing.',
       'Error loading balance for this account',

@@ -6,12 +6,27 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { SetCountries } from '@app/core/state/config.action';
 import type { CountryPair } from '@app/core/state/config.state';
 import { environment } from '@env';
-import type { AnyRecord } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { Company } from '@app/core/session/company';
+import type { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 
 /** A country of the application's own list, its name first. */
 type CountryEntry = [name: string, ...rest: unknown[]];
+
+interface Jurisdiction {
+  code: string;
+  name: string;
+}
+
+/** The person registered under a Nigerian bank verification number. */
+interface BvnDetails {
+  user?: { firstName?: string; lastName?: string };
+  middleName?: string;
+  company?: { telephone?: string };
+  dob?: string;
+  address?: string;
+}
 
 /** Reference data for signing up and for many forms, and look-ups of people and companies. */
 @Service()
@@ -39,8 +54,8 @@ export class RegistrationService {
     );
   }
 
-  getJurisdictionCodes(): Observable<AnyRecord[]> {
-    return this.http.get<AnyRecord[]>('/assets/json/jurisdiction-codes.json');
+  getJurisdictionCodes(): Observable<Jurisdiction[]> {
+    return this.http.get<Jurisdiction[]>('/assets/json/jurisdiction-codes.json');
   }
 
   /** Loads the pairs of country and code into the store, once in a session. */
@@ -53,15 +68,15 @@ export class RegistrationService {
     });
   }
 
-  getUserDetails(token: string): Observable<any> {
+  getUserDetails(token: string): Observable<{ user: UserRecord }> {
     return this.api.get(`/users/${encodeURIComponent(token)}`);
   }
 
-  updatePartialProfile(token: string, user: object): Observable<any> {
+  updatePartialProfile(token: string, user: Partial<UserRecord>): Observable<{ user: UserRecord }> {
     return this.api.post(`/users/${encodeURIComponent(token)}/update-partial-profile`, user);
   }
 
-  search(query: string): Observable<any> {
+  search(query: string): Observable<{ companies: Company[] }> {
     return this.api.post('/users/search/companies', { query });
   }
 
@@ -70,15 +85,15 @@ export class RegistrationService {
     return this.api.get('/public-api/blacklisted-domains');
   }
 
-  getBVNDetails(bvn: string): Observable<{ data?: AnyRecord }> {
+  getBVNDetails(bvn: string): Observable<{ data?: BvnDetails }> {
     return this.api.get('/profile/kyc/bvn', { bvn });
   }
 
-  getOfficerBVNDetails(bvn: string, officerId: number | string): Observable<any> {
+  getOfficerBVNDetails(bvn: string, officerId: number | string): Observable<{ data?: BvnDetails }> {
     return this.api.get('/profile/kyc/officer-bvn', { bvn, officerId });
   }
 
-  getCACDetails(query: object): Observable<any> {
+  getCACDetails(query: object): Observable<unknown> {
     return this.api.get('/profile/kyc/cac', query);
   }
 }

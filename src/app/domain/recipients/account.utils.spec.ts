@@ -1,6 +1,11 @@
-import { AccountUtils } from './account.utils';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { AccountUtils, type CollectionAccount } from './account.utils';
 
-const account = (fields: object) => ({ fundType: 'wallets', isAccountActive: true, ...fields });
+const account = (fields: CollectionAccount): CollectionAccount => ({
+  fundType: 'wallets',
+  isAccountActive: true,
+  ...fields,
+});
 
 describe('collection accounts', () => {
   const [low, open, high] = [
@@ -26,13 +31,13 @@ describe('collection accounts', () => {
 
   it('keeps the smart ones that take local payments', () => {
     const smart = account({ smartWalletEnabled: true, incoming_capability: 'local' });
-    const others = [account({ smartWalletEnabled: true, incoming_capability: 'swift' }), account({})];
+    const others = [account({ smartWalletEnabled: true, incoming_capability: 'international' }), account({})];
     expect(AccountUtils.filterByFundTypeSmartWallet([smart, ...others])).toEqual([smart]);
     expect(AccountUtils.filterByFundTypeSmartWallet(undefined)).toEqual([]);
   });
 });
 
-it.each([
+it.each<[Partial<Recipient> | undefined, string]>([
   [undefined, ''],
   [{ beneficiaryEntityType: 'company', beneficiaryCompanyName: 'Acme', representativeName: 'Kim' }, 'Acme'],
   [{ beneficiaryEntityType: 'company', representativeName: 'Kim' }, 'Kim'],
@@ -41,7 +46,11 @@ it.each([
 ])('the title of %o is "%s"', (holder, title) => expect(AccountUtils.getTitle(holder)).toBe(title));
 
 it('names a virtual account after its company when it has no name', () => {
-  const virtual = { accountReference: 'VA-1', iban: 'GB29', userRecord: { company: { companyName: 'Northgate' } } };
+  const virtual = {
+    accountReference: 'VA-1',
+    iban: 'GB29',
+    userRecord: { company: { id: 1, companyName: 'Northgate' } },
+  };
   expect(AccountUtils.convertVirtualAccountToRealAccount(virtual)).toMatchObject({
     id: 'VA-1',
     representativeName: 'Northgate',

@@ -1,33 +1,28 @@
 import { type Amount, readAmount } from '@app/core/format/amount';
+import type { FundType, Recipient } from '@app/domain/wallets/recipient';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 
-/** One of the platform's own accounts that receive clients' money. */
-export interface CollectionAccount {
-  fundType?: string;
-  isAccountActive?: boolean;
-  smartWalletEnabled?: boolean;
-  incoming_capability?: string;
-  rangeMinimumAmount?: Amount;
-  /** 0 for no maximum. */
-  rangeMaximumAmount?: Amount;
-}
+/** What one of the platform's own accounts takes. */
+export type CollectionAccount = Pick<
+  Recipient,
+  | 'fundType'
+  | 'isAccountActive'
+  | 'smartWalletEnabled'
+  | 'incoming_capability'
+  | 'rangeMinimumAmount'
+  | 'rangeMaximumAmount'
+>;
 
-interface Holder {
-  beneficiaryEntityType?: string | null;
-  beneficiaryCompanyName?: string | null;
-  beneficiaryFirstName?: string | null;
-  beneficiaryLastName?: string | null;
-  representativeName?: string | null;
-}
+type Holder = Pick<
+  Recipient,
+  | 'beneficiaryEntityType'
+  | 'beneficiaryCompanyName'
+  | 'beneficiaryFirstName'
+  | 'beneficiaryLastName'
+  | 'representativeName'
+>;
 
-/** An account that a banking partner holds in a client's name. */
-export interface VirtualAccount {
-  accountReference: string;
-  name?: string | null;
-  iban?: string | null;
-  userRecord?: { company?: { companyName?: string } };
-}
-
-const activeOf = <T extends CollectionAccount>(accounts: T[] | null | undefined, fundType: string): T[] =>
+const activeOf = <T extends CollectionAccount>(accounts: T[] | null | undefined, fundType: FundType): T[] =>
   (accounts ?? []).filter((account) => account.fundType === fundType && account.isAccountActive);
 
 /** Picks, converts and names bank accounts. */
@@ -53,7 +48,12 @@ export const AccountUtils = {
   },
 
   /** Gives a virtual account the shape of a recipient's account. */
-  convertVirtualAccountToRealAccount: ({ accountReference, name, iban, userRecord }: VirtualAccount) => ({
+  convertVirtualAccountToRealAccount: ({
+    accountReference,
+    name,
+    iban,
+    userRecord,
+  }: Pick<BankAccount, 'accountReference' | 'name' | 'iban' | 'userRecord'>): Recipient => ({
     id: accountReference,
     representativeName: name || userRecord?.company?.companyName,
     bankName: 'Clearbank',

@@ -1,8 +1,7 @@
-import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input } from '@angular/core';
 
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AccountUtils } from './account.utils';
@@ -24,9 +23,8 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
   `,
 })
 export class DeleteAccountModalComponent {
-  readonly account = input.required<IBankAccount>();
+  readonly account = input.required<Recipient>();
 
-  private readonly panel = inject(DialogRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly saves = inject(RecipientSaves);
   private readonly toaster = inject(ToasterService);
@@ -34,15 +32,10 @@ export class DeleteAccountModalComponent {
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
 
-  protected readonly confirm = async (): Promise<boolean> => {
-    // Why no code could be sent has been told by then.
-    await this.codes.open({ callbackFn: (code) => this.delete(code) }).catch(() => undefined);
-    return false;
-  };
+  protected readonly confirm = () => this.codes.open({ callbackFn: (code) => this.delete(code) });
 
   private async delete(code: string): Promise<void> {
     await this.saves.remove(this.account(), code);
     this.toaster.success('Account removed successfully');
-    this.panel.close();
   }
 }

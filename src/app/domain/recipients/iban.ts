@@ -10,9 +10,12 @@ const lengths = new Map(
     .map((entry) => [entry.slice(0, 2), Number(entry.slice(2))]),
 );
 
+/** An international account number as it is stored. */
+export const compactIban = (typed: string) => typed.replace(/[^\da-z]/gi, '').toUpperCase();
+
 /** An international account number whose length and check digits are right. Blanks and small letters don't matter. */
 export function isIban(typed: string): boolean {
-  const number = typed.replace(/[^\da-z]/gi, '').toUpperCase();
+  const number = compactIban(typed);
   if (!/^[A-Z]{2}\d{2}/.test(number) || lengths.get(number.slice(0, 2)) !== number.length) return false;
   const digits = (number.slice(4) + number.slice(0, 4)).replace(/[A-Z]/g, (letter) => `${parseInt(letter, 36)}`);
   return BigInt(digits) % 97n === 1n;

@@ -1,14 +1,14 @@
 import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, map } from 'rxjs';
 
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import type { Page } from '@app/core/requests/answers';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { RecipientModalService } from './recipient.modal.service';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
-import { AccountUtils, VirtualAccount } from './account.utils';
+import { AccountUtils } from './account.utils';
 
 export interface NewRecipientConfig {
   /** An operator adds the account for the client whose order this is. */
@@ -22,7 +22,7 @@ export interface NewRecipientConfig {
 /** Loads the bank accounts that money can go to, page by page. Each picker has its own. */
 export class RecipientActions {
   /** The accounts of the page on show. */
-  readonly recipientsOutputStream = new BehaviorSubject<IBankAccount[]>([]);
+  readonly recipientsOutputStream = new BehaviorSubject<Recipient[]>([]);
   readonly recipientParams = {
     listAll: false,
     isSelfAccount: false,
@@ -136,15 +136,15 @@ export class RecipientActions {
     if (callback) this.panels.bsModalRef?.closed.subscribe(callback);
   }
 
-  private request(): Observable<Page<IBankAccount>> {
+  private request(): Observable<Page<Recipient>> {
     const query = this.transformParameters();
     if (!this.isVirtualAccount) return this.wallet.getBeneficiaries(query);
     const { currencyId } = this.recipientParams;
     return this.wallet.getAllVirtualAccounts(query).pipe(
       map(({ items, metadata }) => ({
         items: items
-          .filter((account) => account['currencyId'] === currencyId)
-          .map((account) => AccountUtils.convertVirtualAccountToRealAccount(account as VirtualAccount)),
+          .filter((account) => account.currencyId === currencyId)
+          .map((account) => AccountUtils.convertVirtualAccountToRealAccount(account)),
         metadata,
       })),
     );

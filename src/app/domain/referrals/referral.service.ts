@@ -2,8 +2,28 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+
+/** A business to invite. */
+interface Invitee {
+  name: string;
+  email: string;
+}
+
+/** A business that a client has invited. */
+export interface Referral extends Partial<Invitee> {
+  id: number;
+  status: 'pending' | 'accepted';
+  referee?: { email: string };
+  referrer?: { email: string };
+  aggregateTransactions?: number | string;
+  aggregateEarnings?: number | string;
+  referredAt?: string;
+  onboardedAt?: string;
+  createdAt?: string;
+  updatedAt?: string;
+}
 
 /** Invitations of other businesses, and what they have earned. */
 @Service()
@@ -11,7 +31,7 @@ export class ReferralService {
   private readonly api = backEndClient(`${environment.apiUrl}/profile/referrals`);
 
   /** A refusal names each invited business that could not be invited, with its `error`. */
-  sendLinks(users: { name: string; email: string }[]): Promise<unknown> {
+  sendLinks(users: Invitee[]): Promise<unknown> {
     return firstValueFrom(this.api.post('', { users }));
   }
 
@@ -19,15 +39,15 @@ export class ReferralService {
     return firstValueFrom(this.api.post('/resend', { referralId }));
   }
 
-  listReferrals(): Promise<any> {
-    return firstValueFrom(this.api.get(''));
+  listReferrals(): Promise<Page<Referral>> {
+    return firstValueFrom(this.api.get<Page<Referral>>(''));
   }
 
-  getAllReferrals(query: object): Observable<Page<AnyRecord>> {
+  getAllReferrals(query: object): Observable<Page<Referral>> {
     return this.api.get('', query);
   }
 
-  listEarnings(): Promise<any> {
+  listEarnings(): Promise<unknown> {
     return firstValueFrom(this.api.get('/earnings'));
   }
 

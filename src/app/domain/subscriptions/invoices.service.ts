@@ -6,9 +6,14 @@ import { backEndClient } from '@app/core/requests/back.end.client';
 
 export interface Invoice {
   id: string;
-  createdAt: string;
+  amount: number;
+  /** Its code. */
+  currency: string;
+  isPaid?: boolean;
   isRefunded?: boolean;
-  [field: string]: any;
+  createdAt: string;
+  /** Until about then the link to its file holds. */
+  urlActiveTillApprox?: string;
 }
 
 /** What companies are billed for their plans. */
@@ -26,7 +31,7 @@ export class LumraInvoicesService {
     return this.api.get(`/${companyId}`, params);
   }
 
-  refundInvoice(companyId: string, invoiceId: string): Promise<any> {
+  refundInvoice(companyId: string, invoiceId: string): Promise<unknown> {
     return firstValueFrom(this.api.post(`/${companyId}/${invoiceId}/refund`));
   }
 }

@@ -2,19 +2,42 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { ChangeBillingPlanModes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
+import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
+import type { SubscriptionItem } from './subscriptions.feature';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
-export interface PricingPlan {
+export interface PricingPlan extends PlanAllowances {
   id: string;
   name: string;
+  description?: string;
   /** Set on a plan made for one company. */
-  companyId?: string;
+  companyId?: string | null;
   isDefault?: boolean;
   isActive?: boolean;
+  planType?: keyof typeof PlanTypes;
+  /** For each period of `durationUnit`. */
   price: { amount: number; currency: string };
-  [field: string]: any;
+  durationUnit?: string;
+  products?: string[];
+  marginDiscountPercent?: number;
+  /** For transactions beyond the allowances. */
+  overageLocalTransactionFee?: number;
+  overageInternationalTransactionFee?: number;
+  overageTransactionFeeCurrency?: string;
+  forexSpreadRate?: number;
+  exoticForexSpreadRate?: number;
+  marketplaceSellerFee?: number;
+  taxRate?: number;
+  rateLimit?: number;
+}
+
+/** What a company has used of its plan in one month. */
+export interface MonthlyAllowances {
+  year: number;
+  /** From 0. */
+  month: number;
+  allowances: PlanUsages;
 }
 
 interface SubscriptionSearch {
@@ -38,11 +61,11 @@ export class LumraPricingService {
     return this.api.get('/plans', query);
   }
 
-  getAllActiveSubscriptions(): Observable<AnyRecord[]> {
+  getAllActiveSubscriptions(): Observable<SubscriptionItem[]> {
     return this.api.get('/subscriptions');
   }
 
-  getAllSubscriptions(): Observable<AnyRecord[]> {
+  getAllSubscriptions(): Observable<SubscriptionItem[]> {
     return this.api.get('/subscriptions?includeInactive=true');
   }
 
@@ -52,7 +75,7 @@ export class LumraPricingService {
     startMonth?: number,
     endMonth?: number,
     year?: number,
-  ): Observable<{ year: number; month: number; allowances: AnyRecord }[]> {
+  ): Observable<MonthlyAllowances[]> {
     const parts = { zeroBasedMonthStart: startMonth, zeroBasedMonthEnd: endMonth, year };
     const query = Object.entries(parts).flatMap(([name, value]) =>
       value === undefined || value === null ? [] : `${name}=${value}`,
@@ -60,13 +83,13 @@ export class LumraPricingService {
     return this.api.get(`/subscriptions/${subscriptionId}/usages/allowances?${query.join('&')}`);
   }
 
-  searchSubscriptions(search: SubscriptionSearch): Observable<AnyRecord[]> {
+  searchSubscriptions(search: SubscriptionSearch): Observable<SubscriptionItem[]> {
     const { limit, skip, companyId, includeInactive, orderBy } = search;
     const set = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
     return this.api.post('/subscriptions/search', {}, {}, { limit, skip, ...set });
   }
 
-  addPricingPlan(plan: object): Observable<PricingPlan> {
+  addPricingPlan(plan: Omit<PricingPlan, 'id'>): Observable<PricingPlan> {
     return this.api.post('/plans', plan);
   }
 
@@ -78,12 +101,12 @@ export class LumraPricingService {
     companyId: string,
     mode: ChangeBillingPlanModes,
     newPlanId: string,
-  ): Observable<{ newSubscription: AnyRecord }> {
+  ): Observable<{ newSubscription: SubscriptionItem }> {
     return this.api.post(`/subscriptions/${companyId}/changeplan`, { changeOn: mode, newPlanId });
   }
 
-  createSubscriptionAsync(companyId: string, planId: string): Promise<AnyRecord> {
-    return firstValueFrom(this.api.post<AnyRecord>('/subscriptions', { companyId, planId }));
+  createSubscriptionAsync(companyId: string, planId: string): Promise<SubscriptionItem> {
+    return firstValueFrom(this.api.post<SubscriptionItem>('/subscriptions', { companyId, planId }));
   }
 
   movePlan(fromPlanId: string, mode: ChangeBillingPlanModes, newPlanId: string): Observable<unknown> {

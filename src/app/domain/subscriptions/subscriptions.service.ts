@@ -4,9 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import type { SubscriptionItem } from './subscriptions.feature';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import type { PricingPlan } from './pricing.service';
+import type { MonthlyAllowances, PricingPlan } from './pricing.service';
 
 const { subscriptions } = endpoints;
 
@@ -27,14 +26,8 @@ export class LumraSubscriptionsService {
     return firstValueFrom(this.api.get<PricingPlan>(endpoint(subscriptions.plan, { id })));
   }
 
-  getAllowancesBySubscriptionId(
-    id: string,
-  ): Promise<{ items: { year: number; month: number; allowances: AnyRecord }[] }> {
-    return firstValueFrom(
-      this.api.get<{ items: { year: number; month: number; allowances: AnyRecord }[] }>(
-        endpoint(subscriptions.allowances, { id }),
-      ),
-    );
+  getAllowancesBySubscriptionId(id: string): Promise<{ items: MonthlyAllowances[] }> {
+    return firstValueFrom(this.api.get<{ items: MonthlyAllowances[] }>(endpoint(subscriptions.allowances, { id })));
   }
 
   upgradeSubscription(companyId: string, planId: string): Promise<unknown> {

@@ -3,16 +3,16 @@ import { Observable, take } from 'rxjs';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
+import type { Recipient } from './recipient';
 import type { TransferRequest } from './transfer.request';
-import type { Wallet } from './wallet';
+import type { BankAccount, Wallet } from './wallet';
 import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields } from './send.options';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
 /** A bank account with the stream that asks for its balance. */
-export interface BankAccount extends AnyRecord {
+export interface PayingAccount extends BankAccount {
   balance: Observable<number>;
 }
 
@@ -39,7 +39,6 @@ export abstract class AccountPanels {
   sendAndExchange(options: SendAndExchangeOptions = {}): void {
     this.bsModalRef = this.panels.open('SendMoneyShellComponent', {
       inputs: sendAndExchangeFields(options),
-      outputs: onceTrue('emitRefreshEvent', options.callback),
       size: 'md',
     });
   }
@@ -49,7 +48,6 @@ export abstract class AccountPanels {
     this.bsModalRef = this.panels.open('SendMoneyComponent', {
       inputs: sendFields(options),
       outputs: onceTrue('emitRefreshEvent', options.callback),
-      size: 'lg',
     });
   }
 
@@ -59,7 +57,7 @@ export abstract class AccountPanels {
   }
 
   /** Reads the account's balance first: an empty one has nothing to withdraw. */
-  withdrawMoney(account: BankAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
+  withdrawMoney(account: PayingAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
     account.balance.pipe(take(1)).subscribe({
       next: (bal) => {
         if (!Number(bal))
@@ -71,21 +69,25 @@ export abstract class AccountPanels {
     });
   }
 
-  withdrawMoneyFromBeneficiaries(accountTo: AnyRecord, accountsFrom: AnyRecord[], fromBeneficiaries: boolean): void {
+  withdrawMoneyFromBeneficiaries(
+    accountTo: Recipient,
+    accountsFrom: (BankAccount & { balance: number })[],
+    fromBeneficiaries: boolean,
+  ): void {
     const inputs = { accountsFrom, fromBeneficiaries, accountTo };
     this.bsModalRef = this.panels.open('WithdrawMoneyComponent', { inputs });
   }
 
-  withdrawMoneyFromWallet(wallet: Wallet, isSelfAccount = true, account?: AnyRecord): void {
+  withdrawMoneyFromWallet(wallet: Wallet, isSelfAccount = true, account?: Recipient): void {
     const inputs = { activeWallet: wallet, isSelfAccount, account };
     this.bsModalRef = this.panels.open('WithdrawFromWalletComponent', { inputs });
   }
 
-  viewDetails(account: AnyRecord): void {
+  viewDetails(account: BankAccount | Recipient): void {
     this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs: { account } });
   }
 
-  downloadBankStatement(account: AnyRecord): void {
+  downloadBankStatement(account: BankAccount): void {
     this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs: { account, downloadStatement: true } });
   }
 

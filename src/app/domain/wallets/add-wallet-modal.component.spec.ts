@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { NoticesService } from '@brio/notices.service';
 import type { Wallet } from './wallet';
@@ -15,7 +16,7 @@ const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: ind
 it('adds a wallet in the first free currency, and stays open when that is refused', { timeout: 20_000 }, async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
-    providers: [provideHttpClient(), provideHttpClientTesting()],
+    providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
   });
   const backEnd = TestBed.inject(HttpTestingController);
   const notice = () => TestBed.inject(NoticesService).lastText;

@@ -1,7 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -12,9 +11,10 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { Wallet } from './wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { opening } from './wallet.changes';
 import { WalletService } from './wallet.service';
 import { messageOf } from '@app/core/requests/failure';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { onceOnly } from '@app/core/requests/once.only';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 
 /** Adds a wallet in a currency that the client does not hold yet. */
@@ -60,7 +60,7 @@ export class AddWalletModalComponent {
   private readonly wallet = inject(WalletService);
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
-  private readonly action = oneAtATime();
+  private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
 
   protected readonly known = inject(Store).selectSignal(getCurrencyData);
@@ -77,21 +77,19 @@ export class AddWalletModalComponent {
   }
 
   /** A company whose team approves its changes gets a request in place of the wallet. */
-  protected add(): Promise<void> {
-    return this.action.run(async () => {
-      const wallet = {
-        currencyId: this.activeCurrency()!.id,
-        userRecordId: `${this.userId() ?? this.session.profile?.id}`,
-        customReferenceLabel: this.customReferenceLabel().trim() || this.defaultLabel(),
-      };
-      try {
-        const answer = await firstValueFrom(this.wallet.addWallets(wallet));
-        if (answer.wallet) this.toaster.success('New wallet added successfully');
-        if (answer.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
-        this.panel.close();
-      } catch (failure) {
-        this.toaster.warning(messageOf(failure));
-      }
-    });
+  protected async add(): Promise<void> {
+    const wallet = {
+      currencyId: this.activeCurrency()!.id,
+      userRecordId: `${this.userId() ?? this.session.profile?.id}`,
+      customReferenceLabel: this.customReferenceLabel().trim() || this.defaultLabel(),
+    };
+    try {
+      const answer = await this.action.run(opening(this.wallet, wallet));
+      if (answer.wallet) this.toaster.success('New wallet added successfully');
+      if (answer.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
+      this.panel.close();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    }
   }
 }

@@ -12,5 +12,4 @@ export interface SavedCard {
   billingCountryCodeIso2?: string;
   billingPhone?: string;
   billingEmail?: string;
-  [field: string]: any;
 }

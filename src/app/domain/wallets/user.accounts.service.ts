@@ -55,7 +55,7 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('ConvertMoneyComponent', {
       inputs: convertFields(options),
       outputs: onceTrue('emitRefreshEvent', options.callback),
-      size: 'lg',
+      size: 'md',
     });
   }
 

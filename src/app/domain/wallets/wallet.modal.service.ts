@@ -6,13 +6,8 @@ import { getUIVersion } from '@app/core/state/interface.selector';
 import type { Wallet } from './wallet';
 import { AccountPanels, AddMoneyOptions } from './account.panels';
 import { type ConvertOptions, convertFields } from './send.options';
+import type { Workflow } from './send.workflow';
 import { onceTrue } from '@app/core/panels/shared.panels';
-
-/** Where the send stepper starts, such as "new-send-money" or "existing-fx". */
-export interface SendWorkflow {
-  name: string;
-  [field: string]: any;
-}
 
 /** Opens the side panels for wallets and bank accounts from screens of both interface generations. */
 @Service()
@@ -30,7 +25,7 @@ export class WalletModalService extends AccountPanels {
     this.bsModalRef = this.panels.open(panel, { inputs: { ...params } });
   }
 
-  sendMoneyV4(workflow: SendWorkflow): void {
+  sendMoneyV4(workflow: Workflow): void {
     this.bsModalRef = this.panels.open('SendMoneyCoreComponent', { inputs: { workflow, isSidepanel: true } });
   }
 
@@ -44,6 +39,6 @@ export class WalletModalService extends AccountPanels {
   }
 
   editLabel(activeWallet: Wallet): void {
-    this.bsModalRef = this.panels.open('EditWalletLabelComponent', { inputs: { activeWallet } });
+    this.bsModalRef = this.panels.open('EditWalletLabelComponent', { inputs: { activeWallet }, dialog: true });
   }
 }

@@ -52,3 +52,12 @@ export interface ClassicRefund extends WalletPayout {
   subscriptionId?: string;
   deductOverageFee?: boolean;
 }
+
+/** Money to move out of a bank account of the client. The back end does it later. */
+export interface BankAccountRequest {
+  amount: number;
+  accountId: number | string;
+  /** Id of the account that receives it. */
+  recipient: number | string;
+  customReferenceLabel?: string;
+}

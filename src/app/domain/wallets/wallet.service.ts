@@ -4,17 +4,34 @@ import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
-import type { Recipient } from './recipient';
+import type { AccountFormat } from './account.format';
+import type { Recipient, RecipientDraft } from './recipient';
+import type { UserProfile } from '@app/core/session/user.profile';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { SavedCard } from './saved.card.record';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
-import type { BusinessTransfer, BusinessUser, ClassicRefund, PaymentAnswer, WalletPayout } from './wallet.payments';
+import type { Page } from '@app/core/requests/answers';
+import type {
+  BankAccountRequest,
+  BusinessTransfer,
+  BusinessUser,
+  ClassicRefund,
+  PaymentAnswer,
+  WalletPayout,
+} from './wallet.payments';
 import type { TransferRequest } from './transfer.request';
-import type { ApprovalAnswer, UsageClaim, Wallet, WalletBalance } from './wallet';
+import type {
+  ApprovalAnswer,
+  BankAccount,
+  BankTransaction,
+  LockedAmount,
+  UsageClaim,
+  Wallet,
+  WalletBalance,
+} from './wallet';
 import { fixed, subtract } from '@app/core/format/amount';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
@@ -30,6 +47,15 @@ interface ExchangeClaimRequest {
   destinationCountry: string;
   existingUsage?: { id?: string };
   companyId: number;
+}
+
+type WalletByCode = Omit<Wallet, 'currency'> & { currency: string };
+
+/** How a payout is routed; what the partners say of it is theirs. */
+interface PayoutRouting {
+  queuingStatus: { isQueued?: { paymentQueued?: boolean } } | null;
+  bestProviders: unknown;
+  paymentTracking: unknown;
 }
 
 type WithdrawalClaimRequest = Omit<ExchangeClaimRequest, 'currencyFrom' | 'currencyTo'> & { currency: string };
@@ -62,7 +88,10 @@ export class WalletService {
     return this.api.get(endpoint(currencies.one, { currencyId }));
   }
 
-  getAccountRequirements(currencyName: string, beneficiaryCountryCode: string): Observable<{ instructions: any[] }> {
+  getAccountRequirements(
+    currencyName: string,
+    beneficiaryCountryCode: string,
+  ): Observable<{ instructions: AccountFormat[] }> {
     return this.api.get(endpoint(currencies.requirements, { currencyName }), { beneficiaryCountryCode });
   }
 
@@ -90,11 +119,11 @@ export class WalletService {
     return firstValueFrom(this.api.get<Page<Recipient>>(recipients.all, query));
   }
 
-  addAccount(account: Partial<Recipient>, otp?: string): Observable<AccountAnswer> {
+  addAccount(account: RecipientDraft, otp?: string): Observable<AccountAnswer> {
     return this.api.post(recipients.all, account, withCode(otp));
   }
 
-  updateAccount(account: Recipient, otp?: string): Observable<AccountAnswer> {
+  updateAccount(account: RecipientDraft & Pick<Recipient, 'id'>, otp?: string): Observable<AccountAnswer> {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 
@@ -175,14 +204,14 @@ export class WalletService {
     return this.api.get(wallets.search, query);
   }
 
-  getUserWallets({ userId, ...query }: { userId: number | string }): Observable<Page<Wallet>> {
+  getUserWallets({ userId, ...query }: { userId: number | string; listAll?: boolean }): Observable<Page<Wallet>> {
     return this.api.get(endpoint(wallets.ofUser, { userId }), query);
   }
 
   /** Here a wallet's currency is its code. */
-  fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: AnyRecord[] }> {
+  fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: WalletByCode[] }> {
     return firstValueFrom(
-      this.api.get<{ items: AnyRecord[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
+      this.api.get<{ items: WalletByCode[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
     );
   }
 
@@ -225,7 +254,7 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ request: Page<TransferRequest> }>(wallets.pending, query));
   }
 
-  userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<AnyRecord> }> {
+  userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
     return this.api.get(endpoint(wallets.lockedLogs, { walletId }), { page });
   }
 
@@ -233,9 +262,10 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ response: { link: string } }>(endpoint(wallets.proof, { walletId })));
   }
 
-  getLockedWalletBalance(walletId: number): Promise<{ lockedBalance: { amount: string }[] }> {
+  /** The answer names no balance where nothing is locked. */
+  getLockedWalletBalance(walletId: number): Promise<{ lockedBalance?: { amount: string }[] }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
+      this.api.get<{ lockedBalance?: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
     );
   }
 
@@ -250,12 +280,12 @@ export class WalletService {
   async getWalletBalance(wallet: Pick<Wallet, 'id' | 'balance'>): Promise<WalletBalance> {
     const total = wallet.balance;
     const { lockedBalance } = await this.getLockedWalletBalance(wallet.id);
-    const locked = Number(total) ? (lockedBalance[0]?.amount ?? 0) : 0;
+    const locked = Number(total) ? (lockedBalance?.[0]?.amount ?? 0) : 0;
     return { availableBalance: fixed(subtract(total, locked)), totalBalance: fixed(total) };
   }
 
-  getUserProfileById(profileId: number): Promise<{ profile: AnyRecord }> {
-    return firstValueFrom(this.api.get<{ profile: AnyRecord }>(`/profile/wallet/user-profile/${profileId}`));
+  getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
+    return firstValueFrom(this.api.get<{ profile: UserProfile }>(`/profile/wallet/user-profile/${profileId}`));
   }
 
   // Bank accounts
@@ -283,7 +313,7 @@ export class WalletService {
   }
 
   /** The platform's own accounts that receive payments in a currency. */
-  getAdminAccount(currencyId: number): Observable<{ accounts: AnyRecord[] }> {
+  getAdminAccount(currencyId: number): Observable<{ accounts: Recipient[] }> {
     return this.api.get(endpoint(currencies.receivingAccounts, { currencyId }));
   }
 
@@ -295,21 +325,23 @@ export class WalletService {
     return this.api.get(endpoint(bankAccounts.balance, { reference }), { type, currencyName });
   }
 
-  getAllVirtualAccounts(query: object = {}): Observable<Page<AnyRecord>> {
+  getAllVirtualAccounts(query: object = {}): Observable<Page<BankAccount>> {
     return this.api.get(bankAccounts.all, query);
   }
 
-  listVirtualAccounts(page: number): Promise<{ items: AnyRecord[] }> {
-    return firstValueFrom(this.api.get<{ items: AnyRecord[] }>(bankAccounts.all, { page }));
+  listVirtualAccounts(page: number): Promise<{ items: BankAccount[] }> {
+    return firstValueFrom(this.api.get<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests(request: {
-    amount: number;
-    accountId: number;
-    recipient: AnyRecord;
-    customReferenceLabel: string;
-  }): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
+    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  }
+
+  /** The newest first. */
+  getVirtualAccountRequests(accountId: number | string): Promise<Page<BankAccountRequest & { id: number }>> {
+    return firstValueFrom(
+      this.api.get<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
+    );
   }
 
   closeVirtualAccount(id: number): Promise<unknown> {
@@ -332,11 +364,11 @@ export class WalletService {
     end: Date | null | undefined,
     currencyName: string,
     virtualAccountId: number | string,
-  ): Promise<{ transactions: { transactions: AnyRecord[] } }> {
+  ): Promise<{ transactions: { transactions: BankTransaction[] } }> {
     const period = { start: start?.toISOString() ?? '', end: end?.toISOString() ?? '' };
     const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
     return firstValueFrom(
-      this.api.get<{ transactions: { transactions: AnyRecord[] } }>(
+      this.api.get<{ transactions: { transactions: BankTransaction[] } }>(
         `/profile/virtual-accounts/${accountId}/transactions`,
         query,
       ),
@@ -352,12 +384,12 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban })));
   }
 
-  listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<any> {
+  listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
     return firstValueFrom(this.api.get(`/profile/virtual-accounts/${accountId}/fincrimetransactions`, query));
   }
 
-  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: AnyRecord }> {
+  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: PayoutRouting }> {
     return this.api.get(endpoint(bankAccounts.paymentTracking, { reference }));
   }
 
@@ -394,22 +426,21 @@ export class WalletService {
     return { totalAmt: (cents + fee) / 100, feeAmt: fee / 100 };
   }
 
-  // Marketplace
+  // Marketplace. Its records belong to the orders, so each caller names them.
 
-  /** Orders and bids have their records in their own subjects: the caller names them. */
-  getMarketplaceDataV2<Order>(query: object): Promise<Page<Order>> {
-    return firstValueFrom(this.api.get<Page<Order>>(marketplace.ordersV2, query));
+  getMarketplaceDataV2<Trade>(query: object): Promise<Page<Trade>> {
+    return firstValueFrom(this.api.get<Page<Trade>>(marketplace.ordersV2, query));
   }
 
-  getAllMarketplaceData<Order>(query: object): Observable<Page<Order>> {
+  getAllMarketplaceData<Trade>(query: object): Observable<Page<Trade>> {
     return this.api.get(marketplace.orders, query);
   }
 
-  getActiveBiddings<Offer>(query: object): Observable<Page<Offer>> {
+  getActiveBiddings<Bid>(query: object): Observable<Page<Bid>> {
     return this.api.get(marketplace.activeBids, query);
   }
 
-  getBiddings<Offer>({ orderId, ...query }: { orderId: number | string } & object): Observable<Page<Offer>> {
+  getBiddings<Bid>({ orderId, ...query }: { orderId: number | string }): Observable<Page<Bid>> {
     return this.api.get(endpoint(marketplace.bids, { orderId }), query);
   }
 

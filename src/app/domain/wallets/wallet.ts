@@ -1,3 +1,4 @@
+import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 
 export enum WalletType {
@@ -14,19 +15,59 @@ export const WalletTags = {
   FxBalance: 'FX Balance',
 } as const;
 
+/** Whether a bank account takes payments of its own country or of any. */
+export type AccountMode = 'LOCAL' | 'INTERNATIONAL';
+
 /** A bank account that receives payments into a wallet. */
 export interface VirtualAccount {
   id: number;
-  /** Whether it takes payments of its own country or of any. */
-  accountMode?: 'LOCAL' | 'INTERNATIONAL';
+  accountMode?: AccountMode;
   /** The bank that holds it. */
   provider?: string;
-  name?: string;
+  name?: string | null;
   accountNumber?: string;
   sortCode?: string;
   iban?: string;
   metadata?: { secondarySortCode?: string };
-  [field: string]: any;
+}
+
+/** The same in the list of a client's bank accounts. */
+export interface BankAccount extends VirtualAccount {
+  /** By which the bank knows it. */
+  accountReference: string;
+  virtualAccountId?: number;
+  currency: Currency;
+  currencyId: number;
+  userRecord?: Partial<UserRecord>;
+  userRecordId?: number;
+  status?: 'ACTIVE' | 'CLOSED';
+}
+
+/** A payment into or out of a bank account, as the bank reports it. */
+export interface BankTransaction {
+  transactionReference: string;
+  transactionTime: string;
+  debitCreditCode: 'CRDT' | 'DBIT';
+  counterpartAccount?: {
+    identification?: { accountName?: string; accountNumber?: string; iban?: string; sortCode?: string };
+  } | null;
+  /** Some payments name their parties here instead. */
+  ultimateRemitter?: { payerName?: string } | null;
+  ultimateBeneficiary?: { payeeName?: string } | null;
+  currency?: string;
+  amount: { currency: string; instructedAmount: number };
+  status: string;
+}
+
+/** An amount that is held back in a wallet. */
+export interface LockedAmount {
+  id: number;
+  walletId: number;
+  reference?: string;
+  amount: string;
+  currency?: Currency;
+  reason?: string;
+  createdAt: string;
 }
 
 export interface WalletAccount {
@@ -36,6 +77,8 @@ export interface WalletAccount {
 export interface Wallet {
   id: number;
   reference?: string;
+  companyId?: number;
+  userRecordId?: number;
   /** A decimal number as text. */
   balance: string;
   ledgerBalance?: string;
@@ -51,7 +94,6 @@ export interface Wallet {
   walletAccounts?: WalletAccount[];
   /** Goes into the reference of payments to the platform's own accounts. */
   smartWalletRef?: string;
-  [field: string]: any;
 }
 
 export interface WalletBalance {
@@ -61,7 +103,7 @@ export interface WalletBalance {
 
 /** An action that a second team member must approve answers with the request in place of the changed record. */
 export interface ApprovalAnswer {
-  clientRequest?: { id?: number | string; requestPayload?: unknown; [field: string]: any };
+  clientRequest?: { id?: number | string; requestPayload?: unknown };
 }
 
 /** The transactions that a subscription plan includes. */

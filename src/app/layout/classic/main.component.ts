@@ -5,6 +5,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ToggleCurrencyTrendPanel } from '@app/core/state/common.action';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 import { OnboardingBannerComponent } from '@app/layout/onboarding-banner.component';
 import { HeaderComponent } from './header.component';
 import { MfaTrackerComponent } from '@app/layout/mfa-tracker/mfa-tracker.component';
@@ -26,7 +27,7 @@ export class MainComponent extends MainFrame {
     const panels = inject(PanelService);
     const shared = inject(SharedPanels);
     panelWhile(isNotificationsOpen, ToggleNotifications(), () =>
-      panels.open(() => import('./right-sidebar.component').then((m) => m.RightSidebarComponent), {
+      panels.open(() => lazy(import('./right-sidebar.component')).then((m) => m.RightSidebarComponent), {
         size: 'xs',
       }),
     );

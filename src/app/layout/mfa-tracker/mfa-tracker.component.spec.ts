@@ -26,6 +26,11 @@ describe('the multi-factor tracker', () => {
   });
   afterEach(() => vi.useRealTimers());
 
+  const open = () => {
+    const fixture = TestBed.createComponent(MfaTrackerComponent);
+    TestBed.inject(Store).dispatch(SetToken(token(15)));
+    return { componentInstance: fixture.componentInstance, destroy: () => fixture.destroy() };
+  };
   const arm = (code: string) => {
     session.mfaToken = code;
     session.mfaCreatedAt = new Date();
@@ -60,6 +65,28 @@ describe('the multi-factor tracker', () => {
     void componentInstance.authMFA('222222');
     await answer({ success: true });
     expect(session.mfaCreatedAt).toEqual(new Date());
+  });
+
+  it('goes on in the frame of the other interface, and also counts a code whose check failed', async () => {
+    const { componentInstance, destroy } = open();
+    void componentInstance.authMFA('111111');
+    await answer({ message: 'Later.' }, 500);
+    destroy();
+    open();
+    vi.advanceTimersByTime(899_000);
+    expect(session.mfaToken).toBe('111111');
+    vi.advanceTimersByTime(1_000);
+    expect(session.mfaToken).toBeNull();
+  });
+
+  it('ends with the session', async () => {
+    const { componentInstance, destroy } = open();
+    void componentInstance.authMFA('111111');
+    await answer({ success: true });
+    destroy();
+    session.mfaToken = null;
+    open();
+    expect(tracker.currentStateStream.value).toBe(false);
   });
 
   it.each([

@@ -10,6 +10,7 @@ import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { PanelHandle, PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 import type { MfaCodeComponent } from './mfa-code.component';
 
 /** Counts down the validity of an operator's multi-factor code, and opens the panel that takes a fresh one. */
@@ -46,6 +47,8 @@ export class MfaTrackerComponent {
     if (code !== this.session.mfaToken) {
       this.session.mfaToken = code;
       this.session.mfaCreatedAt = new Date();
+      // From now on it goes with every request, also when its check does not get through.
+      this.tracker.reload();
     }
     this.loader.setBusy();
     this.panel?.set({ busy: true });
@@ -54,7 +57,7 @@ export class MfaTrackerComponent {
       if (!success) throw { status: 403 };
       if (token) await this.session.refreshLogin({ token });
       this.tracker.setState(true);
-      this.startTimer();
+      this.tracker.reload();
     } catch (failure) {
       this.toaster.warning(messageOf(failure, 'This code was not accepted. Please try the next one.'));
       if ((failure as { status?: number }).status === 403) this.clear();
@@ -91,7 +94,7 @@ export class MfaTrackerComponent {
   private open(): void {
     if (this.panel) return;
     const panel = (this.panel = this.panels.openDialog(
-      () => import('./mfa-code.component').then((m) => m.MfaCodeComponent),
+      () => lazy(import('./mfa-code.component')).then((m) => m.MfaCodeComponent),
       {
         inputs: { code: this.session.mfaToken ?? '', windowInMinutes: this.tokenWindowInSec / 60 },
         outputs: { verify: (code) => void this.authMFA(code) },

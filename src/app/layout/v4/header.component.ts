@@ -11,6 +11,7 @@ import { PanelService } from '@brio/panel.service';
 import { onPhone } from '@brio/phone';
 import { BrioPopoverDirective } from '@brio/popover.directive';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import { lazy } from '@brio/lazy';
 import { environment } from '@env';
 import { HeaderBarComponent } from '@app/layout/header/header-bar.component';
 import { HeaderOperations } from '@app/layout/header/header.operations';
@@ -95,7 +96,8 @@ export class HeaderComponent extends HeaderOperations {
     const panels = inject(PanelService);
     panelWhile(isNotificationsOpen, ToggleNotifications(), () =>
       panels.open(
-        () => import('@app/layout/notification-sidepanel.component').then((m) => m.NotificationSidepanelComponent),
+        () =>
+          lazy(import('@app/layout/notification-sidepanel.component')).then((m) => m.NotificationSidepanelComponent),
         { inputs: { notifications: this.feed.notifications() }, size: 'xs' },
       ),
     );

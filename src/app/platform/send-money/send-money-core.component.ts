@@ -10,7 +10,9 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -28,8 +30,7 @@ import {
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  Workflow,
-  WorkflowName,
+  mayPay,
 } from './send.types';
 
 const titles: Record<StepKey, string> = {
@@ -71,7 +72,9 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
+  private readonly archiving = onceOnly();
   protected readonly step = viewChild<SendStep>('step');
+  protected readonly mayPay = mayPay();
 
   /** The one that is under way; it changes once something is booked. */
   protected readonly current = signal<Workflow>({ name: 'new-send-money' });
@@ -91,7 +94,9 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly isSameCurrency = computed(() =>
     ['new-wallet', 'new-beneficiary-same-currency'].includes(this.workflow().name),
   );
-  protected readonly preset = computed(() => presetOf(this.workflow()));
+  /** What was booked, and is given up for another amount. */
+  private readonly former = signal<Preset | undefined>(undefined);
+  protected readonly preset = computed((): Preset => ({ ...presetOf(this.workflow()), ...this.former() }));
   protected readonly whitelistedCurrencies = computed(() =>
     this.workflow().name === 'new-beneficiary-same-currency' ? [this.preset().currencyFrom ?? ''] : [],
   );
@@ -123,6 +128,7 @@ export class SendMoneyCoreComponent implements OnInit {
     this.layout.set({ steps: firstSteps });
     for (const held of [this.order, this.request, this.source, this.unifiedRequestPayload]) held.set(undefined);
     this.sameCurrencyPayload.set({});
+    this.former.set(undefined);
     this.failure.set('');
     this.shouldRender.set(false);
     if (name === 'existing-fx') void this.load(async () => this.openOrder(await this.readOrder(id!)));
@@ -155,6 +161,7 @@ export class SendMoneyCoreComponent implements OnInit {
 
   protected onUpdateRequest(request: Partial<TransferRequest>): void {
     this.request.set(request);
+    this.order.set(undefined);
     this.current.set({ name: 'existing-payment', id: request.id });
     this.render();
   }
@@ -166,7 +173,11 @@ export class SendMoneyCoreComponent implements OnInit {
     await this.action.run(async () => {
       try {
         const reason = 'Order archived by client, creating new order';
-        await firstValueFrom(this.orders.archiveOrder(order.id, reason, true));
+        await this.archiving.run({
+          what: ['archive an order', order.id],
+          send: () => firstValueFrom(this.orders.archiveOrder(order.id, reason, true)),
+          done: async () => (await this.readOrder(order.id)).archive || undefined,
+        });
         this.onClickEdit();
       } catch (failure) {
         this.toaster.error(messageOf(failure, SORRY));
@@ -175,6 +186,14 @@ export class SendMoneyCoreComponent implements OnInit {
   }
 
   private onClickEdit(): void {
+    const [order, payload] = [this.order(), this.sameCurrencyPayload()];
+    const booked = order && {
+      currencyFrom: order.currencyFrom.currencyName,
+      currencyTo: order.currencyTo.currencyName,
+      amount: order.amountFrom,
+      wallet: this.source()?.sourceWallet,
+    };
+    this.former.set(booked ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet });
     this.current.set(this.workflow());
     this.layout.set({ steps: { chooseAmount: 'active', selectRecipient: null } });
   }
@@ -226,7 +245,10 @@ export class SendMoneyCoreComponent implements OnInit {
 }
 
 /** What the amount step starts with. */
-function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amount }: Workflow) {
+type Preset = Pick<Workflow, 'currencyFrom' | 'currencyTo' | 'amount' | 'beneficiary'> &
+  Pick<SameCurrencyPayload, 'wallet'>;
+
+function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amount }: Workflow): Preset {
   const ofBeneficiary = beneficiary?.currency?.currencyName;
   switch (name) {
     case 'new-send-money':

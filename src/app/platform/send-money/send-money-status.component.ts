@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -50,8 +50,8 @@ export class SendMoneyStatusComponent {
     const [order, request] = [this.order(), this.request()];
     if (request) return amountText(request.amount, request.currency?.currencyName);
     if (!order) return amountText(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
-    const sold = amountText(order.amountFrom, order.currencyFrom?.currencyName);
-    return `${sold} to ${amountText(order.amountTo, order.currencyTo?.currencyName)}`;
+    const sold = amountText(order.amountFrom, order.currencyFrom.currencyName);
+    return `${sold} to ${amountText(order.amountTo, order.currencyTo.currencyName)}`;
   });
 
   protected copy(reference: string): void {
@@ -65,7 +65,7 @@ export class SendMoneyStatusComponent {
   }
 }
 
-export function generateAccountLabel(account?: IBankAccount | null): string | null | undefined {
+export function generateAccountLabel(account?: Recipient | null): string | null | undefined {
   if (!account) return null;
   const { representativeName, beneficiaryCompanyName, beneficiaryFirstName, bankName } = account;
   return representativeName || beneficiaryCompanyName || beneficiaryFirstName || bankName || undefined;

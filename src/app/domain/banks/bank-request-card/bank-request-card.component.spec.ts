@@ -4,6 +4,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
@@ -39,7 +40,7 @@ describe('a withdrawal request', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
     });
     TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_CLEARBANK']);

@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -9,34 +10,42 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
-import { WithdrawalAction, WithdrawalActionKey, actionsIn, withdrawalActions } from './withdrawal.actions';
+import {
+  WithdrawalAction,
+  WithdrawalActionKey,
+  WithdrawalState,
+  actionsIn,
+  withdrawalActions,
+} from './withdrawal.actions';
 
 /** A client's request to send money from a virtual account to a recipient. */
 export interface WithdrawalRequest {
   id: number | string;
-  state?: string;
+  state?: WithdrawalState;
   reference?: string;
   amount?: number | string;
   currency?: Currency;
-  account?: { iban?: string; accountNumber?: string; sortCode?: string; userRecord?: Partial<UserRecord> };
-  recipient?: IBankAccount;
+  account?: Partial<BankAccount>;
+  recipient?: Recipient;
   audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
-  [field: string]: any;
 }
 
-const badges: Record<string, BadgeKind> = {
+const badges: Record<WithdrawalState, BadgeKind> = {
   requested: 'warning',
   processing: 'warning',
   hold: 'light',
@@ -90,7 +99,7 @@ export class BankRequestCardComponent {
     const { state } = this.request();
     return state === 'disputed' ? 'pending review' : (state ?? '');
   });
-  protected readonly badge = computed(() => `br-badge-${badges[this.request().state ?? ''] ?? 'secondary'}`);
+  protected readonly badge = computed(() => `br-badge-${badges[this.request().state!] ?? 'secondary'}`);
   protected readonly amount = computed(() => {
     const { amount, currency } = this.request();
     return amountText(amount, currency?.currencyName);
@@ -105,6 +114,8 @@ export class BankRequestCardComponent {
   private readonly wallet = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly vendors = inject(AdminVendorService);
+  private readonly action = moneyActions();
 
   /** What was done has changed the request: the next action waits for its new record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
@@ -137,7 +148,12 @@ export class BankRequestCardComponent {
   private async run({ run, notice, tells }: WithdrawalAction): Promise<void> {
     this.loader.setBusy();
     try {
-      await run(this.wallet, this.request().id);
+      const { id, state = '' } = this.request();
+      await this.action.run({
+        what: ['act on a withdrawal', id],
+        send: () => run(this.wallet, id),
+        done: async () => ((await this.isIn(state)) ? undefined : true),
+      });
       this.isOutdated.set(true);
       this.toaster.success(notice);
       if (tells === 'select') this.toggle();
@@ -148,6 +164,12 @@ export class BankRequestCardComponent {
       this.loader.unsetBusy();
       this.panels.closeAll();
     }
+  }
+
+  /** Each action takes the request out of its state. */
+  private async isIn(state: string): Promise<boolean> {
+    const { requests } = await firstValueFrom(this.vendors.listClearbankTransfers(1, state, 1000));
+    return requests.some(({ id }) => `${id}` === `${this.request().id}`);
   }
 
   private actionOf(key: WithdrawalActionKey): WithdrawalAction {

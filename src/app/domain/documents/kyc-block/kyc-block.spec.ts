@@ -135,4 +135,14 @@ describe('blocks of KYC documents', () => {
     expect(await warns([paper(1), paper(2), paper(3, 1), paper(4, 2, { status: 'pending' })])).toBe(true);
     expect(await warns([paper(1), paper(3, 1), paper(4, 2)])).toBe(false);
   });
+
+  it('warns of a shareholder until both papers are approved', async () => {
+    store.dispatch(SetDocumentTypes([types[1], { id: 11, category: 'Proof of residential address' }] as never));
+    const home = { documentType: { id: 11, category: 'Proof of residential address' }, shareholderId: 7 };
+    const shown = (documents: object[]) => show(ShareholderKycBlockComponent, { documents, shareholderId: 7 });
+    const one = await shown([paper(1, 1, { shareholderId: 7 }), paper(2, 0, { shareholderId: 7 })]);
+    expect(one.text()).toContain('Documents of two kinds must be approved. Still missing: proof of residential');
+    const both = await shown([paper(1, 1, { shareholderId: 7 }), paper(2, 0, home)]);
+    expect(both.block.showKYCWarning()).toBe(false);
+  });
 });

@@ -116,16 +116,20 @@ export abstract class KycBlock {
   /** False while nothing was handed in; the categories then say what is missing. */
   readonly showKYCWarning = computed(() => {
     const approved = this.own().filter(({ status }) => status === 'approved');
-    return !!this.own().length && new Set(approved.map(({ documentType }) => documentType?.category)).size < 3;
+    const kinds = new Set(approved.map(({ documentType }) => documentType?.category));
+    return !!this.own().length && [...kinds].filter((kind) => this.expects(kind)).length < this.kinds;
   });
   protected readonly warning = computed(() => {
     const missing = new Intl.ListFormat('en-GB').format(this.missing());
-    return `Documents of three kinds must be approved.${missing && ` Still missing: ${missing}.`}`;
+    return `Documents of ${this.kinds === 2 ? 'two' : 'three'} kinds must be approved.${missing && ` Still missing: ${missing}.`}`;
   });
 
   constructor() {
     if (!this.documentTypes().length) this.loadDocumentTypes();
   }
+
+  /** How many kinds of documents must be approved. */
+  protected readonly kinds: 2 | 3 = 3;
 
   /** Whether a document belongs into this block. */
   protected abstract concerns(document: KycDocument): boolean;

@@ -22,6 +22,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import type { BrioFile } from '@brio/file-drop.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { PanelHandle, PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 import { FileBoxComponent } from '@app/domain/documents/file-box.component';
 
 /** A document that the host has saved, as it stands in the form. Its name is its storage key. */
@@ -54,7 +55,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
   readonly label = input('');
   readonly error = input('');
   readonly className = input('');
-  readonly accept = input('application/pdf,image/*');
+  readonly accept = input('.pdf, .jpg, .jpeg, .png');
   readonly required = input(false, { transform: booleanAttribute });
   readonly allowMultiple = input(false, { transform: booleanAttribute });
   readonly formControlName = input('');
@@ -99,7 +100,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
   }
 
   openDrawer(): void {
-    const load = () => import('./upload-drawer.component').then((m) => m.UploadDrawerComponent);
+    const load = () => lazy(import('./upload-drawer.component')).then((m) => m.UploadDrawerComponent);
     this.closeDrawer();
     this.drawer = this.panels.open(load, { inputs: { box: this } });
   }

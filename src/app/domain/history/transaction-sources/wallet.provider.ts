@@ -134,7 +134,7 @@ export class WalletProvider extends THProvider {
 function nameOf(account?: TransferRequest['account']): string {
   if (!account) return '';
   const { beneficiaryEntityType, beneficiaryFirstName, beneficiaryLastName, beneficiaryCompanyName } = account;
-  if (beneficiaryEntityType === 'company') return beneficiaryCompanyName;
+  if (beneficiaryEntityType === 'company') return beneficiaryCompanyName ?? '';
   if (beneficiaryEntityType !== 'individual') return '';
   return [beneficiaryFirstName, beneficiaryLastName].filter(Boolean).join(' ');
 }

@@ -34,14 +34,17 @@ describe('a notification card', () => {
   it.each([
     ['LUMRA_ADMIN', true, 'isSeenByAdmin'],
     ['NORMAL_CLIENT', false, 'isSeenByUser'],
-  ])('opens a letter for a %s and marks it seen, also where there is nothing to open', async (role, sent, flag) => {
-    const emailBody = '&lt;p&gt;Good morning&lt;/p&gt;<img src="x" onerror="alert(1)">';
-    const { card, selected, requests } = await open(role, { emailBody, shouldSendEmail: sent });
-    expect([selected.mock.calls, requests.length, card.notification()[flag]]).toEqual([[[{}]], 1, true]);
-    const letter = () => document.querySelector('app-admin-message-popup br-letter')?.shadowRoot;
-    if (sent) await vi.waitFor(() => expect(letter()!.innerHTML).toContain('<p>Good morning</p><img src="x">'), 5000);
-    else expect(letter()).toBeUndefined();
-  });
+  ] as const)(
+    'opens a letter for a %s and marks it seen, also where there is nothing to open',
+    async (role, sent, flag) => {
+      const emailBody = '&lt;p&gt;Good morning&lt;/p&gt;<img src="x" onerror="alert(1)">';
+      const { card, selected, requests } = await open(role, { emailBody, shouldSendEmail: sent });
+      expect([selected.mock.calls, requests.length, card.notification()[flag]]).toEqual([[[{}]], 1, true]);
+      const letter = () => document.querySelector('app-admin-message-popup br-letter')?.shadowRoot;
+      if (sent) await vi.waitFor(() => expect(letter()!.innerHTML).toContain('<p>Good morning</p><img src="x">'), 5000);
+      else expect(letter()).toBeUndefined();
+    },
+  );
 
   it.each([
     ['NORMAL_CLIENT', '', '/profile/accounts/42', '/platform/beneficiaries/42'],
@@ -57,7 +60,7 @@ describe('a notification card', () => {
       adminActionableLink: link,
     });
     expect(navigate).toHaveBeenCalledWith(page);
-    expect([requests.length, card.notification()['isSeenByUser']]).toEqual([0, undefined]);
+    expect([requests.length, card.notification().isSeenByUser]).toEqual([0, undefined]);
   });
 
   it('stays where it is without a link, and leaves enquiries new', async () => {

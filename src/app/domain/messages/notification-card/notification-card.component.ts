@@ -48,7 +48,7 @@ export class NotificationCardComponent {
   protected readonly isAdmin = this.feed.isAdmin;
   protected readonly verticallyCollapsed = signal(false);
   protected readonly isSeen = computed(() => !!this.notification()[this.feed.seenFlag()]);
-  protected readonly letter = computed(() => unescapeLetter(this.notification()['emailBody']));
+  protected readonly letter = computed(() => unescapeLetter(this.notification().emailBody));
   protected readonly heading = computed(() => {
     const { emailSubject, websiteNotificationDetails, type } = this.notification();
     return emailSubject || websiteNotificationDetails?.subject || type;
@@ -60,21 +60,21 @@ export class NotificationCardComponent {
 
   /** A reply says whom it is from, other messages what they are about; operators also see how they came about. */
   protected readonly origin = computed(() => {
-    if (this.inline()) return this.notification()['fromEmail'] || this.getEmailSender();
+    if (this.inline()) return this.notification().fromEmail || this.getEmailSender();
     const category = this.getType().toLowerCase();
     return this.isAdmin() ? `${category} · ${this.getEmailSender()}` : category;
   });
 
   getIcon(): IconName {
-    return this.notification()['emailBody'] ? 'mail' : 'notifications';
+    return this.notification().emailBody ? 'mail' : 'notifications';
   }
 
   getType(): string {
-    return categories[this.notification()['referenceToEntity']] ?? 'OTHER';
+    return categories[this.notification().referenceToEntity ?? ''] ?? 'OTHER';
   }
 
   getEmailSender(): string {
-    const type = `${this.notification()['type']}`;
+    const type = `${this.notification().type}`;
     if (type.includes('Chaser')) return 'Chaser';
     return type.includes('Chat') ? 'Email' : 'System';
   }
@@ -85,12 +85,12 @@ export class NotificationCardComponent {
 
   async onClicked(): Promise<void> {
     const notification = this.notification();
-    if (notification['emailBody']) {
+    if (notification.emailBody) {
       this.service.showMessage(notification);
       this.notification.set({ ...notification, [this.feed.seenFlag()]: true });
       return this.service.markNotificationSeen(notification.id).catch(() => undefined);
     }
-    if (notification['fromWebsite']) return this.service.showWebsiteMessage(notification);
+    if (notification.fromWebsite) return this.service.showWebsiteMessage(notification);
     const link = linkOf(notification, this.isAdmin());
     if (link) await this.router.navigateByUrl(link).catch(() => this.toaster.warning('This page does not exist.'));
   }

@@ -14,7 +14,7 @@ import { NotificationCardComponent } from './notification-card.component';
   template: `
     <br-panel heading="Replies">
       <p class="mx-auto w-full max-w-3xl text-ink-soft">
-        To “{{ notification()['emailSubject'] || notification()['type'] }}”
+        To “{{ notification().emailSubject || notification().type }}”
       </p>
       @if (failed()) {
         <br-state kind="failed" heading="Replies did not load" (action)="getReplies()" />
@@ -46,8 +46,8 @@ export class NotificationRepliesCardComponent implements OnInit {
   async getReplies(): Promise<void> {
     this.failed.set(false);
     try {
-      const { repliesData } = await this.service.getReplies(this.notification()['vendorMessageId']);
-      this.replies.set((repliesData as Notification[]) ?? []);
+      const { repliesData } = await this.service.getReplies(this.notification().vendorMessageId ?? '');
+      this.replies.set(repliesData ?? []);
     } catch {
       this.failed.set(true);
     }

@@ -54,7 +54,7 @@ export class NotificationsBlockComponent {
 
   protected open(notification: Notification): void {
     const link = linkOf(notification, this.feed.isAdmin());
-    if (notification['emailSubject'])
+    if (notification.emailSubject)
       void this.router.navigateByUrl('/profile/inbox', { state: { notification: { ...notification } } });
     else if (link) void this.router.navigateByUrl(link);
     else return;

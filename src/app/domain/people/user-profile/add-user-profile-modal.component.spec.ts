@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -53,7 +54,7 @@ describe('AddUserProfileModalComponent', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);
@@ -189,7 +190,6 @@ describe('AddUserProfileModalComponent', () => {
     const dialog = () => document.querySelector('v-verify');
     await vi.waitUntil(dialog);
     await settle();
-    expect(panel()).toBeNull();
     for (const [code, status] of [
       ['111111', 403],
       ['246810', 200],
@@ -202,6 +202,8 @@ describe('AddUserProfileModalComponent', () => {
       sent.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
       await settle();
       expect(dialog()?.textContent.includes('This code is not right.')).toBe(status === 403 || undefined);
+      // What was typed stays until it is saved.
+      expect(!!panel()).toBe(status === 403);
     }
     expect(told).toEqual(['Profile updated successfully.']);
   });

@@ -159,18 +159,17 @@ export class AddUserProfileModalComponent implements OnInit {
   }
 
   /** Closes the panel once the action has succeeded; after a failure all that was typed stays. */
-  private run(action: () => Promise<void>): Promise<void> {
+  private run(action: () => Promise<unknown>): Promise<void> {
     return this.action.run(async () => {
       try {
-        await action();
-        this.panel.close();
+        if ((await action()) !== false) this.panel.close();
       } catch (failure) {
         this.toaster.warning(messageOf(failure, SORRY));
       }
     });
   }
 
-  private save(user: UserRecord): Promise<void> {
+  private save(user: UserRecord): Promise<unknown> {
     if (this.isAdminAccount())
       return this.inEditMode() ? this.saves.updateOperator(user) : this.saves.addOperator(user);
     if (!this.inEditMode()) return this.saves.addMember(user, this.overrideCompanyId()!);

@@ -14,6 +14,8 @@ import { EProfileActionStatus, EProfileActionType } from '@app/domain/onboarding
 import { AdminService } from '@app/domain/people/admin.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import type { Page } from '@app/core/requests/answers';
+import { OnceOnly } from '@app/core/requests/once.only';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { DeepCompare } from '@app/core/helpers/deep.compare';
@@ -27,9 +29,15 @@ export class UserProfileSaves {
   private readonly codes = inject(OtpV2ModalService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
+  private readonly once = inject(OnceOnly);
 
   async addOperator(operator: UserRecord): Promise<void> {
-    const { user } = await firstValueFrom(this.admin.saveUser(activated(operator)));
+    const email = operator.profile?.email;
+    const { user } = await this.once.run({
+      what: ['add an operator', email],
+      send: () => firstValueFrom(this.admin.saveUser(activated(operator))),
+      made: async () => withEmail(email, await firstValueFrom(this.admin.getAdminUsers(like(email)))),
+    });
     this.store.dispatch(AddUser(user));
     this.toaster.success('Profile added successfully.');
   }
@@ -47,7 +55,12 @@ export class UserProfileSaves {
   }
 
   async addMember(member: UserRecord, companyId: number): Promise<void> {
-    const { user } = await firstValueFrom(this.admin.saveUserProfile(activated(member), companyId));
+    const email = member.profile?.email;
+    const { user } = await this.once.run({
+      what: ['add a member', companyId, email],
+      send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId)),
+      made: async () => withEmail(email, await firstValueFrom(this.admin.getClientUsers(like(email), companyId))),
+    });
     this.store.dispatch(addClientTeam({ user }));
     this.toaster.success('Profile added successfully. An email has been sent to the user to setup password.');
   }
@@ -62,8 +75,8 @@ export class UserProfileSaves {
     this.toaster.success('Profile updated successfully.');
   }
 
-  /** A client confirms with a one-time code; done once it is asked for. */
-  updateMemberWithCode(member: UserRecord): Promise<void> {
+  /** A client confirms with a one-time code. Gives whether the change was made. */
+  updateMemberWithCode(member: UserRecord): Promise<boolean> {
     return this.codes.open({
       callbackFn: async (code) => {
         const update = this.admin.updateUserProfile(member.id, member.companyId!, changesOf(member), code);
@@ -88,6 +101,14 @@ export class UserProfileSaves {
     this.store.dispatch(UpdateUser(user));
     if (isSameId(user.id, this.session.profile?.id)) this.store.dispatch(SetProfile(user));
   }
+}
+
+function like(email = '') {
+  return { customPageSize: 10, page: 1, searchQuery: email };
+}
+
+function withEmail(email: string | undefined, { items }: Page<UserRecord>) {
+  return items.filter(({ profile }) => profile?.email === email).map((user) => ({ id: user.id, user }));
 }
 
 function activated(user: UserRecord): UserRecord {

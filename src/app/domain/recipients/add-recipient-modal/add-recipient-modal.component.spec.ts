@@ -4,12 +4,14 @@ import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService, RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
 import type { AddRecipientModalComponent } from './add-recipient-modal.component';
 
@@ -29,7 +31,7 @@ const formats = [
   format(3, 'company', 'iban', 'bicSwift'),
 ];
 
-const saved = {
+const saved: Recipient = {
   id: 901,
   currency: pound,
   currencyId: 1,
@@ -60,7 +62,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);
@@ -77,7 +79,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     TestBed.inject(ScannedActionsSubject).subscribe((action) => dispatched.push(action));
     sendsCode = vi
       .spyOn(TestBed.inject(OtpV2ModalService), 'open')
-      .mockImplementation(async ({ callbackFn }) => void callbackFn('246810'));
+      .mockImplementation(async ({ callbackFn }) => !(await callbackFn('246810')));
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
@@ -159,8 +161,10 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     expect(hasFFCInfo()).toBe(true);
     await answer('GBP', 'GB');
     expect(formats.chosen()).toBe(3);
+    type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
     await submit();
     const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    expect(body).toMatchObject({ accountNumber: 'DE89370400440532013000' });
     expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
   });
 
@@ -251,13 +255,14 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
   });
 
   it('lets a saved name stand in the new interface, whatever its letters', async () => {
-    const account = { ...saved, beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' };
+    const stored = { beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' } as const;
+    const account = { ...saved, ...stored };
     TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', inEditMode: true, account });
     await vi.waitFor(() => expect(panel()).not.toBeNull());
     await answer('GBP', 'GB');
     await submit();
     const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
-    expect(body).toMatchObject({ beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' });
+    expect(body).toMatchObject(stored);
   });
 
   it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {

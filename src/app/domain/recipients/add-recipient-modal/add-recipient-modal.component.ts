@@ -27,7 +27,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
@@ -36,7 +36,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
-import { isIban } from '@app/domain/recipients/iban';
+import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSame } from '@app/core/lists/on.search';
 import { accountFormats } from './account.formats';
@@ -75,7 +75,7 @@ export class AddRecipientModalComponent implements OnInit {
   readonly inEditMode = input(false, { transform: booleanAttribute });
   readonly entity = input<'account' | 'recipient'>('recipient');
   /** The record to edit. */
-  readonly account = input<IBankAccount>();
+  readonly account = input<Recipient>();
   /** The currency of a new account. */
   readonly currency = input<Currency>();
   /** The same by its id, for those who know no more. */
@@ -195,10 +195,8 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private async save(): Promise<void> {
-    // Why no code could be sent has been told by then.
-    if (!this.isAdminAccount())
-      return this.codes.open({ callbackFn: (code) => this.update(code) }).catch(() => undefined);
-    await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
+    if (this.isAdminAccount()) await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
+    else await this.codes.open({ callbackFn: (code) => this.update(code) });
   }
 
   private async update(code?: string): Promise<void> {
@@ -209,7 +207,7 @@ export class AddRecipientModalComponent implements OnInit {
     this.panel.close();
   }
 
-  private record(saved?: IBankAccount) {
+  private record(saved?: Recipient) {
     const [country, beneficiaryCountryCode] = this.place.country()!;
     const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };
@@ -255,9 +253,10 @@ export class AddRecipientModalComponent implements OnInit {
     return !!country;
   }
 
-  /** The number as its rule wants it. */
+  /** The number as its rule wants it; an IBAN never with blanks. */
   private written(name: 'accountNumber' | 'nationalId'): string {
     const { value } = this.form.controls[name];
+    if (name === 'accountNumber' && isIban(value)) return compactIban(value);
     return fitting(value, this.ruleOf(name)) ?? value;
   }
 

@@ -1,9 +1,11 @@
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 
+import type { FundType, IncomingCapability } from '@app/domain/wallets/recipient';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { fits } from './fitting';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+const choice = <T>(first: T) => new FormControl(first, { nonNullable: true });
 const amount = () => new FormControl(0, { nonNullable: true, validators: Validators.min(0) });
 const { required } = Validators;
 
@@ -65,10 +67,10 @@ export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
     }),
     /** How clients use one of the platform's own accounts. */
     platform: new FormGroup({
-      fundType: text(required),
-      incoming_capability: new FormControl('all', { nonNullable: true }),
-      smartWalletEnabled: new FormControl(false, { nonNullable: true }),
-      isAccountActive: new FormControl(true, { nonNullable: true }),
+      fundType: new FormControl<FundType | null>(null, required),
+      incoming_capability: choice<IncomingCapability>('all'),
+      smartWalletEnabled: choice(false),
+      isAccountActive: choice(true),
       customLabel: text(),
       rangeMinimumAmount: amount(),
       rangeMaximumAmount: amount(),
@@ -79,6 +81,7 @@ export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
 export type RecipientForm = ReturnType<typeof recipientForm>;
 
 /** The fields that have a value. */
-export function known<T extends object>(fields: T): Partial<T> {
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)) as T;
+export function known<T extends object>(fields: T) {
+  const entries = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null);
+  return Object.fromEntries(entries) as { [K in keyof T]?: NonNullable<T[K]> };
 }

@@ -1,4 +1,5 @@
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import { isSameId } from '@app/core/lists/by.id';
+import type { EntityType, Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import type { RecipientForm } from './recipient.form';
 
 /** What a new record holds besides what is typed and chosen. */
@@ -9,32 +10,38 @@ const blank = {
   incoming_capability: 'all',
   fundType: null,
   smartWalletEnabled: false,
-};
+} as const;
 
 /** What stands beside the typed fields. The back end takes the currency by its code. */
 export interface RecipientChoices {
   isSelfAccount: boolean;
   isAdminAccount: boolean;
-  beneficiaryEntityType: string;
+  beneficiaryEntityType: EntityType;
   currency: string;
   currencyId: number;
   country: string;
   beneficiaryCountryCode: string;
   ccValidationId: number | string | null;
   modalContextUserId?: string;
-  paymentMode?: string | null;
+  paymentMode?: Recipient['paymentMode'];
   paymentCapabilities?: unknown;
 }
 
-/** The record to save. Fields that the form does not show now keep what was saved. */
-export function recordOf(saved: IBankAccount | undefined, typed: RecipientForm['value'], choices: RecipientChoices) {
+type BankForm = Omit<RecipientForm['value'], 'ffc' | 'platform' | 'home'>;
+
+/** The record to save. What the form does not show, or what nobody has changed in it, stays as saved. */
+export function recordOf(
+  saved: Recipient | undefined,
+  typed: RecipientForm['value'],
+  choices: RecipientChoices,
+): RecipientDraft {
   const { ffc, platform, home, ...bank } = typed;
   const { beneficiaryCountryCode } = choices;
   return {
     ...(saved ?? blank),
     ...choices,
-    // Not every format has a field for it.
-    nationalId: '',
+    ccValidationId: choices.ccValidationId ?? (isSamePlace(saved, choices) ? saved!.ccValidationId : null),
+    nationalId: isSameFormat(saved, choices) ? (saved!.nationalId ?? '') : '',
     ...bank,
     ...platform,
     ffcBankName: ffc?.ffcBankName || null,
@@ -47,10 +54,36 @@ export function recordOf(saved: IBankAccount | undefined, typed: RecipientForm['
     bankCity: bank.beneficiaryCity,
     bankCountryCode: beneficiaryCountryCode,
     bankStateOrProvince: bank.beneficiaryStateOrProvince,
-    ...(home && {
-      bankPostcode: bank.beneficiaryPostcode,
-      ...home,
-      beneficiaryCountryCode: home.beneficiaryCountryCode || beneficiaryCountryCode,
-    }),
+    ...(home
+      ? {
+          bankPostcode: bank.beneficiaryPostcode,
+          ...home,
+          beneficiaryCountryCode: home.beneficiaryCountryCode || beneficiaryCountryCode,
+        }
+      : bankOfHolder(saved, bank, beneficiaryCountryCode)),
   };
+}
+
+/** Without fields of its own, the bank's address follows the holder's only where that was changed. */
+function bankOfHolder(saved: Recipient | undefined, typed: BankForm, country: string) {
+  if (!saved) return {};
+  const pairs = [
+    ['bankAddress', saved.beneficiaryAddress, typed.beneficiaryAddress],
+    ['bankCity', saved.beneficiaryCity, typed.beneficiaryCity],
+    ['bankStateOrProvince', saved.beneficiaryStateOrProvince, typed.beneficiaryStateOrProvince],
+    ['bankCountryCode', saved.beneficiaryCountryCode, country],
+  ] as const;
+  const unchanged = pairs.filter(([name, before, now]) => saved[name] && (before ?? '') === now);
+  return Object.fromEntries(unchanged.map(([name]) => [name, saved[name]]));
+}
+
+function isSamePlace(saved: Recipient | undefined, choices: RecipientChoices): boolean {
+  const isSameCountry = saved?.beneficiaryCountryCode === choices.beneficiaryCountryCode;
+  return !!saved && isSameCountry && isSameId(saved.currencyId, choices.currencyId);
+}
+
+/** A code of the bank means something in its own format alone. */
+function isSameFormat(saved: Recipient | undefined, choices: RecipientChoices): boolean {
+  const { ccValidationId } = choices;
+  return isSamePlace(saved, choices) && (!ccValidationId || isSameId(saved!.ccValidationId, ccValidationId));
 }

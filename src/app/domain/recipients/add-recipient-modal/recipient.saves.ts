@@ -12,24 +12,33 @@ import {
   updateMyRecipient,
 } from '@app/domain/recipients/beneficiaries.action';
 import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
+import { OnceOnly } from '@app/core/requests/once.only';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import type { recordOf } from './recipient.record';
 
 /** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
 @Service()
 export class RecipientSaves {
   private readonly wallet = inject(WalletService);
   private readonly store = inject(Store);
+  private readonly once = inject(OnceOnly);
 
-  async add(record: ReturnType<typeof recordOf>, code?: string): Promise<void> {
-    const { account } = await firstValueFrom(this.wallet.addAccount(record, code));
+  async add(record: RecipientDraft, code?: string): Promise<void> {
+    const { accountNumber, currencyId, isSelfAccount } = record;
+    const { account } = await this.once.run({
+      what: ['add a recipient', accountNumber, currencyId, isSelfAccount],
+      send: () => firstValueFrom(this.wallet.addAccount(record, code)),
+      made: async () =>
+        (await this.list({ currencyId, isSelfAccount }))
+          .filter((one) => one.accountNumber === accountNumber)
+          .map((account) => ({ id: account.id, account })),
+    });
     if (record.isAdminAccount) return this.store.dispatch(AddAccount(account));
     this.store.dispatch(AddRecipient(account));
     this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
-  async update(record: ReturnType<typeof recordOf> & Recipient, code?: string): Promise<void> {
+  async update(record: RecipientDraft & Pick<Recipient, 'id'>, code?: string): Promise<void> {
     const { account } = await firstValueFrom(this.wallet.updateAccount(record, code));
     if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));
@@ -37,8 +46,17 @@ export class RecipientSaves {
   }
 
   async remove({ id, isSelfAccount }: Recipient, code: string): Promise<void> {
-    await firstValueFrom(this.wallet.deleteAccount(id, code));
+    await this.once.run({
+      what: ['delete a recipient', id],
+      send: () => firstValueFrom(this.wallet.deleteAccount(id, code)),
+      done: async () => !(await this.list({ isSelfAccount })).some((one) => one.id === id) || undefined,
+    });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
+  }
+
+  private async list(query: object): Promise<Recipient[]> {
+    const all = { listAll: true, page: 1, customPageSize: 1000 };
+    return (await this.wallet.getBeneficiariesSimple({ ...all, ...query })).items;
   }
 }

@@ -3,7 +3,7 @@ import { AccountAction, BeneficiaryAccount, Refusal, Viewer, refusalOf } from '.
 const account = { id: 1, adminVerified: 'approved' } as BeneficiaryAccount;
 const client: Viewer = { allowEdit: true, isAdmin: false, holds: () => true };
 const operator = { ...client, isAdmin: true };
-const waiting = { ...account, adminVerified: 'pending' };
+const waiting: BeneficiaryAccount = { ...account, adminVerified: 'pending' };
 const bankOut = { ...client, settings: { bankOutDisabled: true } };
 const walletOut = { ...client, settings: { walletOutDisabled: true } };
 

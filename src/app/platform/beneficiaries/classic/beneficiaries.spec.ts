@@ -12,10 +12,11 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
+import type { BeneficiaryAccount } from './account.rules';
 import { BeneficiariesOptionsComponent } from './beneficiaries-options.component';
 import { RecipientAccountsComponent } from './recipient-accounts.component';
 
-const oakline = {
+const oakline: BeneficiaryAccount = {
   id: 1,
   beneficiaryEntityType: 'company',
   beneficiaryCompanyName: 'Oakline',

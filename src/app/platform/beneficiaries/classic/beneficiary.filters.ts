@@ -7,6 +7,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import type { BeneficiaryQuery } from '@app/domain/recipients/beneficiaries.action';
 import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.feature';
 import { PanelService } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
 import type { BeneficiaryAccount } from './account.rules';
 
 /**
@@ -77,9 +78,12 @@ export class BeneficiaryFilters {
 
   /** Opens what can be done with the account. */
   setSelectedBeneficiary(account: BeneficiaryAccount, allowEdit = true, isAdmin = false): void {
-    this.panels.open(() => import('./beneficiaries-options.component').then((m) => m.BeneficiariesOptionsComponent), {
-      inputs: { account, allowEdit, isAdmin },
-    });
+    this.panels.open(
+      () => lazy(import('./beneficiaries-options.component')).then((m) => m.BeneficiariesOptionsComponent),
+      {
+        inputs: { account, allowEdit, isAdmin },
+      },
+    );
   }
 
   viewDetails(account: BeneficiaryAccount): void {

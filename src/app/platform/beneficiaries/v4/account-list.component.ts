@@ -23,6 +23,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import { lazy } from '@brio/lazy';
 import type { BeneficiaryAccount } from '@app/platform/beneficiaries/classic/account.rules';
 import { approvalOf, nameOf } from './account.rows';
 import { BeneficiaryActions } from './beneficiary.actions';
@@ -112,7 +113,7 @@ export class AccountListComponent implements OnInit {
 
   protected updateSelectedBeneficiary(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.BENEFICIARY_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN);
-    const load = () => import('./view-beneficiary.component').then((m) => m.ViewBeneficiaryComponent);
+    const load = () => lazy(import('./view-beneficiary.component')).then((m) => m.ViewBeneficiaryComponent);
     this.panels.open(load, { inputs: { account } });
   }
 

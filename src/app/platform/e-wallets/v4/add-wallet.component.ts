@@ -1,16 +1,16 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { opening } from '@app/domain/wallets/wallet.changes';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { onceOnly } from '@app/core/requests/once.only';
 import { addEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -55,7 +55,7 @@ export class AddWalletComponent {
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
-  private readonly action = oneAtATime();
+  private readonly action = onceOnly();
   private readonly all = this.store.selectSignal(getCurrencyData);
 
   protected readonly busy = this.action.busy;
@@ -83,32 +83,29 @@ export class AddWalletComponent {
     await this.wallets.getCurrencies().catch((failure) => this.failure.set(messageOf(failure)));
   }
 
-  protected add(): Promise<void> {
-    return this.action.run(async () => {
-      const { ADD_WALLET_AND_FUNDS } = UserJourney;
-      void Mparticle.track(
-        ADD_WALLET_AND_FUNDS,
-        UserSubJourney.ADDING_WALLETS,
-        Page.COLLECT_AND_HOLD,
-        'COMPLETED_ADD_WALLETS',
-      );
-      try {
-        const answer = await firstValueFrom(
-          this.wallets.addWallets({
-            currencyId: this.activeCurrency().id,
-            userRecordId: `${this.userId()}`,
-            customReferenceLabel: this.customReferenceLabel() || this.currencyLabel(),
-          }),
-        );
-        if (answer?.wallet) {
-          this.store.dispatch(addEWallet({ ewallet: answer.wallet }));
-          this.toaster.success('New wallet added successfully');
-        }
-        if (answer?.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
-        if (answer) this.panel.close();
-      } catch (failure) {
-        this.toaster.warning(messageOf(failure));
+  protected async add(): Promise<void> {
+    const { ADD_WALLET_AND_FUNDS } = UserJourney;
+    void Mparticle.track(
+      ADD_WALLET_AND_FUNDS,
+      UserSubJourney.ADDING_WALLETS,
+      Page.COLLECT_AND_HOLD,
+      'COMPLETED_ADD_WALLETS',
+    );
+    const wallet = {
+      currencyId: this.activeCurrency().id,
+      userRecordId: `${this.userId()}`,
+      customReferenceLabel: this.customReferenceLabel() || this.currencyLabel(),
+    };
+    try {
+      const answer = await this.action.run(opening(this.wallets, wallet));
+      if (answer?.wallet) {
+        this.store.dispatch(addEWallet({ ewallet: answer.wallet }));
+        this.toaster.success('New wallet added successfully');
       }
-    });
+      if (answer?.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
+      if (answer) this.panel.close();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    }
   }
 }

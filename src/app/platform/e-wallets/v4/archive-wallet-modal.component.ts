@@ -1,13 +1,14 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, input } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { archiving } from '@app/domain/wallets/wallet.changes';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { onceOnly } from '@app/core/requests/once.only';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { removeEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -40,12 +41,13 @@ export class ArchiveWalletModalComponent {
   private readonly wallets = inject(WalletService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
+  private readonly action = onceOnly();
 
   protected readonly deleteWallet = async (): Promise<void> => {
     if (!this.allowEdit()) return this.panel.close();
     this.analytics.trackEvent(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
     try {
-      if (!(await firstValueFrom(this.wallets.deleteWallet(this.activeWallet().id)))) return;
+      if (!(await this.action.run(archiving(this.wallets, this.activeWallet())))) return;
       this.store.dispatch(removeEWallet({ ewallet: this.activeWallet() }));
       this.toaster.success('Wallet deleted successfully.');
     } catch (failure) {

@@ -3,7 +3,9 @@ import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { mayPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 /**
@@ -11,24 +13,23 @@ import type { BrioMenuEntry } from '@brio/menu.component';
  * the user may also choose the wallet later.
  */
 export function paymentEntries(
-  open: (workflow: string, currencyField: string) => void,
+  open: (workflow: WorkflowName, currencyField: 'currency' | 'currencyFrom') => void,
   payFromAny?: () => void,
 ): Signal<BrioMenuEntry[]> {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
-  const { makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu } = CorePermission;
-  const mayPay = appData.checkIfPermissionExist([...makePaymentToAccount, ...makePaymentToWallet]);
-  const mayConvert = appData.checkIfPermissionExist(writeExchangeNowMenu);
+  const isPayer = mayPay();
+  const mayConvert = appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   return computed(() => {
-    const { walletOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
+    const { walletOutDisabled, bankOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
     const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
       {
         title: 'Make payment',
         icon: 'north_east',
-        isOpen: mayPay && !(walletOutDisabled && blockB2BTransfer),
+        isOpen: isPayer && !((walletOutDisabled || bankOutDisabled) && blockB2BTransfer),
         action: () => open('new-wallet', 'currency'),
       },
-      { title: 'Send money', icon: 'send', isOpen: mayPay, action: () => open('new-send-money', 'currencyFrom') },
+      { title: 'Send money', icon: 'send', isOpen: isPayer, action: () => open('new-send-money', 'currencyFrom') },
       {
         title: 'Convert between wallets',
         icon: 'swap_horiz',
@@ -38,7 +39,7 @@ export function paymentEntries(
       {
         title: 'Pay from any wallet',
         icon: 'account_balance_wallet',
-        isOpen: mayPay && !!payFromAny,
+        isOpen: isPayer && !!payFromAny,
         action: () => payFromAny?.(),
       },
     ];

@@ -28,7 +28,7 @@ import { lockIn } from '@app/domain/marketplace/lock.in';
 import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
 import { multiply, numberOf, readAmount } from '@app/core/format/amount';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
-import { orderPlacing } from '@app/domain/order-steps/order.placing';
+import { OrderService } from '@app/domain/orders/order.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
 
 /** At first only what names it; the whole record once it is loaded. */
@@ -116,7 +116,7 @@ export class MarketplaceOrdersUtils {
     this.fixer,
     this.toaster,
     this.loader,
-    orderPlacing(),
+    inject(OrderService),
   );
 
   /** `placed` is called once a trade stands on the marketplace. */

@@ -32,7 +32,8 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
   templateUrl: './trade-form.component.html',
 })
 export class TradeFormComponent {
-  readonly utils = input.required<MarketplaceOrdersUtils>({ alias: 'marketplaceOrdersUtils' });
+  readonly marketplaceOrdersUtils = input.required<MarketplaceOrdersUtils>();
+  protected readonly utils = computed(() => this.marketplaceOrdersUtils());
   readonly currentPage = input.required<TradeSource>();
 
   protected readonly booking = oneAtATime();

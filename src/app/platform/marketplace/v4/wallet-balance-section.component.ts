@@ -46,7 +46,8 @@ import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
   `,
 })
 export class WalletBalanceSectionComponent {
-  readonly utils = input.required<MarketplaceOrdersUtils>({ alias: 'marketplaceOrdersUtils' });
+  readonly marketplaceOrdersUtils = input.required<MarketplaceOrdersUtils>();
+  protected readonly utils = computed(() => this.marketplaceOrdersUtils());
   readonly currentPage = input.required<TradeSource>();
 
   protected readonly panels = inject(WalletModalService);

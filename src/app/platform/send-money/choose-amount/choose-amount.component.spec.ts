@@ -69,6 +69,18 @@ describe('the amount step', () => {
     expect(step.ccy2Amount()).toBe('1250.00');
   });
 
+  it('leaves the side alone that was typed last when a new rate comes', async () => {
+    const { step, settle } = await open();
+    step.amountToChanged('25,000.00');
+    quotes()[0].flush(quote(1.25));
+    await settle();
+    expect([step.ccy1Amount(), step.ccy2Amount()]).toEqual(['20000.00', '25,000.00']);
+    step.quote.renew(1, 2);
+    quotes().at(-1)!.flush(quote(1.6));
+    await settle();
+    expect([step.ccy1Amount(), step.ccy2Amount()]).toEqual(['15625.00', '25,000.00']);
+  });
+
   it('takes no rate of a pair that is no longer chosen', async () => {
     const { step, settle } = await open();
     const first = quotes()[0];

@@ -16,7 +16,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -34,17 +34,18 @@ import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Workflow } from '@app/domain/wallets/send.workflow';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { lazy } from '@brio/lazy';
 import {
   ConversionSourceType,
   FundSource,
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  Workflow,
 } from '@app/platform/send-money/send.types';
 import { bought, checkForWarnings, sold } from './amount.rules';
 import { liveQuote } from './live.quote';
@@ -71,7 +72,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly currencyFrom = input<string>();
   readonly currencyTo = input<string>();
   readonly amount = input<number | string>();
-  readonly beneficiary = input<IBankAccount>();
+  /** The wallet to start with, where the client can choose another. */
+  readonly firstWallet = input<Wallet | null>();
+  readonly beneficiary = input<Recipient>();
   /** The only wallet that can pay, where the client has started from it. */
   readonly sourceWallet = input<Wallet>();
   /** The money goes into another wallet of the client. */
@@ -178,6 +181,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   private readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   private isStarted = false;
+  /** The side that was typed last stays; the other one follows the rate. */
+  private isTargetTyped = false;
 
   constructor() {
     super();
@@ -240,13 +245,15 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected amountFromChanged(amount: string): void {
+    this.isTargetTyped = false;
     this.ccy1Amount.set(amount);
-    this.ccy2Amount.set(bought(amount, this.rateAfterSpread()));
+    this.ccy2Amount.set(bought(amount, this.rateAfterSpread(), this.to()));
   }
 
   protected amountToChanged(amount: string): void {
+    this.isTargetTyped = true;
     this.ccy2Amount.set(amount);
-    this.ccy1Amount.set(sold(amount, this.rateAfterSpread()));
+    this.ccy1Amount.set(sold(amount, this.rateAfterSpread(), this.from()));
   }
 
   protected getContinueLabel(): string {
@@ -276,17 +283,17 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected selectPaymentLink(): void {
-    const load = () => import('./additional-help.component').then((m) => m.AdditionalHelpComponent);
+    const load = () => lazy(import('./additional-help.component')).then((m) => m.AdditionalHelpComponent);
     this.panelService.open(load, { size: 'sm' });
   }
 
   private async start(): Promise<void> {
     this.isStarted = true;
     const to = this.currencyTo();
-    const from =
-      (!this.disableCurrencyTo() && this.currencyFrom()) || (this.disableCurrencyTo() && to === 'GBP' ? 'USD' : 'GBP');
+    const from = this.currencyFrom() || (this.disableCurrencyTo() && to === 'GBP' ? 'USD' : 'GBP');
     this.fromId.set(this.idOf(from));
     this.toId.set(this.isSameCurrency() ? this.fromId() : this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
+    this.ccy1Wallet.set(this.firstWallet() ?? undefined);
     // What was typed or brought along waits for the first rate.
     const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
     const loaded = this.pairChanged();
@@ -305,10 +312,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     await Promise.all([this.loadDetails(fromId), this.loadDetails(toId), this.loadWallets()]);
   }
 
-  /** The sent amount leads; the other follows each new rate. */
   private followRate(): void {
-    if (this.ccy1Amount()) this.amountFromChanged(this.ccy1Amount());
-    else if (this.ccy2Amount()) this.amountToChanged(this.ccy2Amount());
+    if (this.isTargetTyped) this.amountToChanged(this.ccy2Amount());
+    else this.amountFromChanged(this.ccy1Amount());
   }
 
   private refuse(): void {
@@ -388,7 +394,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async loadLocked(walletId: number): Promise<void> {
     try {
       const { lockedBalance } = await this.wallets.getLockedWalletBalance(walletId);
-      this.locked.set({ walletId, amount: readAmount(lockedBalance[0]?.amount) || 0 });
+      this.locked.set({ walletId, amount: readAmount(lockedBalance?.[0]?.amount) || 0 });
     } catch (failure) {
       this.toaster.error(messageOf(failure, SORRY));
     }
@@ -436,8 +442,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
     const callbackFn = async (otp: string) =>
       this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
-    // A code that could not be sent has been told already.
-    await this.codes.open({ callbackFn }).catch(() => undefined);
+    await this.codes.open({ callbackFn });
   }
 
   private currencyOf(id?: number): Currency | undefined {

@@ -6,11 +6,12 @@ import type { Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { multiply, readAmount } from '@app/core/format/amount';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { onceOnly } from '@app/core/requests/once.only';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
 /** The purpose of money that a client moves into a wallet of its own. */
@@ -40,34 +41,15 @@ export interface Conversion {
 /** Books orders and moves money between the client's wallets, each at most once. */
 export function orderBooking() {
   const orders = inject(OrderService);
-  const history = inject(TransactionHistoryService);
   const requests = inject(TransferRequestService);
-  const bookings = moneyActions();
+  const bookings = onceOnly();
   const payments = moneyActions();
 
   const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
 
-  /** The newest orders like this one. */
-  const booked = async ({ amountFrom, currencyTo }: Conversion): Promise<Booked[]> => {
-    const query = { marketplace: false, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
-    const { items } = await firstValueFrom(history.getTransactionHistory(query));
-    return items
-      .filter((one) => readAmount(one.amountFrom) === readAmount(amountFrom) && one.currencyTo?.id === currencyTo)
-      .map((order) => ({ reference: order.reference, order }));
-  };
-
-  const transfers = async (source: Wallet, amount: number): Promise<PaymentAnswer[]> => {
-    const query = {
-      transactionType: 'wallet_to_wallet',
-      toSelf: 'selfOnly',
-      customPageSize: 20,
-      page: 1,
-      listAll: false,
-    };
-    const { items } = await firstValueFrom(requests.getRequestsByUser(query));
-    return items
-      .filter((one) => one.walletId === source.id && readAmount(one.amount) === amount)
-      .map(({ reference }) => ({ reference }));
+  const transfers = async (walletId: number, amount: number): Promise<PaymentAnswer[]> => {
+    const made = await madeTransfers(requests, { type: 'wallet_to_wallet', toSelf: 'selfOnly', walletId, amount });
+    return made.map(({ reference }) => ({ reference }));
   };
 
   return {
@@ -91,7 +73,7 @@ export function orderBooking() {
       return bookings.run<Booked>({
         what: ['book a conversion', amounts],
         send: () => firstValueFrom(orders.createOrder(order)),
-        made: () => booked(conversion),
+        made: () => orders.booked(conversion),
         told: 'Your conversion is booked.',
       });
     },
@@ -100,7 +82,16 @@ export function orderBooking() {
     async deliverToWallet({ id }: Order): Promise<Order> {
       const recipient = { orderID: id, accountID: null, deliverToWallet: true, sendEmailToReceipient: false };
       try {
-        return (await firstValueFrom(orders.addRecipient({ ...recipient, purposeId: WALLET_TOP_UP }))).order;
+        return await bookings.run<Order>({
+          what: ['deliver an order to a wallet', id],
+          send: async () =>
+            (await firstValueFrom(orders.addRecipient({ ...recipient, purposeId: WALLET_TOP_UP }))).order,
+          done: async () => {
+            const order = await read(id);
+            return order.status === 'recipient_added' ? order : undefined;
+          },
+          told: 'Your order is booked. Open it to see where to send the money.',
+        });
       } catch (failure) {
         // Another try books anew, so this one must not stay beside it.
         await firstValueFrom(orders.archiveOrder(id, 'No recipient was added', true)).catch(() => undefined);
@@ -133,7 +124,7 @@ export function orderBooking() {
       const answer = await payments.run<PaymentAnswer>({
         what: ['move money', source.id, target.id, number],
         send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
-        made: () => transfers(source, number),
+        made: () => transfers(source.id, number),
         told: 'Your money was moved.',
       });
       const moved: WalletTransfer = {

@@ -1,9 +1,11 @@
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
+import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
@@ -23,8 +25,11 @@ const marks = {
 /** How far the money has come. */
 @Component({
   selector: 'v-confirmation',
-  imports: [BrioButtonComponent, BrioIconComponent, SanitizeHtmlPipe],
+  imports: [AwaitsApprovalComponent, BrioButtonComponent, BrioIconComponent, SanitizeHtmlPipe],
   template: `
+    @if (isWaiting()) {
+      <app-awaits-approval />
+    }
     <ol class="rounded-lg border border-line empty:hidden">
       @for (row of rows(); track row.title) {
         @let mark = marks[row.mark];
@@ -42,13 +47,15 @@ const marks = {
       }
     </ol>
     <ng-template #footer>
-      <br-button
-        variant="secondary"
-        icon="download"
-        label="Download receipt"
-        [busy]="downloading()"
-        (onClick)="downloadReceipt()"
-      />
+      @if (!isWaiting() && result()?.reference) {
+        <br-button
+          variant="secondary"
+          icon="download"
+          label="Download receipt"
+          [busy]="downloading()"
+          (onClick)="downloadReceipt()"
+        />
+      }
       @if (isReopened()) {
         <br-button variant="secondary" icon="refresh" label="Refresh" (onClick)="closeModal()" />
       } @else {
@@ -58,8 +65,8 @@ const marks = {
   `,
 })
 export class ConfirmationComponent extends SendStep implements OnInit {
-  readonly order = input<Order>();
-  readonly request = input<Partial<TransferRequest>>();
+  readonly order = input<Order & ApprovalAnswer>();
+  readonly request = input<Partial<TransferRequest> & ApprovalAnswer>();
   /** That starting again reads the same payment anew. */
   readonly isReopened = input(false);
   readonly onForceReload = output<void>();
@@ -75,7 +82,11 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
+  protected readonly result = computed(() => this.order() ?? this.request());
+  /** Colleagues have yet to approve it. */
+  protected readonly isWaiting = computed(() => !!this.result()?.clientRequest);
   protected readonly rows = computed(() => {
+    if (this.isWaiting()) return [];
     const [order, request] = [this.order(), this.request()];
     const title = this.outwardTransferDestination() === 'wallet' ? 'To your wallet' : 'To the recipient';
     if (order)
@@ -97,7 +108,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected downloadReceipt(): Promise<void> {
     return this.receipt.run(async () => {
-      const { reference = '', userRecordId = null } = this.order() ?? this.request() ?? {};
+      const { reference = '', userRecordId = null } = this.result() ?? {};
       try {
         const { response } = await this.history.getTransactionDetails(reference, userRecordId, reference);
         if (response.link) window.open(response.link, '_blank', 'noopener');

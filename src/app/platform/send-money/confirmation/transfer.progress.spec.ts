@@ -41,6 +41,7 @@ it('a transfer between own wallets is done, and claims no day that it does not k
 
 it.each([
   ['requested', 'progress'],
+  [undefined, 'progress'],
   ['disputed', 'disputed'],
   ['completed', 'done'],
   ['refunded', 'progress'],

@@ -38,7 +38,7 @@ export function inwardProgress(order: Order): Progress {
     case 'inward_remittance_disputed':
       return { mark: 'disputed', text: `Lumra is not able to verify the receipt of your funds. ${contact}` };
     default: {
-      const amount = amountText(order.amountFrom, order.currencyFrom?.currencyName);
+      const amount = amountText(order.amountFrom, order.currencyFrom.currencyName);
       return { mark: 'done', text: `${escapeHtml(amount)} received${on(order.inwardTransactionConfirmedAt)}` };
     }
   }
@@ -83,5 +83,6 @@ const payouts: Record<TransferState, Progress> = {
   refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.' },
 };
 
-/** A payout from a wallet; nothing while its state says nothing. */
-export const payoutProgress = ({ state }: Partial<TransferRequest>): Progress | undefined => state && payouts[state];
+/** A payout from a wallet. One that was just accepted may come without a state. */
+export const payoutProgress = ({ state = 'requested' }: Partial<TransferRequest>): Progress | undefined =>
+  payouts[state];

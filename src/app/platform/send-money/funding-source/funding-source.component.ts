@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -14,17 +14,19 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { PayerAccountComponent, payerFields } from '@app/platform/send-money/receiving-account/payer-account.component';
-import { ReceivingAccountComponent } from '@app/platform/send-money/receiving-account/receiving-account.component';
-import { SendStep } from '@app/platform/send-money/send.types';
+import { PayerAccountComponent, payerFields } from '@app/domain/payments/receiving-account/payer-account.component';
+import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
+import { SendStep, mayPay } from '@app/platform/send-money/send.types';
 import { accountText, linesOf } from './collection.account';
 
 /** Where a client who pays an order by bank transfer sends the money. */
 @Component({
   selector: 'v-funding-source',
   imports: [
+    BrioBannerComponent,
     BrioButtonComponent,
     DetailLinesComponent,
     PayerAccountComponent,
@@ -33,25 +35,31 @@ import { accountText, linesOf } from './collection.account';
     SsiBankMessageComponent,
   ],
   template: `
-    <v-receiving-account fundType="exchange" [currencyId]="order().currencyFrom.id" [amount]="order().amountFrom">
-      <p class="text-ink-soft">
-        Transfer <b class="text-ink">{{ amount() }}</b> from your bank to this account, with the reference
-        <b class="whitespace-nowrap text-ink">{{ order().reference }}</b>. Then tell us here that you have sent it.
-      </p>
-      <app-detail-lines [lines]="lines()" [allText]="copyAccountDetails()" />
-      <v-ssi-bank-message />
-      <form id="order-transfer" [formGroup]="accountForm" (ngSubmit)="submitTransaction()">
-        <v-payer-account />
-      </form>
-    </v-receiving-account>
+    @if (!mayPay) {
+      <br-banner text="This order waits for a bank transfer. Only colleagues who may send money can go on with it." />
+    } @else {
+      <v-receiving-account fundType="exchange" [currencyId]="order().currencyFrom.id" [amount]="order().amountFrom">
+        <p class="text-ink-soft">
+          Transfer <b class="text-ink">{{ amount() }}</b> from your bank to this account, with the reference
+          <b class="whitespace-nowrap text-ink">{{ order().reference }}</b>. Then tell us here that you have sent it.
+        </p>
+        <app-detail-lines [lines]="lines()" [allText]="copyAccountDetails()" />
+        <v-ssi-bank-message />
+        <form id="order-transfer" [formGroup]="accountForm" (ngSubmit)="submitTransaction()">
+          <v-payer-account />
+        </form>
+      </v-receiving-account>
+    }
     <ng-template #footer>
-      <br-button
-        type="submit"
-        form="order-transfer"
-        label="I have sent the money"
-        [busy]="busy()"
-        [disabled]="!account()"
-      />
+      @if (mayPay) {
+        <br-button
+          type="submit"
+          form="order-transfer"
+          label="I have sent the money"
+          [busy]="busy()"
+          [disabled]="!account()"
+        />
+      }
     </ng-template>
   `,
 })
@@ -66,6 +74,7 @@ export class FundingSourceComponent extends SendStep {
   private readonly toaster = inject(ToasterService);
   private readonly recording = moneyActions();
   private readonly receiving = viewChild(ReceivingAccountComponent);
+  protected readonly mayPay = mayPay();
 
   override readonly busy = this.recording.busy;
   protected readonly account = computed(() => this.receiving()?.account());
@@ -101,7 +110,7 @@ export class FundingSourceComponent extends SendStep {
     }
   }
 
-  private payload({ id: accountToID }: IBankAccount) {
+  private payload({ id: accountToID }: Recipient) {
     const { id, currencyFromId, sendEmailToReceipient } = this.order();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     const { activeSubscription, usage } = this.claimResponse() ?? {};

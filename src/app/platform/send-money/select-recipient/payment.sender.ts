@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { madePayments } from '@app/domain/payments/made.payments';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import { madeTransfers } from '@app/domain/payments/made.transfers';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import type { Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
@@ -25,7 +25,7 @@ interface OrderPayment extends Shared {
   payload: UnifiedRequestPayload;
   /** One of the client's own wallets, or else a bank account. */
   target?: Wallet;
-  account?: IBankAccount;
+  account?: Recipient;
   usageToken?: string;
 }
 
@@ -34,8 +34,10 @@ interface WalletPayment extends Shared {
   amount: number;
   /** At another business, or else a bank account. */
   user?: BusinessUser;
-  account?: IBankAccount;
+  account?: Recipient;
   usageToken?: string;
+  /** By the request of the classic panels. */
+  isClassic?: boolean;
 }
 
 /** Brings payments to the back end, and finds there what became of them. */
@@ -57,11 +59,13 @@ export class PaymentSender {
 
   payFromWallet(payment: WalletPayment, otp: string): OnceAction<PaymentAnswer> {
     const { source, amount, user, account } = payment;
-    const sought = { isTransfer: !!user, walletId: source.id, amount };
+    const way = user
+      ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly' } as const)
+      : ({ type: 'wallet_to_account' } as const);
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
       send: () => this.sendFromWallet(payment, otp),
-      made: () => madePayments(this.requests, sought),
+      made: () => madeTransfers(this.requests, { ...way, walletId: source.id, amount }),
       told: 'Your payment is on its way.',
     };
   }
@@ -75,11 +79,18 @@ export class PaymentSender {
   }
 
   private sendFromWallet(payment: WalletPayment, otp: string): Promise<PaymentAnswer> {
-    const { source, amount, purposeId, key, user, account, reference, usageToken } = payment;
+    const { source, amount, purposeId, key, user, account, reference, usageToken, isClassic } = payment;
     const shared = { walletID: source.id, amount, purposeId, key, otp };
-    if (user) return firstValueFrom(this.wallets.transferToWalletUnifiedApi({ ...shared, toUser: `${user.id}` }));
+    if (user) {
+      const transfer = { ...shared, toUser: `${user.id}` };
+      return firstValueFrom(
+        isClassic ? this.wallets.transferToWallet(transfer) : this.wallets.transferToWalletUnifiedApi(transfer),
+      );
+    }
     const payout = { ...shared, account: account!, customReferenceLabel: reference, lfx_token: usageToken };
-    return firstValueFrom(this.wallets.requestRefundUnifiedApi(payout));
+    return firstValueFrom(
+      isClassic ? this.wallets.requestRefund(payout) : this.wallets.requestRefundUnifiedApi(payout),
+    );
   }
 
   /** An order that is paid has left the state in which it was shown. */

@@ -1,5 +1,5 @@
 import { payoutProblem, totalDue, transferProblem } from './payment.rules';
-import { recipientWays } from './recipient.ways';
+import { OWN_ONLY, recipientWays } from './recipient.ways';
 
 const purpose = 27;
 
@@ -29,11 +29,17 @@ describe('rules for who receives money', () => {
   it.each([
     [true, {}, ['MAKE_PAYMENT_TO_ACCOUNT'], { account: true, wallet: false }],
     [true, { walletOutDisabled: true }, ['WRITE_ALL'], { account: false, wallet: true }],
+    [true, { bankOutDisabled: true }, ['WRITE_ALL'], { account: false, wallet: true }],
     [false, { blockB2BTransfer: true }, ['WRITE_ALL'], { account: true, business: false }],
     [false, {}, [], { account: false, business: false }],
   ])('order: %s, company: %j, user: %j', (isOrder, settings, held, expected) => {
     const holds = (names: readonly string[]) => names.some((name) => held.some((one) => name.includes(one)));
     const ways = recipientWays(isOrder, { settings, holds });
     expect(Object.fromEntries(ways.map(({ kind, refusal }) => [kind, !refusal]))).toEqual(expected);
+  });
+
+  it('let money for conversions go to no other business', () => {
+    const [account, business] = recipientWays(false, { isOwnOnly: true, holds: () => true });
+    expect([account.refusal, business.refusal]).toEqual([undefined, OWN_ONLY]);
   });
 });

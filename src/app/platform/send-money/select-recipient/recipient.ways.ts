@@ -15,8 +15,12 @@ export interface RecipientWay {
 
 interface Rights {
   settings?: CompanySettings;
+  /** The money is held for conversions, and never goes to others. */
+  isOwnOnly?: boolean;
   holds: (permissions: readonly string[]) => boolean;
 }
+
+export const OWN_ONLY = 'This wallet holds money for conversions. It can only go to your own accounts.';
 
 const { makePaymentToAccount, makePaymentToWallet } = CorePermission;
 const ways = {
@@ -24,28 +28,29 @@ const ways = {
     label: 'Bank account',
     action: 'Send to bank account',
     permission: makePaymentToAccount,
-    blockedBy: 'walletOutDisabled',
+    blockedBy: ['walletOutDisabled', 'bankOutDisabled'],
   },
-  wallet: { label: 'My own wallet', action: 'Send to wallet', permission: makePaymentToWallet, blockedBy: undefined },
+  wallet: { label: 'My own wallet', action: 'Send to wallet', permission: makePaymentToWallet, blockedBy: [] },
   business: {
     label: 'Another business on Lumra',
     action: 'Send to another business',
     permission: makePaymentToWallet,
-    blockedBy: 'blockB2BTransfer',
+    blockedBy: ['blockB2BTransfer'],
   },
 } as const;
 
 /** Where the money of an order can go, or else an amount that is paid out as it is. */
-export function recipientWays(isOrder: boolean, { settings, holds }: Rights): RecipientWay[] {
+export function recipientWays(isOrder: boolean, { settings, isOwnOnly, holds }: Rights): RecipientWay[] {
   const kinds: RecipientKind[] = ['account', isOrder ? 'wallet' : 'business'];
   return kinds.map((kind) => {
     const { label, action, permission, blockedBy } = ways[kind];
-    const isBlocked = !!blockedBy && !!settings?.[blockedBy];
-    const refusal = isBlocked
-      ? 'Your company cannot send money this way at the moment. Please contact us.'
-      : holds(permission)
-        ? undefined
-        : 'You don’t have the permission to send money this way. An administrator of your company can give it to you.';
-    return { kind, label, action, refusal };
+    const reasons = [
+      blockedBy.some((name) => settings?.[name]) &&
+        'Your company cannot send money this way at the moment. Please contact us.',
+      kind === 'business' && isOwnOnly && OWN_ONLY,
+      !holds(permission) &&
+        'You don’t have the permission to send money this way. An administrator of your company can give it to you.',
+    ];
+    return { kind, label, action, refusal: reasons.find((reason) => !!reason) || undefined };
   });
 }

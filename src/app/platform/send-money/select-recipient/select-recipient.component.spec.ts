@@ -48,7 +48,7 @@ describe('payment of an order', () => {
     if (url.endsWith('/wallets/search')) return answer({ items: [wallet(8, eur)] });
     if (url.endsWith('.json')) return answer([]);
     if (url.endsWith('/profile/wallet/accounts')) return answer({ items: [oakline], metadata: { total: 1 } });
-    return answer({ wallet: wallet(7, gbp), items: [], metadata: { total: 0 } });
+    return answer({ wallet: wallet(7, gbp), currencies: [gbp, eur], items: [], metadata: { total: 0 } });
   };
   const text = () => fixture.nativeElement.textContent;
   const press = async (name: string) => {
@@ -82,7 +82,7 @@ describe('payment of an order', () => {
   });
 
   it('is only read again once it was accepted', async () => {
-    orders = [undefined, paid];
+    orders = [order, undefined, paid];
     await press('Send to wallet');
     expect(text()).toContain('Your payment was sent');
     expect(text()).not.toContain('Edit amount');
@@ -101,7 +101,7 @@ describe('payment of an order', () => {
 
   it('is found out about before anything else can follow, when its answer is lost', async () => {
     isAnswerLost = true;
-    orders = [paid];
+    orders = [order, paid];
     await press('Send to wallet');
     expect(fixture.nativeElement.querySelector('v-confirmation')).toBeTruthy();
     expect(payments.length).toBe(1);

@@ -21,13 +21,13 @@ import { usageClaims } from '@app/domain/payments/usage.claims';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
-import { Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { UsageClaim, Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -42,7 +42,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { readAmount, round } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
@@ -95,7 +95,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly order = input<Order>();
   readonly sourceWallet = input<Wallet>();
   /** A recipient to begin with. */
-  readonly account = input<IBankAccount>();
+  readonly account = input<Recipient>();
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly unifiedRequestPayload = input<UnifiedRequestPayload>();
   readonly wallet = input<Wallet | null>();
@@ -144,6 +144,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly ways = computed(() =>
     recipientWays(!!this.order(), {
       settings: this.loggedInUser()?.companySettings,
+      isOwnOnly: this.isOwnOnly(),
       holds: (permissions) => this.permissions.checkIfPermissionExist(permissions),
     }),
   );
@@ -157,7 +158,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly LABELS = computed(() => (this.isOwnOnly() ? tabs.slice(1) : tabs));
   private readonly chosenTab = signal<ListTab>('recipients');
   protected readonly beneficiaryType = computed(() => (this.isOwnOnly() ? 'accounts' : this.chosenTab()));
-  protected readonly selectedBeneficiary = signal<IBankAccount | undefined>(undefined);
+  protected readonly selectedBeneficiary = signal<Recipient | undefined>(undefined);
   protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
   protected readonly selectedLumraUser = signal<BusinessUser | undefined>(undefined);
   protected readonly recipient = computed(() => {
@@ -195,7 +196,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
       this.needsClaim();
-      untracked(() => this.renewClaim());
+      untracked(() => void this.renewClaim());
     });
   }
 
@@ -224,16 +225,16 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.chosenTab.set(tab);
   }
 
-  protected selectBeneficiary(account: IBankAccount): void {
+  protected selectBeneficiary(account: Recipient): void {
     this.choose(account);
-    this.renewClaim();
+    void this.renewClaim();
   }
 
   /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
-  protected release({ id }: IBankAccount): void {
+  protected release({ id }: Recipient): void {
     if (id !== this.selectedBeneficiary()?.id) return;
     this.selectedBeneficiary.set(undefined);
-    this.renewClaim();
+    void this.renewClaim();
   }
 
   /** Leaves for another plan, and gives back what this payment has reserved of the present one. */
@@ -268,10 +269,15 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'COMPLETED_PAY_NOW');
     const problem = this.order() ? undefined : this.problem();
     if (problem) return this.toaster.warning(problem);
+    // Why it was refused again has been told by then.
+    if (this.isClaimMissing() && !(await this.renewClaim())) return;
     const key = await this.purpose()!.documentKey();
     if (this.selectedRecipient() === 'wallet') return this.pay(key, '');
-    // When no code can be sent, the service has told so itself.
-    await this.codes.open({ callbackFn: (code) => this.pay(key, code) }).catch(() => undefined);
+    await this.codes.open({ callbackFn: (code) => this.pay(key, code) });
+  }
+
+  private isClaimMissing(): boolean {
+    return this.selectedRecipient() === 'account' && this.needsClaim() && !this.claims.held();
   }
 
   private problem(): string | undefined {
@@ -293,7 +299,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (order) {
       const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
       const payload = this.unifiedRequestPayload()!;
-      await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target }, code));
+      const answer = await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target }, code));
+      if (answer.clientRequest) return this.report(answer);
       this.isPaid.set(true);
       this.toaster.success('Your payment was sent.');
       return void this.reload();
@@ -303,50 +310,55 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.report(await this.payment.run(this.sender.payFromWallet({ ...payment, source, amount, user }, code)));
   }
 
-  /** Hands on what became of an amount that was paid out as it is. */
+  /** Hands on what became of an amount that was paid out as it is, or of an order that waits for colleagues. */
   private report(answer: PaymentAnswer): void {
     const isPayout = this.selectedRecipient() === 'account';
     if (answer.wallet) {
       if (isPayout) this.toaster.success('Fund withdraw request raised successfully');
       this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
     }
-    if (answer.clientRequest) {
-      this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
-      this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
-    }
-    const { type, state, reference } = answer;
-    const result = isPayout ? { account: this.selectedBeneficiary(), ...answer } : { type, state, reference };
-    this.onUpdateRequest.emit({ amount: readAmount(this.amount()), currency: this.wallet()!.currency, ...result });
+    if (answer.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
+    const { type, state, reference, clientRequest } = answer;
+    const result = isPayout
+      ? { account: this.selectedBeneficiary(), ...answer }
+      : { type, state, reference, clientRequest };
+    const order = this.order();
+    const amount = readAmount(order ? order.amountFrom : this.amount());
+    const currency = order ? order.currencyFrom : this.wallet()?.currency;
+    this.onUpdateRequest.emit({ amount, currency, ...result });
   }
 
   /** The client may have changed the currency since this recipient was picked. */
-  private isPayable({ adminVerified, currency, isSelfAccount }: IBankAccount): boolean {
+  private isPayable({ adminVerified, currency, isSelfAccount }: Recipient): boolean {
     const isInCurrency = currency?.currencyName === this.currency()?.currencyName;
     return adminVerified === 'approved' && isInCurrency && (!this.isOwnOnly() || !!isSelfAccount);
   }
 
-  private choose(account: IBankAccount): void {
+  private choose(account: Recipient): void {
     this.selectedBeneficiary.set(account);
     void this.fetchLastReference(account);
   }
 
   /** A text that was typed before any account was chosen stays. */
-  private async fetchLastReference(account: IBankAccount): Promise<void> {
+  private async fetchLastReference(account: Recipient): Promise<void> {
     const before = this.customReferenceLabel();
     if (before && !this.isReferenceFetched) return;
     this.isReferenceFetched = true;
-    const answer = await firstValueFrom(this.wallets.getLastReference(account.reference)).catch(() => undefined);
+    const answer = await firstValueFrom(this.wallets.getLastReference(account.reference!)).catch(() => undefined);
     const isWanted = this.selectedBeneficiary() === account && this.customReferenceLabel() === before;
     if (answer && isWanted) this.customReferenceLabel.set(answer.customReferenceLabel ?? '');
   }
 
-  private renewClaim(): void {
+  private async renewClaim(): Promise<UsageClaim | undefined> {
     const [account, order] = [this.selectedBeneficiary(), this.order()];
-    if (!account || !this.needsClaim()) return this.claims.clear();
+    if (!account || !this.needsClaim()) {
+      this.claims.clear();
+      return undefined;
+    }
     const { companyId, bankCountryCode, country } = account;
     const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? country ?? '';
-    void this.claims.reserve((existingUsage) => {
-      const shared = { companyId, destinationCountry, existingUsage };
+    return this.claims.reserve((existingUsage) => {
+      const shared = { companyId: companyId!, destinationCountry, existingUsage };
       if (!order)
         return this.wallets.reserveClaimForWalletOut({ ...shared, currency: account.currency!.currencyName! });
       const [currencyFrom, currencyTo] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];

@@ -1,4 +1,6 @@
-import { Component, inject } from '@angular/core';
+import { Location } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { BrioTabDirective } from '@brio/tab.directive';
@@ -8,7 +10,13 @@ import { MarketplaceHistoryComponent } from './marketplace-history.component';
 import { SendMoneyHistoryComponent } from './send-money-history.component';
 import { WalletsHistoryComponent } from './wallets-history.component';
 
-/** The client's transactions, a tab for each product. */
+/** How another page opens this one. */
+interface WayIn {
+  tab?: string;
+  wallet?: number;
+}
+
+/** The client's transactions, a tab for each product. Its address or the page that led here says which one is open. */
 @Component({
   selector: 'transaction-history',
   imports: [
@@ -21,22 +29,26 @@ import { WalletsHistoryComponent } from './wallets-history.component';
   ],
   host: { class: 'block flex-1 px-gutter pt-2 pb-6 md:min-h-0 md:overflow-y-auto' },
   template: `
-    <br-tabs label="Kinds of transactions" (onSelect)="analytics.selectTab($event)">
-      <br-tab heading="Send money"
+    <br-tabs label="Kinds of transactions" [(active)]="tab" (onSelect)="analytics.selectTab($event)">
+      <br-tab id="send-money" heading="Send money"
         ><ng-template><app-send-money-history /></ng-template
       ></br-tab>
-      <br-tab heading="Marketplace"
+      <br-tab id="marketplace" heading="Marketplace"
         ><ng-template><app-marketplace-history /></ng-template
       ></br-tab>
-      <br-tab heading="Accounts"
+      <br-tab id="bank-accounts" heading="Accounts"
         ><ng-template><app-accounts-history /></ng-template
       ></br-tab>
-      <br-tab heading="Wallets"
-        ><ng-template><app-wallets-history /></ng-template
+      <br-tab id="e-wallets" heading="Wallets"
+        ><ng-template><app-wallets-history [walletId]="came.wallet" /></ng-template
       ></br-tab>
     </br-tabs>
   `,
 })
 export class TransactionHistoryComponent {
   protected readonly analytics = inject(GoogleAnalytics);
+  protected readonly came = (inject(Location).getState() ?? {}) as WayIn;
+  protected readonly tab = signal<string | number | undefined>(
+    inject(ActivatedRoute).snapshot.url[0]?.path ?? this.came.tab,
+  );
 }

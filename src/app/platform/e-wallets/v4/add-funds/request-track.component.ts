@@ -29,7 +29,7 @@ export class RequestTrackComponent {
     const { reference, amount, currency } = this.request();
     return [
       { label: 'Reference Number', value: reference },
-      { label: 'Amount', value: amountText(amount, currency?.currencyName) },
+      { label: 'Amount', value: amountText(amount, currency.currencyName) },
     ];
   });
 }

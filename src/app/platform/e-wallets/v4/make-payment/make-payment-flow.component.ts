@@ -1,14 +1,16 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
-import { madePayments } from '@app/domain/payments/made.payments';
+import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
+import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpModalService } from '@app/core/codes/otp.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -18,9 +20,12 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { moneyActions } from '@app/domain/payments/money.action';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
+import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -38,6 +43,7 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
 @Component({
   selector: 'v-make-payment-flow',
   imports: [
+    AwaitsApprovalComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -60,12 +66,15 @@ export class MakePaymentFlowComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
   private readonly payment = moneyActions();
+  private readonly action = oneAtATime();
+  private readonly permissions = inject(AppDataService);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly shownCurrency = inject(Store).selectSignal(selectedCurrencyId);
   protected readonly hasManageTeamAccess = inject(Store).selectSignal(companyHasManageTeamAccess);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
   private readonly externalAccount = viewChild(ToExternalAccountComponent);
 
-  protected readonly busy = this.payment.busy;
+  protected readonly busy = this.action.busy;
   protected readonly position = signal(0);
   protected readonly steps = computed(() =>
     titles.map((title, index) => ({
@@ -89,8 +98,21 @@ export class MakePaymentFlowComponent {
   protected readonly otp = signal('');
   /** What became of the payment, once the back end has accepted it. */
   protected readonly outcome = signal('');
+  /** Colleagues have yet to approve it. */
+  protected readonly isWaiting = signal(false);
   protected readonly isTransfer = computed(() => this.paymentType() === 'anotherLumraCustomer');
-  protected readonly checkFields = computed(() => !this.sourceWallet() || !this.amountFrom() || !this.paymentType());
+  /** Why money cannot go the chosen way. */
+  protected readonly refusal = computed(() => {
+    const isOwnOnly = this.sourceWallet()?.type === WalletType.FX_BALANCE;
+    const holds = (names: readonly string[]) => this.permissions.checkIfPermissionExist(names);
+    const [account, business] = recipientWays(false, { settings: this.user()?.companySettings, isOwnOnly, holds });
+    if (!this.paymentType()) return '';
+    if (this.isTransfer()) return business.refusal;
+    return account.refusal ?? (isOwnOnly && this.paymentType() === 'externalRecipient' ? OWN_ONLY : '');
+  });
+  protected readonly checkFields = computed(
+    () => !this.sourceWallet() || !this.amountFrom() || !this.paymentType() || !!this.refusal(),
+  );
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
   protected readonly recipientName = computed(() => {
     const recipient = this.recipient();
@@ -155,19 +177,26 @@ export class MakePaymentFlowComponent {
   }
 
   protected async makePayment(): Promise<void> {
-    if (this.outcome() || !this.isAmountValid() || this.busy()) return;
+    if (!this.outcome() && this.isAmountValid()) await this.action.run(() => this.pay());
+  }
+
+  private async pay(): Promise<void> {
+    const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
+    const way = this.isTransfer()
+      ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly' } as const)
+      : ({ type: 'wallet_to_account' } as const);
     try {
-      const answer = await this.payment.run({
-        what: ['pay from a wallet', this.sourceWallet()!.id, readAmount(this.amountFrom()), this.recipient()!.id],
-        send: () => this.send(),
-        made: () => this.madePayments(),
+      const send = await this.prepare();
+      const answer = await this.payment.run<PaymentAnswer>({
+        what: ['pay from a wallet', walletId, amount, this.recipient()!.id],
+        send: () => firstValueFrom(send),
+        made: () => madeTransfers(this.requests, { ...way, walletId, amount }),
         told: outcomeOf,
       });
       this.outcome.set(outcomeOf(answer));
+      this.isWaiting.set(!!answer.clientRequest);
       if (answer.reference) this.toaster.success('Fund request raised successfully');
       if (answer.wallet && !this.isTransfer()) this.toaster.success('Fund withdraw request raised successfully');
-      if (answer.clientRequest)
-        this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
     } catch (failure) {
       const isReported = !this.isTransfer() && (failure as { status?: number }).status === 418;
       if (!isReported) this.toaster.warning(messageOf(failure, this.isTransfer() ? 'Some error occurred' : undefined));
@@ -201,7 +230,8 @@ export class MakePaymentFlowComponent {
     return amount > 0 && !isShort;
   }
 
-  private async send(): Promise<PaymentAnswer> {
+  /** Uploads the document and reserves the usage, so that only the payment itself is left. */
+  private async prepare(): Promise<Observable<PaymentAnswer>> {
     const shared = {
       walletID: this.sourceWallet()!.id,
       amount: readAmount(this.amountFrom()),
@@ -211,27 +241,20 @@ export class MakePaymentFlowComponent {
     const recipient = this.recipient()!;
     if (this.isTransfer()) {
       const transfer = { ...shared, toUser: `${recipient.id}`, otp: this.otp() };
-      return firstValueFrom(this.wallets.transferToWalletUnifiedApi(transfer));
+      return this.wallets.transferToWalletUnifiedApi(transfer);
     }
     const { claimResponse: held, ...account } = recipient as ClaimedAccount;
     const payout = { ...shared, account, customReferenceLabel: '' };
-    if (this.hasManageTeamAccess()) return firstValueFrom(this.wallets.requestRefundUnifiedApi(payout));
+    if (this.hasManageTeamAccess()) return this.wallets.requestRefundUnifiedApi(payout);
     const claim =
       held ?? (await this.externalAccount()!.reserveClaimForWalletOut(account as ClaimedAccount))?.claimResponse;
     // The workflow has told already why there is none.
     if (!claim?.lfx_token) throw Object.assign(new Error('No usage'), { status: 418 });
-    const secured = { ...payout, otp: this.otp(), lfx_token: claim.lfx_token };
-    return firstValueFrom(this.wallets.requestRefundUnifiedApi(secured));
-  }
-
-  private madePayments(): Promise<PaymentAnswer[]> {
-    const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
-    return madePayments(this.requests, { isTransfer: this.isTransfer(), walletId, amount });
+    return this.wallets.requestRefundUnifiedApi({ ...payout, otp: this.otp(), lfx_token: claim.lfx_token });
   }
 }
 
-/** One that colleagues have yet to approve may have no reference. */
 function outcomeOf({ reference, clientRequest }: PaymentAnswer): string {
-  if (reference) return `Your payment is on its way. Its reference is ${reference}.`;
-  return clientRequest ? 'Your payment goes out once your colleagues approve it.' : 'Your payment is on its way.';
+  if (clientRequest) return 'Your payment goes out once your colleagues approve it.';
+  return `Your payment is on its way.${reference ? ` Its reference is ${reference}.` : ''}`;
 }

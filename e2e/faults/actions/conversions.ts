@@ -1,0 +1,161 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import { expect } from '../../test';
+import type { Action } from '../action';
+import { choosePurpose, fillPayer, mara, paid, value } from './steps';
+
+const quote = { now: ({ money }: World) => money.quotes.clear(), told: /expired/ };
+const sent = (page: Page) => page.getByLabel('You send', { exact: true });
+const confirmation = (page: Page) =>
+  page.getByRole('listitem').filter({ hasText: 'Confirm' }).and(page.locator('[aria-current=step]'));
+
+/** A conversion that is booked and waits for its payment. */
+function placeOrder({ money }: World, more: object = {}): void {
+  const [currencyFrom, currencyTo] = money.currencies;
+  const now = new Date().toISOString();
+  money.orders.unshift({
+    id: 3050,
+    reference: 'EN-48200',
+    companyId: 501,
+    currencyFrom,
+    currencyTo,
+    currencyToId: currencyTo.id,
+    amountFrom: 2500,
+    amountTo: 2910.5,
+    rate: 1.1642,
+    status: 'order_placed',
+    transactionState: 'order_placed',
+    paymentPurposeId: 27,
+    lfx_token: 'quote-48200',
+    createdAt: now,
+    updatedAt: now,
+    ...more,
+  });
+}
+
+async function openOrder(page: Page) {
+  await page.goto('/platform/history');
+  await page.getByText('EN-48200').click();
+  return page.getByRole('dialog', { name: 'Send money' });
+}
+
+async function convertAndPay(page: Page): Promise<void> {
+  await page.goto('/platform/convert-and-pay');
+  await sent(page).fill('2500');
+  await expect(page.getByLabel('Recipient gets', { exact: true })).not.toHaveValue('');
+}
+
+export const conversions: Action[] = [
+  {
+    name: 'Convert between wallets',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/convert-within-wallets');
+      await sent(page).fill('1000.10');
+      await expect(page.getByLabel('You get', { exact: true })).not.toHaveValue('');
+    },
+    button: (page) => page.getByRole('button', { name: 'Continue' }),
+    request: ['POST', /payments\/convertWithinWallets/],
+    count: paid('conversion'),
+    told: confirmation,
+    typed: value('You send'),
+    expire: quote,
+  },
+  {
+    name: 'Move money between wallets of a currency',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/e-wallets');
+      await page.getByRole('button', { name: 'More ways to pay' }).click();
+      await page.getByRole('menuitem', { name: 'Convert between wallets' }).click();
+      await page.getByText('Move to another GBP wallet').click();
+      await sent(page).fill('99.99');
+    },
+    button: (page) => page.getByRole('button', { name: 'Continue' }),
+    code: 'after',
+    request: ['POST', /transferWithinWallets/],
+    count: paid('between_wallets'),
+    told: confirmation,
+    typed: value('You send'),
+  },
+  {
+    name: 'Book a conversion',
+    as: mara,
+    ready: convertAndPay,
+    button: (page) => page.getByRole('button', { name: 'Continue' }),
+    request: ['POST', /api\/orders$/],
+    count: ({ money }) => money.orders.length,
+    told: (page) => page.getByRole('button', { name: 'Send to bank account' }),
+    typed: value('You send'),
+    expire: quote,
+  },
+  {
+    name: 'Pay a booked conversion to a bank account',
+    as: mara,
+    arrange: placeOrder,
+    ready: async (page) => {
+      const panel = await openOrder(page);
+      await panel.getByRole('button', { name: 'Atelier Bonnard' }).first().click();
+      await choosePurpose(panel, page);
+      await panel.getByLabel('Payment reference').fill('Invoice 99');
+    },
+    button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
+    code: 'after',
+    request: ['POST', /convertWalletPayout/],
+    count: paid('wallet_to_account'),
+    told: /Your payment was sent/,
+    typed: value('Payment reference'),
+  },
+  {
+    name: 'Pay a booked conversion into an own wallet',
+    as: mara,
+    arrange: placeOrder,
+    ready: async (page) => {
+      const panel = await openOrder(page);
+      await panel.getByText('My own wallet').click();
+      await choosePurpose(panel, page);
+      await panel.getByLabel('Payment reference').fill('Invoice 99');
+    },
+    button: (page) => page.getByRole('button', { name: 'Send to wallet' }),
+    request: ['POST', /payments\/convertWithinWallets/],
+    count: paid('conversion'),
+    told: /Your payment was sent/,
+    typed: value('Payment reference'),
+  },
+  {
+    name: 'Order a conversion to be paid by bank transfer',
+    as: mara,
+    ready: async (page) => {
+      await convertAndPay(page);
+      await page.getByText('Your bank, by transfer').click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Continue without payout' }),
+    request: ['POST', /orders\/recipient/],
+    count: ({ money }) => money.orders.filter((one) => one['status'] === 'recipient_added' && !one.archive).length,
+    told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
+    typed: value('You send'),
+    expire: quote,
+  },
+  {
+    name: 'Report the bank transfer for a conversion',
+    as: mara,
+    arrange: (world) => placeOrder(world, { status: 'recipient_added', currencyFromId: 1 }),
+    ready: async (page) => fillPayer(await openOrder(page)),
+    button: (page) => page.getByRole('button', { name: 'I have sent the money' }),
+    request: ['POST', /orders\/\d+\/transactions/],
+    count: ({ money }) => money.orders.flatMap((one) => one['transactions'] ?? []).length,
+    told: /We will send a confirmation when your money has arrived/,
+    typed: value('Account holder'),
+  },
+  {
+    name: 'Give up a booked conversion',
+    as: mara,
+    arrange: placeOrder,
+    ready: openOrder,
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Edit amount' }),
+    request: ['POST', /orders\/\d+\/archive/],
+    count: ({ money }) => money.orders.filter((one) => one.archive).length,
+    told: sent,
+  },
+];

@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test';
+
+import { expect } from '../../test';
+import type { Action } from '../action';
+import { choosePurpose, fillPayer, mara, value } from './steps';
+
+async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Add funds' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await panel.getByLabel('Wallet').click();
+  await page.getByRole('option', { name: /Tax reserve/ }).click();
+  await panel.getByLabel('You add').fill('250');
+  await choosePurpose(panel, page);
+  await panel.getByText(way, { exact: true }).click();
+  return panel;
+}
+
+/** A request whose cards are on show. */
+async function payByCard(page: Page) {
+  const panel = await addFunds(page, 'Card');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await expect(panel.getByRole('button', { name: 'Delete card' })).toBeVisible();
+  return panel;
+}
+
+const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
+
+export const funding: Action[] = [
+  {
+    name: 'Place a request to fund a wallet',
+    as: mara,
+    ready: (page) => addFunds(page, 'Bank transfer'),
+    button: (page) => page.getByRole('dialog', { name: 'Add funds' }).getByRole('button', { name: 'Continue' }),
+    request: ['POST', /wallet\/add-funds/],
+    count: ({ money }) => money.requests.length,
+    told: (page) => page.getByText('40020012'),
+    typed: value('You add'),
+  },
+  {
+    name: 'Report the bank transfer for a wallet',
+    as: mara,
+    ready: async (page) => {
+      const panel = await addFunds(page, 'Bank transfer');
+      await panel.getByRole('button', { name: 'Continue' }).click();
+      await expect(panel.getByText('40020012')).toBeVisible();
+      await fillPayer(panel);
+      await panel.getByLabel('Country of the bank').click();
+      await page.keyboard.type('United Kingdom');
+      await page.getByRole('option', { name: 'United Kingdom' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'I have sent the money' }),
+    request: ['POST', /wallet\/\d+\/add-transaction/],
+    count: ({ money }) => money.requests.filter((one) => one.transaction).length,
+    told: /We add the money to your wallet as soon as it arrives/,
+    typed: value('Account holder'),
+  },
+  {
+    name: 'Open the card payment page',
+    as: mara,
+    ready: payByCard,
+    button: (page) => page.getByRole('button', { name: 'Continue to payment' }),
+    prepare: async (page) => {
+      const again = page.getByRole('button', { name: 'Try again' });
+      if (await again.isVisible()) await again.click();
+    },
+    request: ['POST', /card-payment-page/],
+    repeatable: true,
+    told: payNow,
+  },
+  {
+    name: 'Pay by card into a wallet',
+    as: mara,
+    ready: async (page) => {
+      const panel = await payByCard(page);
+      await panel.getByRole('button', { name: 'Continue to payment' }).click();
+      await expect(payNow(page)).toBeVisible();
+    },
+    button: payNow,
+    request: ['POST', /files\/card-payment/],
+    count: ({ money }) => money.ledger.filter(({ type, id }) => type === 'card_to_wallet' && Number(id) > 1e9).length,
+    told: /Your card was charged/,
+  },
+  {
+    name: 'Delete a saved card',
+    as: mara,
+    ready: payByCard,
+    button: (page) => page.getByRole('button', { name: 'Delete card' }),
+    request: ['DELETE', /saved-cards\/1/],
+    count: ({ money }) => -money.savedCards.length,
+    told: /Card deleted successfully/,
+    refusal: /Failed to delete card/,
+  },
+  {
+    name: 'Change the address of a saved card',
+    as: mara,
+    ready: async (page) => {
+      const panel = await payByCard(page);
+      await panel.getByRole('button', { name: 'Change billing address' }).click();
+      await panel.getByLabel('Street').fill('9 New Street');
+    },
+    button: (page) => page.getByRole('button', { name: 'Continue to payment' }),
+    request: ['PATCH', /saved-cards\/1/],
+    repeatable: true,
+    told: /Your card has its new address/,
+    refusal: /Failed to update card/,
+    typed: value('Street'),
+  },
+];

@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { choosePurpose, mara, openWallet, paid, value } from './steps';
+
+/** Without a team, each payment needs a code. */
+const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
+
+async function payFromWallet(page: Page) {
+  await openWallet(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'Make payment' }).click();
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await panel.getByLabel('You send', { exact: true }).fill('1,250.50');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  return panel;
+}
+
+async function payFromAnyWallet(page: Page, way: string) {
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'More ways to pay' }).click();
+  await page.getByRole('menuitem', { name: 'Pay from any wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await panel.getByLabel('From').click();
+  await page.getByRole('option', { name: /Main account/ }).click();
+  await panel.getByLabel('You send').fill('1250.50');
+  await panel.getByText(way).click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  return panel;
+}
+
+async function findBusiness(page: Page): Promise<void> {
+  await page.getByRole('combobox', { name: 'Business' }).fill('Brightwater');
+  await page.getByRole('option', { name: /Brightwater/ }).click();
+}
+
+const pay: Pick<Action, 'as' | 'arrange' | 'request'> = {
+  as: mara,
+  arrange: alone,
+  request: ['POST', /profile\/payments$/],
+};
+
+export const payments: Action[] = [
+  {
+    ...pay,
+    name: 'Pay a recipient from a wallet',
+    ready: async (page) => {
+      const panel = await payFromWallet(page);
+      await panel.getByRole('button', { name: 'Tallow' }).first().click();
+      await choosePurpose(panel, page);
+      await panel.getByLabel('Payment reference').fill('Invoice 99');
+    },
+    button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
+    code: 'after',
+    count: paid('wallet_to_account'),
+    told: /Fund withdraw request raised successfully|on its way/,
+    typed: value('Payment reference'),
+  },
+  {
+    ...pay,
+    name: 'Pay another business from a wallet',
+    ready: async (page) => {
+      const panel = await payFromWallet(page);
+      await panel.getByText('Another business on Lumra').click();
+      await findBusiness(page);
+      await choosePurpose(panel, page);
+    },
+    button: (page) => page.getByRole('button', { name: 'Send to another business' }),
+    code: 'after',
+    count: paid('wallet_to_wallet'),
+    told: (page) => page.getByRole('listitem').filter({ hasText: 'Confirm' }).and(page.locator('[aria-current=step]')),
+    typed: (page) => page.getByRole('combobox', { name: 'Business' }).inputValue(),
+  },
+  {
+    ...pay,
+    name: 'Pay a recipient from any wallet',
+    ready: async (page) => {
+      const panel = await payFromAnyWallet(page, 'A recipient’s bank account');
+      await panel.getByRole('button', { name: 'Tallow' }).first().click();
+      await panel.getByRole('button', { name: 'Continue' }).click();
+      await choosePurpose(panel, page);
+      await panel.getByRole('button', { name: 'Continue' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
+    code: 'before',
+    count: paid('wallet_to_account'),
+    told: /on its way/,
+    typed: (page) => page.getByText('1,250.50 GBP').first().innerText(),
+  },
+  {
+    ...pay,
+    name: 'Pay another business from any wallet',
+    arrange: undefined,
+    ready: async (page) => {
+      const panel = await payFromAnyWallet(page, 'Another business on Lumra');
+      await findBusiness(page);
+      await panel.getByRole('button', { name: 'Continue' }).click();
+      await choosePurpose(panel, page);
+      await panel.getByRole('button', { name: 'Continue' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
+    count: paid('wallet_to_wallet'),
+    told: /on its way/,
+    typed: (page) => page.getByText('1,250.50 GBP').first().innerText(),
+  },
+];

@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test';
+
+import { expect } from '../../test';
+import type { Action } from '../action';
+import { mara, value } from './steps';
+
+async function openRecipients(page: Page): Promise<void> {
+  await page.goto('/auth/login');
+  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+  await page.goto('/platform/beneficiaries');
+  await page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' }).waitFor();
+}
+
+async function chooseForTallow(page: Page, entry: string): Promise<void> {
+  await openRecipients(page);
+  await page.getByRole('cell', { name: 'Open Tallow & Finch Studio' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'More for Tallow & Finch Studio' }).click();
+  await page.getByRole('menuitem', { name: entry }).click();
+}
+
+async function choose(page: Page, label: string, option: string): Promise<void> {
+  await page.getByRole('dialog').getByLabel(label, { exact: true }).click();
+  await page.keyboard.type(option);
+  await page.getByRole('option', { name: option }).first().click();
+}
+
+const addPanel = (page: Page) => page.getByRole('dialog', { name: 'Add recipient' });
+
+export const recipients: Action[] = [
+  {
+    name: 'Add a recipient',
+    as: mara,
+    ready: async (page) => {
+      await openRecipients(page);
+      await page.getByRole('button', { name: 'Add recipient' }).click();
+      const panel = addPanel(page);
+      await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
+      await choose(page, 'Currency', 'EUR');
+      await panel.getByText('Local payment').click();
+      await choose(page, 'Country of the bank', 'Germany');
+      await panel.getByRole('textbox', { name: 'IBAN' }).fill('DE02 1203 0000 0000 2020 51');
+      await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');
+    },
+    button: (page) => addPanel(page).getByRole('button', { name: 'Add recipient' }),
+    code: 'after',
+    request: ['POST', /profile\/recipients$/],
+    count: ({ money }) => money.recipients.length,
+    told: /The recipient has been added/,
+    typed: value('Company name'),
+  },
+  {
+    name: 'Edit a recipient',
+    as: mara,
+    ready: async (page) => {
+      await chooseForTallow(page, 'Edit');
+      await page.getByLabel('Company name').fill('Tallow Two');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Save/ }),
+    code: 'after',
+    request: ['PUT', /profile\/recipients\/902/],
+    count: ({ money }) => money.recipients.filter((one) => one['beneficiaryCompanyName'] === 'Tallow Two').length,
+    repeatable: true,
+    told: /Your changes are saved/,
+    typed: value('Company name'),
+  },
+  {
+    name: 'Delete a recipient',
+    as: mara,
+    ready: (page) => chooseForTallow(page, 'Delete'),
+    button: (page) => page.getByRole('button', { name: 'Delete recipient' }),
+    code: 'after',
+    request: ['DELETE', /profile\/recipients\/902/],
+    count: ({ money }) => -money.recipients.length,
+    told: /Account removed successfully/,
+  },
+  {
+    name: 'Request a report of recipients',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/beneficiaries');
+      await page.getByRole('tab', { name: 'My Recipients' }).click();
+      await page.getByRole('button', { name: 'Export' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Request report' }),
+    code: 'after',
+    request: ['POST', /getReport/],
+    repeatable: true,
+    told: /Your report will be generated/,
+  },
+];

@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { value } from './steps';
+
+const pending = (state: object) => (world: World) =>
+  void world.registrations.push({
+    id: 'reg-1',
+    firstName: 'Lena',
+    lastName: 'Moss',
+    country: 'United Kingdom',
+    companyName: 'Mossgate',
+    companyNumber: '',
+    companyEmail: 'lena@mossgate.tech',
+    companyTelephone: '+44-2079460958',
+    moreInfo: 'Event',
+    isEmailVerified: false,
+    isPhoneVerified: false,
+    ...state,
+  });
+
+/** A refusal takes the tick away. */
+async function tick(page: Page): Promise<void> {
+  const box = page.getByLabel('I am not a robot');
+  await page.waitForTimeout(500);
+  if ((await box.count()) && !(await box.isChecked())) await box.check();
+}
+
+const expire = { now: (world: World) => void (world.registrations.length = 0), told: /expired/ };
+
+export const registration: Action[] = [
+  {
+    name: 'Register: company details',
+    ready: async (page) => {
+      await page.goto('/auth/register');
+      await page.getByLabel('First name').fill('Lena');
+      await page.getByLabel('Last name').fill('Moss');
+      await page.getByLabel('Company name').fill('Mossgate');
+      await page.getByPlaceholder('Enter phone number').fill('020 7946 0958');
+      await page.getByLabel('Where did you hear').click();
+      await page.getByRole('option', { name: 'Event' }).click();
+      await page.getByLabel('Company email').fill('lena@mossgate.tech');
+    },
+    button: (page) => page.getByRole('button', { name: 'Continue' }),
+    prepare: tick,
+    request: ['POST', /users\/register$/],
+    count: ({ registrations }) => registrations.length,
+    repeatable: true,
+    told: /It goes to l••••a@mossgate.tech/,
+    typed: value('Company email'),
+  },
+  {
+    name: 'Register: confirm the address by code',
+    arrange: pending({}),
+    ready: async (page) => {
+      await page.goto('/auth/register/reg-1');
+      await page.getByText('OTP sent successfully').waitFor();
+    },
+    button: (page) => page.getByLabel('Digit 1'),
+    code: 'last',
+    request: ['POST', /ghost-otp\/verify/],
+    count: ({ registrations }) => registrations.filter((one) => one.isEmailVerified).length,
+    told: /It goes to \+44/,
+    expire,
+  },
+  {
+    name: 'Register: change the address',
+    arrange: pending({}),
+    ready: async (page) => {
+      await page.goto('/auth/register/reg-1');
+      await page.getByRole('button', { name: 'Change address' }).click();
+      await page.getByRole('dialog').getByLabel('Company email').fill('office@mossgate.tech');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Send code' }),
+    request: ['PATCH', /users\/register\/reg-1/],
+    count: ({ registrations }) => registrations.filter((one) => one.companyEmail === 'office@mossgate.tech').length,
+    repeatable: true,
+    told: /It goes to o••••e@mossgate.tech/,
+    typed: value('Company email'),
+    expire,
+  },
+  {
+    name: 'Register: password, which opens the account',
+    arrange: pending({ isEmailVerified: true, isPhoneVerified: true }),
+    ready: async (page) => {
+      await page.goto('/auth/register/reg-1');
+      await page.getByLabel('Choose a password').fill('Mossgate-2026');
+    },
+    button: (page) => page.getByRole('button', { name: 'Create account' }),
+    prepare: tick,
+    request: ['POST', /register\/reg-1\/complete/],
+    count: ({ people }) => people.length,
+    told: (page) => page.getByText('This area is not available yet'),
+    typed: value('Choose a password'),
+    expire,
+  },
+  {
+    name: 'Invite the authorised representative',
+    arrange: pending({}),
+    ready: async (page) => {
+      await page.goto('/auth/register/reg-1');
+      await page.getByRole('button', { name: 'Invite them to finish' }).click();
+      await page.getByRole('button', { name: 'Invite someone' }).click();
+      await page.getByLabel('First name').fill('Otto');
+      await page.getByLabel('Last name').fill('Moss');
+      await page.getByLabel('Email').fill('otto@mossgate.tech');
+      await page.getByPlaceholder('Enter phone number').fill('020 7946 0959');
+      await page.getByRole('button', { name: 'Continue' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Send invitation' }),
+    request: ['POST', /users\/invitations/],
+    count: ({ registrations }) => registrations.length,
+    repeatable: true,
+    told: /The invitation is on its way/,
+  },
+];

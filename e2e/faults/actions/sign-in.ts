@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import { PASSWORD } from '../../../sandbox/world/people';
+import type { Action } from '../action';
+import { mara, value } from './steps';
+
+async function typePassword(page: Page): Promise<void> {
+  await page.goto('/auth/login');
+  await page.getByLabel('Email address').fill(mara);
+  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
+}
+
+async function enterPassword(page: Page): Promise<void> {
+  await typePassword(page);
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await page.getByLabel('Digit 1').waitFor();
+}
+
+const findMara = ({ people }: World) => people.find(({ record }) => record.profile?.email === mara)!;
+
+export const signIn: Action[] = [
+  {
+    name: 'Sign in: password',
+    ready: typePassword,
+    button: (page) => page.getByRole('button', { name: 'Sign in' }),
+    request: ['POST', /users\/login/],
+    repeatable: true,
+    told: (page) => page.getByLabel('Digit 1'),
+    typed: value('Email address'),
+  },
+  {
+    name: 'Sign in: one-time code',
+    ready: enterPassword,
+    button: (page) => page.getByLabel('Digit 1'),
+    code: 'last',
+    request: ['POST', /verify-otp/],
+    count: ({ sessions }) => sessions.size,
+    repeatable: true,
+    told: (page) => page.getByRole('button', { name: 'Profile, Mara Okafor' }),
+  },
+  {
+    name: 'Ask for a new code at sign-in',
+    ready: async (page) => {
+      await enterPassword(page);
+      await page.getByRole('button', { name: 'Didn’t receive verification code?' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Email' }),
+    request: ['POST', /resend-otp/],
+    repeatable: true,
+    told: /Sent to mara@northgate.example/,
+  },
+  {
+    name: 'Ask for a link to a new password',
+    ready: async (page) => {
+      await page.goto('/auth/forgot-password');
+      await page.getByLabel('Email address').fill(mara);
+    },
+    button: (page) => page.getByRole('button', { name: /^Send (link|again)/ }),
+    request: ['POST', /forgot-password/],
+    repeatable: true,
+    told: /Password reset instruction was sent/,
+    typed: value('Email address'),
+  },
+  {
+    name: 'Set a new password',
+    ready: async (page, world) => {
+      await page.goto(`/auth/reset-password/${findMara(world).record.reference}`);
+      await page.getByLabel('New password').fill('Harbour 27');
+      await page.getByLabel('Repeat it').fill('Harbour 27');
+    },
+    button: (page) => page.getByRole('button', { name: 'Save password' }),
+    request: ['POST', /reset-password\//],
+    count: (world) => Number(findMara(world).password === 'Harbour 27'),
+    repeatable: true,
+    told: /Password changed successfully/,
+    typed: value('New password'),
+    expire: { now: (world) => void (findMara(world).record.reference = 'gone'), told: /This link has expired/ },
+  },
+  {
+    name: 'Sign out',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/dashboard');
+      await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
+    },
+    button: (page) => page.getByRole('menuitem', { name: 'Sign out' }),
+    request: ['POST', /users\/logout/],
+    count: ({ sessions }) => -sessions.size,
+    told: (page) => page.getByRole('button', { name: 'Sign in' }),
+    refusal: /We are sorry/,
+  },
+];

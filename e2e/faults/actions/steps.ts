@@ -1,0 +1,29 @@
+import type { Locator, Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+
+export const mara = 'mara@northgate.example';
+export const idris = 'idris@lumra.example';
+
+/** Movements of one kind by which money has left a wallet. */
+export const paid = (type: string) => (world: World) =>
+  world.money.ledger.filter((one) => one['type'] === type && Number(one.amount) < 0).length;
+
+export const value = (label: string) => (page: Page) => page.getByLabel(label, { exact: true }).last().inputValue();
+
+export async function choosePurpose(scope: Page | Locator, page: Page): Promise<void> {
+  await scope.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+}
+
+export async function openWallet(page: Page, label = 'Main account'): Promise<void> {
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('cell', { name: `Open ${label}` }).click();
+}
+
+/** The bank from which a transfer comes. */
+export async function fillPayer(panel: Locator): Promise<void> {
+  await panel.getByLabel('Account holder').fill('Northgate Trading');
+  await panel.getByLabel('Account number or IBAN').fill('55779911');
+  await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
+}

@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test';
+
+import type { Action } from '../action';
+import { mara, openWallet, value } from './steps';
+
+async function chooseFor(page: Page, wallet: string, entry: string): Promise<void> {
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: `More for ${wallet}` }).click();
+  await page.getByRole('menuitem', { name: entry }).click();
+}
+
+export const wallets: Action[] = [
+  {
+    name: 'Open a wallet',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/e-wallets');
+      await page.getByRole('cell', { name: 'Open Main account' }).waitFor();
+      await page.getByRole('button', { name: 'Add wallet' }).first().click();
+      await page.getByRole('dialog').getByLabel('Name').fill('Oslo');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add wallet' }),
+    request: ['POST', /profile\/wallets$/],
+    count: ({ money }) => money.wallets.length,
+    told: /New wallet added successfully/,
+    typed: value('Name'),
+  },
+  {
+    name: 'Rename a wallet',
+    as: mara,
+    ready: async (page) => {
+      await chooseFor(page, 'Payroll', 'Rename');
+      await page.getByRole('dialog').getByLabel('Name').fill('Salaries');
+    },
+    button: (page) => page.getByRole('button', { name: 'Save name' }),
+    request: ['PATCH', /wallets\/\d+\/label/],
+    count: ({ money }) => money.wallets.filter((one) => one.customReferenceLabel === 'Salaries').length,
+    repeatable: true,
+    told: /Label successfully updated/,
+    typed: value('Name'),
+  },
+  {
+    name: 'Archive a wallet',
+    as: mara,
+    arrange: ({ money }) => void (money.wallets[3].balance = '0.00'),
+    ready: (page) => chooseFor(page, 'Tax reserve', 'Archive wallet'),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive wallet' }),
+    request: ['DELETE', /profile\/wallets\/704/],
+    count: ({ money }) => money.wallets.filter((one) => one.isArchived).length,
+    told: /Wallet deleted successfully/,
+  },
+  {
+    name: 'Request an account for a wallet',
+    as: mara,
+    ready: async (page) => {
+      await openWallet(page, 'Tax reserve');
+      await page.getByRole('button', { name: 'More actions' }).click();
+    },
+    button: (page) => page.getByRole('menuitem', { name: 'Request account' }),
+    request: ['POST', /linkable-wallets/],
+    repeatable: true,
+    told: /Your requested accounts will be created soon/,
+  },
+];

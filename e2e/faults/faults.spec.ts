@@ -1,0 +1,42 @@
+import { stripVTControlCharacters } from 'node:util';
+
+import { test } from '../test';
+import type { Action } from './action';
+import { actions } from './actions';
+import { type FaultName, faults } from './faults';
+import { Run } from './run';
+
+const chosen = (name: string, pattern = '') => new RegExp(pattern, 'i').test(name);
+const { FAULTS_ONLY, FAULTS_KINDS } = process.env;
+const names = (Object.keys(faults) as FaultName[]).filter((name) => chosen(name, FAULTS_KINDS));
+
+/**
+ * Each action by each fault: whatever goes wrong, it is done once or not at all, and the page says which.
+ * One page an action, since signing in and loading take most of the time.
+ */
+for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
+  test(action.name, async ({ page, world }) => {
+    const run = new Run(page, world, action);
+    await run.open();
+    const problems: string[] = [];
+    let isReady = false;
+    for (const name of names.filter((one) => concerns(one, action))) {
+      try {
+        if ('anew' in faults[name] || !isReady) await run.ready();
+        isReady = true;
+        await run.begin();
+        await faults[name].befall(run);
+      } catch (error) {
+        await run.connect(true);
+        const [problem] = stripVTControlCharacters(`${error}`).split('\n');
+        problems.push(`${name}: ${problem} (${[...run.said].join(' / ')})`);
+        isReady = false;
+      }
+    }
+    test.expect(problems).toEqual([]);
+  });
+
+function concerns(name: FaultName, action: Action): boolean {
+  const fault = faults[name];
+  return !action.spared?.[name] && (!('concerns' in fault) || fault.concerns(action));
+}

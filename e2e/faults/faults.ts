@@ -1,0 +1,180 @@
+import { expect } from '../test';
+import type { Run } from './run';
+
+const REFUSAL = 'Refused for the test.';
+const FORBIDDEN = 'You may not do this any more.';
+
+interface Fault {
+  /** Whether it needs a page of its own; else it follows on what the last one has left. */
+  anew?: boolean;
+  concerns?: (action: Run['action']) => boolean;
+  befall: (run: Run) => Promise<void>;
+}
+
+/** What can go wrong while an action runs, in the order in which it is tried. */
+export const faults = {
+  offline: {
+    anew: true,
+    async befall(run) {
+      await run.connect(false);
+      await run.pressButton();
+      await expect.poll(() => run.said.size, 'the page says something').toBeGreaterThan(0);
+      await run.connect(true);
+      await run.expectAsBefore();
+    },
+  },
+  'never arrived': {
+    async befall(run) {
+      const [method, path] = run.action.request;
+      let hasFailed = false;
+      await run.page.route(path, (route) => {
+        if (hasFailed || route.request().method() !== method) return route.continue();
+        hasFailed = true;
+        return route.abort();
+      });
+      await run.press();
+      await expect.poll(() => hasFailed, 'the request is made').toBe(true);
+      await expect.poll(() => run.said.size, 'the page says something').toBeGreaterThan(0);
+      await run.page.unroute(path);
+      await run.expectAsBefore();
+    },
+  },
+  refused: {
+    async befall(run) {
+      run.inject({ status: 400, message: REFUSAL });
+      await run.press();
+      await run.expectSaid(REFUSAL);
+      await run.expectAsBefore();
+    },
+  },
+  'permission withdrawn': {
+    async befall(run) {
+      run.inject({ status: 403, message: FORBIDDEN, times: undefined });
+      await run.press();
+      await run.expectSaid(FORBIDDEN);
+      run.world.faults.length = 0;
+      await run.expectAsBefore();
+    },
+  },
+  'wrong code': {
+    concerns: ({ code }) => !!code,
+    async befall(run) {
+      await run.press('once', '999999');
+      await run.expectSaid('This code is not right.');
+      await run.expectAsBefore();
+    },
+  },
+  'pressed again and again by keyboard': {
+    async befall(run) {
+      run.inject({ delay: 400 });
+      await run.press('keys');
+      await run.expectDoneOnce();
+    },
+  },
+  'pressed twice': {
+    anew: true,
+    async befall(run) {
+      run.inject({ delay: 400 });
+      await run.press('twice');
+      await run.expectDoneOnce();
+    },
+  },
+  'answer lost': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: true }) },
+  'answer lost at the gateway': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: 502 }) },
+  'connection lost while it was done': { anew: true, befall: (run) => loseAnswer(run, { hangUp: 1500 }) },
+  'slow, with all else pressed': {
+    anew: true,
+    async befall(run) {
+      run.inject({ delay: 5000 });
+      await run.press();
+      await pressEverything(run, Date.now() + 3500);
+      await run.page.keyboard.press('Escape');
+      await run.expectDoneOnce();
+    },
+  },
+  'page left in the middle': {
+    anew: true,
+    concerns: ({ as }) => !!as,
+    async befall(run) {
+      run.inject({ delay: 1500 });
+      await run.press();
+      await run.page.waitForTimeout(250);
+      // As the browser's back button does it.
+      await run.page.evaluate(() => {
+        history.pushState(null, '', '/platform/team');
+        dispatchEvent(new PopStateEvent('popstate'));
+      });
+      await run.page.waitForTimeout(600);
+      run.said.clear();
+      await expect.poll(() => run.effect, 'it is done').toBe(1);
+      await expect.poll(() => run.said.size, 'the page says so').toBeGreaterThan(0);
+    },
+  },
+  'page reloaded in the middle': {
+    anew: true,
+    async befall(run) {
+      run.inject({ delay: 700 });
+      await run.press();
+      await run.page.waitForTimeout(250);
+      await run.page.reload();
+      await run.page.waitForTimeout(1300);
+      expect(run.effect, 'at most done once').toBeLessThanOrEqual(1);
+      run.startCounting();
+      await run.prepare();
+      expect(run.effect, 'nothing goes out by itself').toBe(0);
+    },
+  },
+  expired: {
+    anew: true,
+    concerns: ({ expire }) => !!expire,
+    async befall(run) {
+      const { expire, as } = run.action;
+      expire!.now(run.world);
+      run.startCounting();
+      await run.press();
+      await run.expectSaid(expire!.told);
+      await run.expectAsBefore();
+      if (!as) return;
+      await run.press();
+      await run.expectTold();
+    },
+  },
+  'session ended': {
+    anew: true,
+    concerns: ({ as }) => !!as,
+    async befall(run) {
+      run.world.sessions.clear();
+      run.startCounting();
+      await run.pressButton();
+      await expect(run.page, 'it leads to the sign-in').toHaveURL(/auth\/login/);
+      expect(run.effect, 'nothing is done').toBe(0);
+    },
+  },
+} satisfies Record<string, Fault>;
+
+export type FaultName = keyof typeof faults;
+
+/** What can be done twice without harm may need a second press; anything else is found by the page itself. */
+async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promise<void> {
+  run.inject(fault);
+  await run.press();
+  await expect.poll(() => run.effect, 'it is done').toBe(1);
+  if (run.action.repeatable) {
+    await run.page.waitForTimeout(1000);
+    if (!(await run.hasTold())) await run.press();
+    return run.expectTold();
+  }
+  await run.expectDoneOnce();
+}
+
+async function pressEverything({ page }: Run, until: number): Promise<void> {
+  await page.waitForTimeout(150);
+  const panels = page.getByRole('dialog');
+  const scope = (await panels.count()) ? panels.last() : page.locator('main, form').first();
+  const all = scope.locator('button:visible, [role=button]:visible, input[type=radio]');
+  for (let index = 0; index < (await all.count()) && Date.now() < until; index++)
+    await all
+      .nth(index)
+      .click({ timeout: 120 })
+      .catch(() => undefined);
+}

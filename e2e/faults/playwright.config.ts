@@ -1,0 +1,14 @@
+import { defineConfig } from '@playwright/test';
+
+import shared from '../../playwright.config';
+
+/** Apart from the journeys, since it takes half an hour. */
+export default defineConfig(shared, {
+  testDir: '.',
+  testIgnore: [],
+  outputDir: '../../test-results/faults',
+  // What fails at times is broken here.
+  retries: 0,
+  timeout: 300_000,
+  expect: { timeout: 8_000 },
+});

@@ -1,0 +1,216 @@
+import type { CDPSession, Page, Request } from '@playwright/test';
+
+import { openSession } from '../../sandbox/routes/session';
+import type { Fault, World } from '../../sandbox/world';
+import { CODE } from '../../sandbox/world/people';
+import { expect } from '../test';
+import type { Action } from './action';
+
+/** Milliseconds that each answer takes on its way. */
+const latency = Number(process.env['FAULTS_LATENCY'] ?? 0);
+
+declare global {
+  interface Window {
+    hear(text: string): void;
+  }
+}
+
+/** One action in one browser page, of which it knows what was done and what was said. */
+export class Run {
+  /** What the page has said in notices, banners and alerts since the last fault began. */
+  readonly said = new Set<string>();
+  private line!: CDPSession;
+  private accepted = 0;
+  private start = 0;
+  private typedBefore: unknown;
+  private readonly snapshot: Pick<World, 'money' | 'people' | 'registrations' | 'messages'>;
+
+  constructor(
+    readonly page: Page,
+    readonly world: World,
+    readonly action: Action,
+  ) {
+    const { money, people, registrations, messages } = world;
+    this.snapshot = structuredClone({ money, people, registrations, messages });
+  }
+
+  async open(): Promise<void> {
+    const { page, action } = this;
+    page.setDefaultTimeout(20_000);
+    await page.exposeFunction('hear', (text: string) => void this.said.add(text));
+    await page.addInitScript(() => {
+      // A session that the test has opened comes by the address.
+      const token = new URLSearchParams(location.search).get('as');
+      if (token) sessionStorage.setItem('token', token);
+      const heard = new WeakMap<Element, string>();
+      setInterval(() => {
+        for (const one of document.querySelectorAll<HTMLElement>(
+          '[role=alert], [role=status], br-banner, [aria-live]',
+        )) {
+          const text = one.innerText.trim();
+          if (!text || heard.get(one) === text) continue;
+          heard.set(one, text);
+          window.hear(text);
+        }
+      }, 60);
+    });
+    const [method, path] = action.request;
+    const count = (step: number) => (request: Request) => {
+      const isMeant = request.method() === method && path.test(request.url().split('?')[0]);
+      if (isMeant) this.accepted += step;
+    };
+    page.on('request', count(1));
+    page.on(
+      'response',
+      (response) => response.status() >= 400 && response.status() < 500 && count(-1)(response.request()),
+    );
+    page.on('requestfailed', (request) => {
+      const hasNeverLeft = /ERR_(FAILED|INTERNET_DISCONNECTED)/.test(request.failure()?.errorText ?? '');
+      if (hasNeverLeft) count(-1)(request);
+    });
+    this.line = await page.context().newCDPSession(page);
+    await this.connect(true);
+  }
+
+  connect(isConnected: boolean): Promise<unknown> {
+    const conditions = { offline: !isConnected, latency, downloadThroughput: -1, uploadThroughput: -1 };
+    return this.line.send('Network.emulateNetworkConditions', conditions);
+  }
+
+  /** Makes the world as it was, and goes to where one press is left. */
+  async ready(): Promise<void> {
+    const { page, world, action } = this;
+    const { money, ...others } = structuredClone(this.snapshot);
+    Object.assign(world.money, money);
+    Object.assign(world, others);
+    world.faults.length = 0;
+    world.sessions.clear();
+    action.arrange?.(world);
+    const person = world.people.find(({ record }) => record.profile?.email === action.as);
+    // An address without the application, so that what it keeps is not written back.
+    await page.goto(`/favicon.svg${person ? `?as=${encodeURIComponent(openSession(world, person).token)}` : ''}`);
+    if (!person) await page.evaluate(() => sessionStorage.clear());
+    await this.prepare();
+    this.typedBefore = await this.typed();
+    this.startCounting();
+  }
+
+  async prepare(): Promise<void> {
+    await this.action.ready(this.page, this.world);
+    if (this.action.code !== 'before') await expect(this.action.button(this.page)).toBeVisible();
+  }
+
+  /** Begins a fault on the page as it is. */
+  async begin(): Promise<void> {
+    const notices = this.page.locator('br-notice').getByRole('button', { name: 'Close' });
+    while (await notices.count())
+      await notices
+        .first()
+        .click({ timeout: 500 })
+        .catch(() => undefined);
+    await this.page.waitForTimeout(200);
+    this.said.clear();
+  }
+
+  startCounting(): void {
+    this.start = this.count();
+  }
+
+  /** How often it has been done since. */
+  get effect(): number {
+    return this.count() - this.start;
+  }
+
+  inject(fault: Omit<Fault, 'method' | 'path'>): void {
+    const [method, path] = this.action.request;
+    this.world.faults.push({ method, path, times: 1, ...fault });
+  }
+
+  /** The press, and the code where one is asked for. */
+  async press(how: 'once' | 'twice' | 'keys' = 'once', code = CODE): Promise<void> {
+    const { page, action } = this;
+    const button = action.button(page);
+    await action.prepare?.(page);
+    if (action.code === 'last') await button.pressSequentially(code);
+    else {
+      if (action.code === 'before' && !(await button.isVisible())) await this.enterCodeBefore(code);
+      if (how === 'twice') await button.dblclick({ timeout: 6_000 });
+      else if (how === 'keys') {
+        await button.focus({ timeout: 6_000 });
+        for (const key of ['Enter', 'Enter', 'Space']) await page.keyboard.press(key);
+      } else await button.click({ timeout: 6_000 });
+      if (action.code !== 'after') return;
+      await this.codeDialog.first().waitFor({ timeout: 10_000 });
+      // A second one would follow at once.
+      await page.waitForTimeout(300);
+      expect(await this.codeDialog.count(), 'one code is asked for').toBe(1);
+      await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
+    }
+    if (how === 'once') return;
+    await page.keyboard.press('Enter');
+    const go = page.getByRole('button', { name: 'Continue' }).last();
+    if (how === 'twice') await go.click({ timeout: 150, force: true }).catch(() => undefined);
+  }
+
+  /** The press alone, also where a code would follow. */
+  async pressButton(): Promise<void> {
+    if (this.action.code === 'after') await this.action.button(this.page).click();
+    else await this.press();
+  }
+
+  async hasTold(): Promise<boolean> {
+    const { told } = this.action;
+    if (typeof told === 'function') return told(this.page).isVisible();
+    return [...this.said].some((text) => told.test(text)) || this.page.getByText(told).first().isVisible();
+  }
+
+  expectTold(): Promise<void> {
+    return expect.poll(() => this.hasTold(), 'the page says that it is done').toBe(true);
+  }
+
+  async expectDoneOnce(): Promise<void> {
+    await this.expectTold();
+    await this.page.waitForTimeout(700);
+    expect(this.effect, 'done once').toBe(1);
+  }
+
+  async expectSaid(words: string | RegExp): Promise<void> {
+    const pattern = typeof words === 'string' ? (this.action.refusal ?? new RegExp(words)) : words;
+    const isSaid = async () =>
+      [...this.said].some((text) => pattern.test(text)) || (await this.page.getByText(pattern).first().isVisible());
+    await expect.poll(isSaid, `the page says ${pattern}`).toBe(true);
+  }
+
+  /** After a failure nothing is done, claimed or lost, and one press is left again. */
+  async expectAsBefore(): Promise<void> {
+    const { page, action } = this;
+    await expect(page.getByText('We are finding out')).toHaveCount(0);
+    await page.waitForTimeout(300);
+    expect(this.effect, 'nothing is done').toBe(0);
+    expect(await this.hasTold(), 'no success is claimed').toBe(false);
+    if (action.code === 'after' && (await this.codeDialog.isVisible())) await page.keyboard.press('Escape');
+    if (action.code === 'after') await expect(this.codeDialog).toHaveCount(0);
+    if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);
+    const again = action.code === 'before' ? page.getByRole('button', { name: 'Verify' }) : action.button(page);
+    if (!(await again.isVisible())) await this.ready();
+  }
+
+  private get codeDialog() {
+    return this.page.getByRole('dialog', { name: 'Enter your code' });
+  }
+
+  private async enterCodeBefore(code: string): Promise<void> {
+    await this.page.getByRole('button', { name: 'Verify with a code' }).click();
+    await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
+    await this.codeDialog.getByRole('button', { name: /^verify/i }).click();
+  }
+
+  private count(): number {
+    return this.action.count?.(this.world) ?? this.accepted;
+  }
+
+  private async typed(): Promise<unknown> {
+    const gone = new Promise((resolve) => setTimeout(() => resolve('gone'), 1500));
+    return Promise.race([this.action.typed?.(this.page).catch(() => 'gone'), gone]);
+  }
+}

@@ -1,0 +1,10 @@
+import { withoutSecrets } from './without.secrets';
+
+it.each([
+  ['https://lumra.example/auth/set-password/s3cret?x=1', 'https://lumra.example/auth/set-password/:token?x=1'],
+  ['"/shareholder-verification/s3cret"', '"/shareholder-verification/:token"'],
+  ['POST /users/reset-password/s3cret', 'POST /users/reset-password/:token'],
+  ['/users/P-30103/update-partial-profile', '/users/:token/update-partial-profile'],
+  ['/profile/s3cret/kyc/download-link', '/profile/:token/kyc/download-link'],
+  ['/admin/users/business and /users/login', '/admin/users/business and /users/login'],
+])('%s leaves as %s', (text, clean) => expect(withoutSecrets(text)).toBe(clean));

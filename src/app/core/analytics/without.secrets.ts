@@ -1,0 +1,28 @@
+/**
+ * Pages and requests whose next segment opens an account or a company to whoever knows it. What follows "/users" is such a
+ * segment too, unless it is a word.
+ */
+const secret = new RegExp(
+  [
+    '(/(?:auth|users)/(?:reset-password|set-password|verify-email|register)|/shareholder-verification)/[^/?#"\\s]+',
+    '(/users)/(?![a-z-]+(?:[/?#"\\s]|$))[^/?#"\\s]+',
+    '(/profile)/[^/?#"\\s]+(?=/kyc/)',
+  ].join('|'),
+  'g',
+);
+
+/** A text, such as an address, as outside services may have it. */
+export function withoutSecrets(text: string): string {
+  return text.replace(secret, (_, page = '', user = '', profile = '') => `${page}${user}${profile}/:token`);
+}
+
+/** The same for a record with all it holds. */
+export function recordWithoutSecrets<T extends object>(record: T): T {
+  return JSON.parse(withoutSecrets(JSON.stringify(record)));
+}
+
+/** Where the user is and came from, in place of the full addresses that web analytics would take by themselves. */
+export const whereabouts = () => ({
+  page_location: withoutSecrets(location.href),
+  page_referrer: withoutSecrets(document.referrer),
+});

@@ -1,0 +1,160 @@
+import { Component, effect, inject, input, model, output, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { catchError, firstValueFrom, map, of } from 'rxjs';
+
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { isSame } from '@app/core/lists/paged.list';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { billingOf } from '@app/domain/cards/saved.cards.feature';
+import { CardBillingDetails, updateSavedCard } from '@app/domain/cards/saved.cards.action';
+import { SavedCard } from '@app/domain/wallets/saved.card.record';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
+  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(most), ...others] });
+
+/** The address that a card's bank knows. */
+@Component({
+  selector: 'v-capture-billing-details',
+  imports: [BrioInputComponent, BrioSelectComponent, ReactiveFormsModule],
+  template: `
+    <form id="fund-card" class="flex flex-col gap-5" [formGroup]="billingForm" (ngSubmit)="captureDetails()">
+      <h3 class="font-bold">Billing address</h3>
+      <br-input formControlName="street" label="Street" autocomplete="address-line1" [error]="errors" />
+      <div class="grid gap-5 sm:grid-cols-2">
+        <br-input formControlName="city" label="City" autocomplete="address-level2" [error]="errors" />
+        <br-input formControlName="zipCode" label="Postcode" autocomplete="postal-code" [error]="errors" />
+      </div>
+      <br-select formControlName="countryCodeIso2" label="Country" [options]="countries()" [error]="errors" />
+      <br-input
+        formControlName="phone"
+        label="Phone"
+        hint="Digits only, with the country code."
+        inputmode="tel"
+        [error]="errors"
+        (focusout)="preProcessPhoneNumber()"
+      />
+      <br-input formControlName="email" label="Email" type="email" autocomplete="email" [error]="errors" />
+    </form>
+  `,
+})
+export class CaptureBillingDetailsComponent {
+  readonly action = input<'create' | 'show' | 'update'>('create');
+  readonly card = input<SavedCard>();
+  readonly request = input.required<TransferRequest>();
+  readonly busy = model(false);
+  readonly submitEvent = output<{ billingDetails: CardBillingDetails | null; card?: SavedCard }>();
+
+  private readonly store = inject(Store);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly change = onceOnly();
+
+  protected readonly errors = {
+    required: 'The bank of your card asks for this.',
+    maxlength: 'This is too long.',
+    pattern: 'Enter 6 to 20 digits.',
+    email: 'Enter an email address.',
+  };
+  protected readonly countries = toSignal(
+    inject(OnboardingService)
+      .getOfficialCountries()
+      .pipe(
+        map((countries) => countries.map(([name, value]) => ({ name, value }))),
+        catchError((failure) => {
+          this.toaster.error(messageOf(failure));
+          return of([]);
+        }),
+      ),
+    { initialValue: [] },
+  );
+  protected readonly billingForm = new FormGroup({
+    street: text(50),
+    city: text(100),
+    zipCode: text(100),
+    countryCodeIso2: text(2),
+    phone: text(20, Validators.pattern(/^\d{6,20}$/)),
+    email: text(50, Validators.email),
+  });
+
+  constructor() {
+    effect(() => {
+      const [card, action] = [this.card(), this.action()];
+      untracked(() => this.fill(card, action === 'show'));
+    });
+  }
+
+  protected preProcessPhoneNumber(): void {
+    const { phone } = this.billingForm.controls;
+    phone.setValue(phone.value.replace(/\D/g, ''));
+  }
+
+  protected async captureDetails(): Promise<void> {
+    const card = this.card();
+    if (this.busy()) return;
+    if (this.action() === 'show') return this.submitEvent.emit({ billingDetails: null, card });
+    this.preProcessPhoneNumber();
+    this.billingForm.markAllAsTouched();
+    if (this.billingForm.invalid) return this.toaster.warning('Invalid billing address');
+    const billingDetails = this.details();
+    if (this.action() === 'update' && card) await this.update(card, billingDetails);
+    this.submitEvent.emit({ billingDetails, card });
+  }
+
+  private fill(card: SavedCard | undefined, isFixed: boolean): void {
+    this.billingForm.reset({
+      street: card?.billingStreet ?? '',
+      city: card?.billingCity ?? '',
+      zipCode: card?.billingZipCode ?? '',
+      countryCodeIso2: card?.billingCountryCodeIso2 ?? '',
+      phone: card?.billingPhone?.replace(/\D/g, '') ?? '',
+      email: card?.billingEmail ?? '',
+    });
+    if (isFixed) this.billingForm.disable();
+    else this.billingForm.enable();
+  }
+
+  private details(): CardBillingDetails {
+    const { street, city, zipCode, countryCodeIso2, phone, email } = this.billingForm.getRawValue();
+    return {
+      billing_street: street,
+      billing_city: city,
+      billing_zipcode: zipCode,
+      billing_country_code_iso2: countryCodeIso2,
+      billing_phone: phone,
+      billing_email: email,
+    };
+  }
+
+  /** A payment can go on with the new address even when the acquirer did not store it. */
+  private async update({ id, cardTransactionId }: SavedCard, billing: CardBillingDetails): Promise<void> {
+    this.busy.set(true);
+    try {
+      const change = { billing, originalTransactionId: cardTransactionId, merchantOrderId: this.request().reference };
+      const { success, message } = await this.change.run<{ success: boolean; message?: string }>({
+        what: ['change a card', id, billing],
+        send: () => this.wallets.updateAcquiredSavedCard(id, change),
+        done: async () => {
+          const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
+          const isKept = savedCards.some((card) => card.id === id && isSame(billingOf(card), billing));
+          return isKept ? { success: true } : undefined;
+        },
+      });
+      if (success) {
+        this.store.dispatch(updateSavedCard({ id, billingDetails: billing }));
+        this.toaster.success(message ?? 'Your card has its new address.');
+      } else this.toaster.error(message ?? 'Failed to update card. Please try again.');
+    } catch {
+      this.toaster.error('Failed to update card. Please try again.');
+    } finally {
+      this.busy.set(false);
+    }
+  }
+}

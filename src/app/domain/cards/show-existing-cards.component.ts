@@ -1,0 +1,74 @@
+import { Component, inject, input, output } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { SavedCard } from '@app/domain/wallets/saved.card.record';
+import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { onceOnly } from '@app/core/requests/once.only';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+
+/** The cards that can be used again. */
+@Component({
+  selector: 'v-show-existing-cards',
+  imports: [BrioIconButtonComponent, CardNetworkPipe],
+  template: `
+    <div role="radiogroup" aria-label="Saved cards" class="flex flex-col gap-2">
+      @for (card of savedCards(); track card.id) {
+        <div
+          class="flex items-center gap-1 rounded-md border pr-2"
+          [class]="card.id === selectedCardId() ? 'border-brand bg-brand-soft/40' : 'border-line'"
+        >
+          <label class="br-choice flex-1 cursor-pointer items-center! px-4 py-3">
+            <input
+              type="radio"
+              name="saved-card"
+              class="size-4.5 accent-brand"
+              [checked]="card.id === selectedCardId()"
+              (change)="selectExistingCard.emit(card)"
+            />
+            <span>
+              <b>{{ card.cardNumber | cardNetwork }}</b> {{ card.cardNumber }}
+            </span>
+          </label>
+          <br-icon-button size="sm" icon="edit" label="Change billing address" (onClick)="editSavedCard.emit(card)" />
+          <br-icon-button size="sm" icon="delete" label="Delete card" [busy]="busy()" (onClick)="deleteCard(card.id)" />
+        </div>
+      }
+    </div>
+  `,
+})
+export class ShowExistingCardsComponent {
+  readonly savedCards = input<readonly SavedCard[]>([]);
+  readonly selectedCardId = input<SavedCard['id']>();
+  readonly selectExistingCard = output<SavedCard>();
+  readonly editSavedCard = output<SavedCard>();
+  readonly deleteSavedCard = output<SavedCard['id']>();
+
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  private readonly deletion = onceOnly();
+  protected readonly busy = this.action.busy;
+
+  protected deleteCard(id: SavedCard['id']): Promise<void> {
+    return this.action.run(async () => {
+      try {
+        const { success, error } = await this.deletion.run<{ success: boolean; error?: string }>({
+          what: ['delete a card', id],
+          send: () => this.wallets.deleteAcquiredSavedCard(id),
+          done: async () => {
+            const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
+            return savedCards.some((card) => card.id === id) ? undefined : { success: true };
+          },
+        });
+        if (!success) return this.toaster.error(error ?? 'Failed to delete card. Please contact your admin.');
+        this.toaster.success('Card deleted successfully.');
+        this.deleteSavedCard.emit(id);
+      } catch {
+        this.toaster.error('Failed to delete card. Please contact your admin.');
+      }
+    });
+  }
+}

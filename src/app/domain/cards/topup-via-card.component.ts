@@ -1,0 +1,130 @@
+import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { CardBillingDetails, loadSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
+import { SavedCard } from '@app/domain/wallets/saved.card.record';
+import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CaptureBillingDetailsComponent } from './capture-billing-details.component';
+import { ShowExistingCardsComponent } from './show-existing-cards.component';
+
+/** With which card, and which address, a request is paid. */
+export interface CardChoice {
+  totalAmount: number;
+  billingDetails?: CardBillingDetails | null;
+  subscriptionType: EAcquiredSubscriptionType;
+  selectedSavedCard?: SavedCard;
+}
+
+/** Lets the client pay with a saved card, change its address, or take a new card. */
+@Component({
+  selector: 'v-topup-via-card',
+  imports: [
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CaptureBillingDetailsComponent,
+    ShowExistingCardsComponent,
+  ],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    @if (all()) {
+      @if (savedCards().length) {
+        <br-radio-group inline label="Card" [hint]="addNewCardtoolTipMsg()" [(value)]="cardType">
+          <br-radio value="existing" label="Saved card" />
+          <br-radio value="new" label="New card" [disabled]="!!addNewCardtoolTipMsg()" />
+        </br-radio-group>
+      } @else if (addNewCardtoolTipMsg(); as why) {
+        <br-state heading="No further card can be added" [text]="why" />
+      }
+      @if (cardType() === 'existing') {
+        <v-show-existing-cards
+          [savedCards]="savedCards()"
+          [selectedCardId]="card()?.id"
+          (selectExistingCard)="choose($event)"
+          (editSavedCard)="choose($event, true)"
+          (deleteSavedCard)="deleteSavedCard($event)"
+        />
+      }
+      @if (cardType() === 'existing' ? card() : !addNewCardtoolTipMsg()) {
+        <v-capture-billing-details
+          [action]="cardType() === 'new' ? 'create' : isCardEdit() ? 'update' : 'show'"
+          [card]="cardType() === 'new' ? undefined : card()"
+          [request]="request()"
+          [(busy)]="busy"
+          (submitEvent)="sendCardRequest($event.billingDetails)"
+        />
+      }
+    } @else if (error(); as text) {
+      <br-state kind="failed" heading="Your cards did not load" [text]="text" (action)="load()" />
+    } @else {
+      <br-skeleton rows="2" />
+    }
+  `,
+})
+export class TopupViaCardComponent {
+  readonly request = input.required<TransferRequest>();
+  readonly wallet = input.required<Wallet>();
+  readonly totalAmount = input.required<number>();
+  readonly busy = model(false);
+  readonly onCardBillingSubmitted = output<CardChoice>();
+
+  private readonly store = inject(Store);
+  protected readonly all = this.store.selectSignal(getSavedCards);
+  protected readonly error = this.store.selectSignal(getSavedCardsError);
+  protected readonly savedCards = computed(
+    () => this.all()?.filter(({ currencyId }) => currencyId === this.wallet().currencyId) ?? [],
+  );
+  protected readonly addNewCardtoolTipMsg = computed(() => {
+    const most = 'The maximum number of cards have already been linked to your Lumra';
+    if ((this.all()?.length ?? 0) >= 3) return `${most} account`;
+    return this.savedCards().length >= 2 ? `${most} wallet` : '';
+  });
+  private readonly picked = signal<SavedCard['id'] | undefined>(undefined);
+  /** The card in hand, as long as it is there. */
+  protected readonly card = computed(
+    () => this.savedCards().find(({ id }) => id === this.picked()) ?? this.savedCards()[0],
+  );
+  /** The address of the chosen card is being changed. */
+  readonly isCardEdit = signal(false);
+  protected readonly cardType = linkedSignal<boolean, 'existing' | 'new'>({
+    source: () => !!this.savedCards().length,
+    computation: (hasCards) => (hasCards ? 'existing' : 'new'),
+  });
+
+  constructor() {
+    this.load();
+  }
+
+  protected load(): void {
+    this.store.dispatch(loadSavedCards());
+  }
+
+  protected choose({ id }: SavedCard, isCardEdit = false): void {
+    this.picked.set(id);
+    this.isCardEdit.set(isCardEdit);
+  }
+
+  protected deleteSavedCard(id: SavedCard['id']): void {
+    this.store.dispatch(removeSavedCard({ id }));
+  }
+
+  protected sendCardRequest(billingDetails: CardBillingDetails | null): void {
+    const isNew = this.cardType() === 'new';
+    const { INIT, REUSE, UPDATE_BILLING } = EAcquiredSubscriptionType;
+    this.isCardEdit.set(false);
+    this.onCardBillingSubmitted.emit({
+      totalAmount: this.totalAmount(),
+      billingDetails,
+      subscriptionType: isNew ? INIT : billingDetails ? UPDATE_BILLING : REUSE,
+      selectedSavedCard: isNew ? undefined : this.card(),
+    });
+  }
+}

@@ -1,0 +1,159 @@
+import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom, tap } from 'rxjs';
+
+import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioFileDropComponent } from '@brio/file-drop.component';
+import type { KycDocument } from './document';
+import { DocumentService } from './document.service';
+import { AddDocument, UpdateDocument } from './documents.action';
+import { KycRequests } from './kyc-block/kyc.requests';
+import { FileUpload, UploadService } from './upload.service';
+
+/** Where a file that was only stored can be found, for a host that keeps its own records. */
+export interface StoredUpload {
+  fileName: string;
+  fileType: string;
+  fileUrl: string;
+  fileKey: string;
+}
+
+/** Takes one document of a company or shareholder, and hands it out again. */
+@Component({
+  selector: 'app-document-uploader',
+  imports: [BrioButtonComponent, BrioFileDropComponent],
+  host: { class: 'block' },
+  template: `
+    <br-file-drop
+      [label]="headingText()"
+      [files]="files()"
+      [disabled]="busy()"
+      (picked)="take($event[0])"
+      (removed)="remove()"
+      (retry)="upload()"
+    />
+    @if (additionalText(); as text) {
+      <p class="mt-1.5 text-sm text-ink-soft">{{ text }}</p>
+    }
+    @if (replaceDocument()?.id) {
+      <br-button
+        class="mt-3"
+        variant="secondary"
+        icon="download"
+        label="Open the document"
+        [busy]="opening.busy()"
+        (onClick)="download()"
+      />
+    }
+  `,
+})
+export class DocumentUploaderComponent {
+  readonly headingText = input.required<string>();
+  readonly additionalText = input('');
+  /** What a new document is stored as. */
+  readonly activeDocumentType = input<number | string>('');
+  /** Without a session, the `token` of a followed link opens the way. */
+  readonly isUserLoggedIn = input(false, { transform: booleanAttribute });
+  readonly token = input('');
+  /** The stored document, which the next upload replaces. */
+  readonly replaceDocument = input<KycDocument>();
+  readonly selectedCountry = input('-');
+  readonly shareholderId = input<number | string>();
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  /** With a link's token: the file is stored, and the host makes a record of it. */
+  readonly cmDocumentUpload = input(false, { transform: booleanAttribute });
+  readonly uploaded = output<StoredUpload | void>();
+
+  private readonly store = inject(Store);
+  private readonly documents = inject(DocumentService);
+  private readonly requests = inject(KycRequests);
+  private readonly uploads = inject(UploadService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly sending = oneAtATime();
+  protected readonly opening = oneAtATime();
+
+  protected readonly busy = this.sending.busy;
+  private readonly pick = signal<FileUpload | undefined>(undefined);
+  private link = '';
+  protected readonly files = computed(() => [this.pick() ?? []].flat());
+  private readonly access = computed(() => ({
+    isUserLoggedIn: this.isUserLoggedIn(),
+    isAdmin: this.isAdmin(),
+    token: this.token(),
+    country: this.selectedCountry(),
+    shareholderId: this.shareholderId(),
+  }));
+
+  protected take(file: File): Promise<void> {
+    const slot = this.documents.initiateUpload(file).pipe(tap(({ link }) => (this.link = link)));
+    this.pick.set(this.uploads.take(file, slot));
+    return this.upload();
+  }
+
+  protected remove(): void {
+    this.pick()?.stop();
+    this.pick.set(undefined);
+  }
+
+  protected upload(): Promise<void> {
+    return this.sending.run(async () => {
+      const pick = this.pick()!;
+      this.loader.setBusy();
+      this.trackGA(GA_EVENTS.UPLOADING);
+      try {
+        const key = await pick.send();
+        if (!key) return;
+        await this.save(key, pick.file);
+        this.pick.set(undefined);
+        this.trackGA(GA_EVENTS.UPLOADED);
+      } catch (failure) {
+        pick.fail(messageOf(failure));
+        this.trackGA(GA_EVENTS.FAILURE);
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  protected download(): Promise<void> {
+    return this.opening.run(async () => {
+      try {
+        const link = await firstValueFrom(this.requests.link(this.replaceDocument()!, this.access()));
+        if (link) window.open(link, '_blank', 'noopener');
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
+  private async save(fileKey: string, { name: fileName, type: fileType }: File): Promise<void> {
+    const [held, access] = [this.replaceDocument(), this.access()];
+    const isReplaced = !!held?.id;
+    if (!isReplaced && !access.isUserLoggedIn && this.cmDocumentUpload()) {
+      this.toaster.success('Document upload successful');
+      return this.uploaded.emit({ fileName, fileType, fileUrl: this.link, fileKey });
+    }
+    const answer = await firstValueFrom(
+      isReplaced
+        ? this.requests.replace(fileKey, held, access)
+        : this.requests.add(fileKey, this.activeDocumentType(), access),
+    );
+    if (!answer) return;
+    this.store.dispatch(isReplaced ? UpdateDocument(answer.document) : AddDocument(answer.document));
+    this.toaster.success(isReplaced ? 'Document replaced successfully' : 'Document upload successful');
+    if (access.isUserLoggedIn) this.uploaded.emit();
+  }
+
+  private trackGA(action: string): void {
+    const category = this.headingText().toLowerCase().replaceAll(' ', '_');
+    this.analytics.trackEvent(category, action, GA_LABEL.ONBOARDING_SCREEN);
+  }
+}

@@ -1,0 +1,35 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { BrioButtonComponent } from '@brio/button.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** Stands in place of a result while colleagues have yet to approve a payment. */
+@Component({
+  selector: 'app-awaits-approval',
+  imports: [BrioButtonComponent, BrioStateComponent],
+  template: `
+    <br-state
+      icon="schedule"
+      heading="Your payment waits for approval"
+      text="It goes out as soon as a colleague has approved it. Nothing has left your wallet yet."
+    >
+      @if (mayApprove) {
+        <br-button variant="secondary" label="Open the approval queue" (onClick)="openQueue()" />
+      }
+    </br-state>
+  `,
+})
+export class AwaitsApprovalComponent {
+  private readonly router = inject(Router);
+  private readonly panels = inject(PanelService);
+  protected readonly mayApprove = inject(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
+
+  protected openQueue(): void {
+    this.panels.closeAll();
+    void this.router.navigateByUrl('/platform/approval-queue');
+  }
+}

@@ -1,0 +1,71 @@
+import { Component, computed, input, output } from '@angular/core';
+
+import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
+import { acquiredResponse } from '@app/domain/cards/acquired.response';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { type Amount, amountText } from '@app/core/format/amount';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { receipts } from './receipts';
+
+/** How a card payment ended. */
+@Component({
+  selector: 'v-payment-info',
+  imports: [BrioBannerComponent, BrioButtonComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    @if (isSuccessfulTransaction()) {
+      <br-banner kind="success" text="Your card was charged, and the money is in your wallet." />
+    } @else {
+      <br-banner kind="error" action="Try again" [text]="reason()" (onAction)="tryAgain.emit()" />
+    }
+    <dl class="divide-y divide-line border-y border-line">
+      @if (cardNumber(); as number) {
+        <div class="flex justify-between py-2.5">
+          <dt class="text-ink-soft">Card</dt>
+          <dd>{{ number }}</dd>
+        </div>
+      }
+      <div class="flex justify-between py-2.5">
+        <dt class="text-ink-soft">Charge</dt>
+        <dd class="font-bold">{{ amountText(totalAmount(), request().currency.currencyName) }}</dd>
+      </div>
+      @if (isSuccessfulTransaction()) {
+        <div class="flex justify-between py-2.5">
+          <dt class="text-ink-soft">Wallet balance</dt>
+          <dd class="font-bold">{{ balance() }} {{ request().currency.currencyName }}</dd>
+        </div>
+      }
+    </dl>
+    @if (isSuccessfulTransaction()) {
+      <br-button
+        class="w-fit"
+        variant="secondary"
+        icon="download"
+        label="Download receipt"
+        [busy]="receipts.busy()"
+        (onClick)="receipts.open(request().id)"
+      />
+    }
+  `,
+})
+export class PaymentInfoComponent {
+  readonly request = input.required<TransferRequest>();
+  readonly transactionResponse = input<AcquirerResponse>();
+  readonly totalAmount = input<Amount>();
+  readonly balance = input('');
+  readonly tryAgain = output();
+
+  protected readonly receipts = receipts();
+  protected readonly amountText = amountText;
+
+  protected readonly isSuccessfulTransaction = computed(() => this.request().state === 'completed');
+  protected readonly cardNumber = computed(() => {
+    const { bin = '', cardnumber = '' } = this.transactionResponse() ?? {};
+    return bin && `${bin.slice(0, 4)}-${bin.slice(4)}${cardnumber.slice(7)}`;
+  });
+  protected readonly reason = computed(() => {
+    const why = acquiredResponse[this.transactionResponse()?.code ?? ''];
+    return `Your card was not charged${why ? `: ${why.toLowerCase()}` : ''}. Try another card, or pay by bank transfer.`;
+  });
+}

@@ -1,0 +1,45 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { ReceivingAccountComponent } from './receiving-account.component';
+
+const account = (id: number, incoming_capability: string, rangeMinimumAmount = 0, rangeMaximumAmount = 0) => ({
+  id,
+  fundType: 'exchange',
+  isAccountActive: true,
+  incoming_capability,
+  rangeMinimumAmount,
+  rangeMaximumAmount,
+});
+
+async function open(amount: number, accounts: object[]) {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const fixture = TestBed.createComponent(ReceivingAccountComponent);
+  for (const [name, value] of Object.entries({ fundType: 'exchange', currencyId: 1, amount }))
+    fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  TestBed.inject(HttpTestingController)
+    .expectOne(() => true)
+    .flush({ accounts });
+  await fixture.whenStable();
+  return fixture;
+}
+
+it.each([
+  ['the one for its amount', 500, [account(1, 'all', 1000), account(2, 'all', 0, 999)], 2],
+  ['the first where none is for its amount', 5, [account(1, 'all', 1000), account(2, 'all', 10, 999)], 1],
+  ['the one for its way', 500, [account(1, 'international'), account(2, 'all')], 2],
+  ['none that is closed', 500, [{ ...account(1, 'all'), isAccountActive: false }], undefined],
+])('a transfer goes into %s', async (_, amount, accounts, id) => {
+  expect((await open(amount, accounts)).componentInstance.account()?.id).toBe(id);
+});
+
+it('no account of the other way stays where none takes the chosen one', async () => {
+  const fixture = await open(500, [account(1, 'local')]);
+  await vi.waitFor(() => expect(fixture.componentInstance.account()?.id).toBe(1));
+  fixture.componentInstance.incoming_capability.set('international');
+  await fixture.whenStable();
+  expect(fixture.componentInstance.account()).toBeUndefined();
+  expect(fixture.nativeElement.textContent).toContain('No account for this payment');
+});

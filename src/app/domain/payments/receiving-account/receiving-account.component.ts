@@ -1,0 +1,84 @@
+import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
+import type { Amount } from '@app/core/format/amount';
+import { messageOf } from '@app/core/requests/failure';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+type ReceivingAccount = Recipient & CollectionAccount;
+
+const takers = { wallets: AccountUtils.filterByFundTypeWallet, exchange: AccountUtils.filterByFundTypeExchange };
+const kinds = [
+  { name: 'From a bank in the same country', value: 'local' },
+  { name: 'From abroad', value: 'international' },
+];
+
+/** Finds the platform's account for a bank transfer. Its content shows once there is one, and reads it from `account`. */
+@Component({
+  selector: 'v-receiving-account',
+  imports: [BrioPillsComponent, BrioSelectComponent, BrioSkeletonComponent, BrioStateComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <br-pills class="-ml-3" label="Where you send from" [options]="kinds" [(value)]="incoming_capability" />
+    @if (failure(); as text) {
+      <br-state kind="failed" heading="Our account did not load" [text]="text" (action)="loadLumraAccounts()" />
+    } @else if (!accounts()) {
+      <br-skeleton rows="4" />
+    } @else if (account()) {
+      @if (suiting().length > 1) {
+        <br-select label="Our bank" [options]="banks()" [(value)]="accountId" />
+      }
+      <ng-content />
+    } @else {
+      <br-state
+        heading="No account for this payment"
+        text="We cannot take this amount in this way. Choose the other way, or write to our support."
+      />
+    }
+  `,
+})
+export class ReceivingAccountComponent {
+  readonly fundType = input.required<keyof typeof takers>();
+  readonly currencyId = input.required<number | undefined>();
+  readonly amount = input.required<Amount>();
+
+  private readonly wallets = inject(WalletService);
+
+  readonly incoming_capability = signal('local');
+  protected readonly kinds = kinds;
+  protected readonly failure = signal('');
+  protected readonly accounts = signal<ReceivingAccount[] | undefined>(undefined);
+  protected readonly suiting = computed(() => {
+    const ofAmount = AccountUtils.filterByAmount(this.accounts() ?? [], this.amount());
+    const suits = ['all', this.incoming_capability()];
+    return ofAmount.filter(({ incoming_capability }) => suits.includes(incoming_capability ?? ''));
+  });
+  protected readonly banks = computed(() =>
+    this.suiting().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),
+  );
+  protected readonly accountId = linkedSignal(() => this.suiting()[0]?.id);
+  /** Nothing where none takes the chosen way: then there is no transfer to record either. */
+  readonly account = computed(() => this.suiting().find(({ id }) => id === this.accountId()));
+
+  constructor() {
+    effect(() => {
+      if (this.currencyId()) untracked(() => void this.loadLumraAccounts());
+    });
+  }
+
+  protected async loadLumraAccounts(): Promise<void> {
+    this.failure.set('');
+    try {
+      const { accounts } = await firstValueFrom(this.wallets.getAdminAccount(this.currencyId()!));
+      this.accounts.set(takers[this.fundType()](accounts as ReceivingAccount[]));
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
+  }
+}

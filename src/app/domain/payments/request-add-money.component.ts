@@ -1,0 +1,142 @@
+import { Component, computed, inject, input, model, output, signal, viewChild } from '@angular/core';
+import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+
+import {
+  PayerAccountComponent,
+  payerErrors,
+  payerFields,
+  required,
+} from '@app/domain/payments/receiving-account/payer-account.component';
+import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
+import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { onceOnly } from '@app/core/requests/once.only';
+import { messageOf } from '@app/core/requests/failure';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { BrioSelectComponent } from '@brio/select.component';
+
+/** Where to send the money of a request, and from which account it comes. */
+@Component({
+  selector: 'v-request-add-money',
+  imports: [
+    BrioSelectComponent,
+    DetailLinesComponent,
+    PayerAccountComponent,
+    ReactiveFormsModule,
+    ReceivingAccountComponent,
+    SsiBankMessageComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <v-receiving-account fundType="wallets" [currencyId]="request().currencyId" [amount]="request().amount">
+      <p class="text-ink-soft">
+        Please do not forget to add this Reference Number in the notes of your transaction. This will help us quickly
+        process your funds.
+      </p>
+      <app-detail-lines [lines]="bankDetail()" />
+      <v-ssi-bank-message />
+      <form id="fund-transfer" [formGroup]="accountForm" (ngSubmit)="onSubmit()">
+        <v-payer-account>
+          <br-select
+            formControlName="sourceCountry"
+            label="Country of the bank"
+            [options]="countries()"
+            [error]="errors"
+          />
+        </v-payer-account>
+      </form>
+    </v-receiving-account>
+  `,
+})
+export class RequestAddMoneyComponent {
+  readonly request = input.required<TransferRequest>();
+  readonly busy = model(false);
+  /** The request, once the transfer has been recorded with it. */
+  readonly onProceedCallback = output<TransferRequest>();
+
+  private readonly requests = inject(TransferRequestService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly toaster = inject(ToasterService);
+  private readonly reporting = onceOnly();
+
+  protected readonly errors = payerErrors;
+  protected readonly countries = signal<{ name: string; value: string }[]>([]);
+  private readonly receiving = viewChild(ReceivingAccountComponent);
+  readonly account = computed(() => this.receiving()?.account());
+  protected readonly bankDetail = computed(() => {
+    const { accountNumber, bankName, nationalId, currency }: Partial<Recipient> = this.account() ?? {};
+    return [
+      { label: 'Reference Number', value: this.request().reference },
+      { label: 'Account Number', value: accountNumber ?? '' },
+      { label: 'Bank Name', value: bankName ?? '' },
+      { label: currency?.nationalId ?? 'Bank code', value: nationalId ?? '' },
+    ];
+  });
+  protected readonly accountForm = new FormGroup({ ...payerFields(), sourceCountry: required() });
+
+  constructor() {
+    inject(RegistrationService)
+      .getCountries()
+      .then((names) => this.countries.set(names.map((name) => ({ name, value: name }))))
+      .catch((failure) => this.toaster.error(messageOf(failure)));
+  }
+
+  protected async onSubmit(): Promise<void> {
+    this.accountForm.markAllAsTouched();
+    const account = this.account();
+    if (this.accountForm.invalid || !account || this.busy()) return;
+    this.trackGA(GA_EVENTS.CLICK);
+    void Mparticle.track(
+      UserJourney.ADD_WALLET_AND_FUNDS,
+      UserSubJourney.ADDING_FUNDS,
+      Page.COLLECT_AND_HOLD,
+      'COMPLETED  _ADD_FUNDS',
+    );
+    this.busy.set(true);
+    try {
+      const { id } = this.request();
+      const transfer = this.transfer(account);
+      const request = await this.reporting.run({
+        what: ['report the transfer of a request', id],
+        send: async () => (await firstValueFrom(this.requests.addTransaction(transfer, id))).request,
+        done: async () => {
+          const { request } = await firstValueFrom(this.requests.getRequestById(id));
+          return request.transaction && request;
+        },
+        told: 'Thank you. We add the money to your wallet as soon as it arrives.',
+      });
+      this.trackGA(GA_EVENTS.SUCCESS);
+      this.onProceedCallback.emit(request);
+    } catch (failure) {
+      this.trackGA(GA_EVENTS.FAILURE);
+      this.toaster.error(messageOf(failure, 'Some error occurred'));
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  private transfer({ id: accountToID }: Recipient) {
+    const { amount, currencyId, currency, type } = this.request();
+    const { transactionID, ...account } = this.accountForm.getRawValue();
+    return {
+      accountToID,
+      accountFrom: { ...account, isSelfAccount: true, currencyId, currencyName: currency.currencyName },
+      transaction: { transactionID, amount, paymentGateway: null, gatewayTransactionID: null },
+      useGateway: false,
+      mode: type,
+    };
+  }
+
+  private trackGA(action: string): void {
+    this.analytics.trackEvent(GA_CATEGORY.ADD_MONEY_WALLET_DETAILS, action, GA_LABEL.ADD_MONEY_SIDE_PANEL);
+  }
+}

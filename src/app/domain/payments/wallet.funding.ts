@@ -1,0 +1,223 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  DestroyRef,
+  Directive,
+  Signal,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { add, moneyText, numberOf } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
+import { cardCapWarning, exceedsCardCap } from '@app/domain/cards/card.cap';
+import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.currencies';
+import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
+import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
+import { FixerService } from '@app/domain/orders/fixer.service';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { madeTransfers } from './made.transfers';
+import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
+import { TransferRequestService } from './transfer.request.service';
+
+type PaymentType = 'account' | 'card';
+
+/**
+ * Puts money into a wallet: a request first, then a bank transfer or a card payment for it. The panels of both interfaces
+ * do this job, each with its own frame and order of steps.
+ */
+@Directive()
+export abstract class WalletFunding {
+  readonly activeWallet = input<Wallet>();
+  /** An earlier request to go on with. */
+  readonly previousRequest = input<TransferRequest>();
+  readonly isAdmin = input(false);
+  /** The client for whom an operator acts. */
+  readonly overrideUser = input<UserRecord>();
+
+  protected readonly panel = inject(DialogRef);
+  protected readonly store = inject(Store);
+  protected readonly wallets = inject(WalletService);
+  private readonly requests = inject(TransferRequestService);
+  private readonly rates = inject(FixerService);
+  private readonly analytics = inject(GoogleAnalytics);
+  protected readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  private readonly placing = onceOnly();
+  private readonly page = inject(DestroyRef);
+  protected readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly usd = this.store.selectSignal(getUsdCurrency);
+  private readonly purpose = viewChild(PurposeOfPaymentComponent);
+
+  protected readonly busy = signal(false);
+  protected readonly sending = this.action.busy;
+  protected readonly wallet = linkedSignal<Wallet | undefined>(() => this.activeWallet());
+
+  // The way to pay
+  protected readonly showCardTopUpOptn = computed(
+    () =>
+      !!this.user()?.companySettings?.allowTopupViaCard &&
+      acquiredSupportedCurrencies.includes(this.wallet()?.currency.currencyName ?? ''),
+  );
+  protected readonly paymentType = linkedSignal<unknown, PaymentType>({
+    source: () => [this.wallet()?.id, this.showCardTopUpOptn()].join(),
+    computation: () => 'account',
+  });
+  protected readonly amount = linkedSignal(() => `${this.previousRequest()?.amount ?? ''}`);
+  /** Dollars for one unit of the wallet's currency; unknown until it has arrived. */
+  private readonly lumraRate = signal<number | undefined>(undefined);
+  protected readonly request = linkedSignal<TransferRequest | undefined>(() => this.previousRequest());
+  protected readonly isCard = computed(() =>
+    this.request() ? this.request()!.type === 'card_to_wallet' : this.paymentType() === 'card',
+  );
+  protected readonly fee = computed(() => this.wallets.calculateCardTopUpFee(numberOf(this.amount()) ?? 0));
+  protected readonly capWarning = computed(() => {
+    const [rate, wallet] = [this.lumraRate(), this.wallet()];
+    const isOver = this.isCard() && exceedsCardCap(numberOf(this.amount()), rate);
+    return isOver ? cardCapWarning(rate!, wallet!.currency.currencyName) : '';
+  });
+  protected readonly disableAddMoney = computed(
+    () => !this.wallet() || !!this.capWarning() || (this.isCard() && !this.lumraRate()),
+  );
+  protected readonly outcome = signal<FailedPayment>({});
+  /** The request that was made of what stands in the form. */
+  private placed?: { form: string; request: TransferRequest };
+
+  constructor() {
+    const rated = computed(() => (this.showCardTopUpOptn() ? this.wallet()?.currencyId : undefined));
+    effect(() => {
+      rated();
+      untracked(() => void this.getLiveRate());
+    });
+  }
+
+  protected async addFunds(): Promise<void> {
+    const purposeId = this.purpose()?.paymentPurpose();
+    if (this.disableAddMoney()) return;
+    this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.CLICK);
+    if (this.user()?.company && !this.user()!.company!.isKYBDone)
+      return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
+    if (!purposeId) return this.toaster.warning('Please select purpose of adding funds');
+    if (!numberOf(this.amount())) return this.toaster.warning('Amount should be greater than 0');
+    await this.action.run(async () => {
+      try {
+        this.requestPlaced(await this.place(purposeId));
+        this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.SUCCESS);
+      } catch (failure) {
+        this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.FAILURE);
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+
+  /** The request is there, and waits for its payment. */
+  protected abstract requestPlaced(request: TransferRequest): void;
+
+  protected onSuccessfulTransaction(transactionResponse: AcquirerResponse): void {
+    this.outcome.set({ transactionResponse });
+    this.request.update((request) => request && { ...request, state: 'completed' });
+    this.store.dispatch(moneyMoved());
+  }
+
+  /** Without an answer of the acquirer nothing was paid, so that the card page can be tried again. */
+  protected onFailedTransaction(outcome: FailedPayment): void {
+    this.outcome.set(outcome);
+    if (outcome.transactionResponse) this.request.update((request) => request && { ...request, state: 'disputed' });
+  }
+
+  /** Back to the choice of card, after a payment that was refused or could not begin. */
+  protected tryAgain(): void {
+    this.outcome.set({});
+    this.request.update((request) => request && { ...request, state: 'requested' });
+  }
+
+  protected balanceAfterTopup(): string {
+    const { balance = 0 } = this.wallet() ?? {};
+    // What was paid earlier is in it already.
+    return moneyText(
+      '',
+      this.previousRequest()?.state === 'completed' ? balance : add(balance, this.request()?.amount),
+    );
+  }
+
+  /** The acquirer's page may lose the answer to its own payment, but the request knows of it. */
+  protected watchCharge(isPaying: Signal<boolean>, paid: () => void): void {
+    const look = async () => {
+      const answer = await firstValueFrom(this.requests.getRequestById(this.request()!.id)).catch(() => undefined);
+      if (this.page.destroyed || answer?.request.state !== 'completed' || !isPaying()) return;
+      this.onSuccessfulTransaction({});
+      paid();
+    };
+    effect((onCleanup) => {
+      if (!isPaying()) return;
+      const timer = setInterval(() => void look(), 4000);
+      onCleanup(() => clearInterval(timer));
+    });
+  }
+
+  protected close(): void {
+    this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE);
+    this.panel.close();
+  }
+
+  /** The same form makes no second request: what it has made is only read again. */
+  private async place(purposeId: number): Promise<TransferRequest> {
+    const { currencyId, id: walletId, currency } = this.wallet()!;
+    const [amount, modeOfPayment] = [numberOf(this.amount())!, this.paymentType()];
+    const key = await this.purpose()!.documentKey();
+    const wanted = { currencyId, amount, purposeId, key, modeOfPayment, walletId };
+    const form = JSON.stringify(wanted);
+    if (this.placed?.form !== form) {
+      const request = await this.placing.run({
+        what: ['fund a wallet', walletId, amount, modeOfPayment],
+        send: async () => (await firstValueFrom(this.requests.createFundRequest(wanted))).request,
+        made: () => madeTransfers(this.requests, { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+        told: ({ reference }) => `Your request ${reference} was placed. You find it under "Pending requests".`,
+      });
+      this.placed = { form, request };
+    }
+    const { request } = this.placed!;
+    const read = await firstValueFrom(this.requests.getRequestById(request.id)).catch((failure) => {
+      // Without its reference nobody can pay it.
+      if (!request.reference) throw failure;
+      return { request };
+    });
+    return { ...read.request, currency: read.request.currency ?? currency };
+  }
+
+  /** The cap on cards is in dollars. */
+  private async getLiveRate(): Promise<void> {
+    this.lumraRate.set(undefined);
+    const wallet = this.wallet();
+    if (!wallet || !this.showCardTopUpOptn()) return;
+    if (wallet.currency.currencyName === 'USD') return this.lumraRate.set(1);
+    try {
+      if (!this.usd()) await this.wallets.getCurrencies();
+      const { rateAfterSpread } = await this.rates.getLiveRate(wallet.currency, this.usd()!);
+      if (this.wallet()?.currencyId === wallet.currencyId) this.lumraRate.set(Number(rateAfterSpread));
+    } catch (failure) {
+      if (this.wallet()?.currencyId === wallet.currencyId) this.toaster.error(messageOf(failure, SORRY));
+    }
+  }
+
+  private trackGA(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.ADD_MONEY_SIDE_PANEL);
+  }
+}

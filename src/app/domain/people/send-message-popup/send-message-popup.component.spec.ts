@@ -1,0 +1,130 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+import { layerStub } from '@brio/layer.testing';
+
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { senders } from '@app/domain/messages/senders';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { escapeHtml } from '@app/core/format/escape.html';
+import { fillFields } from './fill.fields';
+import { SendMessagePopupComponent } from './send-message-popup.component';
+import { getAdmin } from '@app/domain/people/admin.state';
+
+const client = {
+  profile: { firstName: 'Ada', lastName: ' Wren ', telephone: ' ' },
+  company: { companyName: 'Hollis & <b>Wren</b> $&' },
+} as never;
+
+describe('a letter to a client', () => {
+  it.each([
+    ['Dear {{firstName}} {{ lastName }},', 'Dear Ada  Wren ,'],
+    ['{{ companyName }}', 'Hollis & <b>Wren</b> $&'],
+    ['{{FirstName}} {{telephone}} {{email}} {{constructor}} {{}}', undefined],
+    ['{{first\nName}}', undefined],
+    [null, ''],
+  ])('fills the fields of %j', (text, filled) => expect(fillFields(text, client)).toBe(filled ?? text));
+
+  it('takes a name into its markup as a text', () =>
+    expect(fillFields('<p>{{companyName}}</p>', client, escapeHtml)).toBe(
+      '<p>Hollis &amp; &lt;b&gt;Wren&lt;/b&gt; $&amp;</p>',
+    ));
+
+  const write = async (inputs: object = {}) => {
+    const close = vi.fn();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        sentAtOnce,
+        { provide: DialogRef, useValue: layerStub(close) },
+      ],
+    });
+    const fixture = TestBed.createComponent(SendMessagePopupComponent);
+    for (const [name, value] of Object.entries({ entityId: 103, user: client, ...inputs }))
+      fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+    const backEnd = TestBed.inject(HttpTestingController);
+    const letter = fixture.componentInstance;
+    // The confirmation runs the action, and then tells the composer to close.
+    const confirm = vi.spyOn(TestBed.inject(ConfirmationModalService), 'show').mockReturnValue(undefined);
+    const confirmed = async (answer: (request: ReturnType<typeof backEnd.expectOne>) => void) => {
+      const [, send, , , done] = confirm.mock.lastCall!;
+      const sending = send() as Promise<void>;
+      const request = backEnd.expectOne(({ method, url }) => method === 'POST' && url.endsWith('/messages'));
+      answer(request);
+      await sending;
+      done!();
+      return request.request;
+    };
+    return { fixture, backEnd, letter, close, confirm, confirmed, toaster: TestBed.inject(ToasterService) };
+  };
+  const template = { emailSubject: 'For {{ firstName }}', emailBody: '<p>Hello</p>' };
+
+  it('starts with the suggested sender, and stays open until it has been sent', async () => {
+    const { letter, close, confirm, confirmed, toaster } = await write({ from: senders.compliance });
+    const error = vi.spyOn(toaster, 'error');
+    letter.fillTemplate(template);
+    letter.onSubmit();
+    const body = { from: senders.compliance, subject: 'For Ada', message: '<p>Hello</p>', attachments: [] };
+    expect(confirm.mock.lastCall!.slice(0, 1)).toEqual(['send this message']);
+    expect(confirm.mock.lastCall![2]).toEqual({ ...body, forMessage: true });
+
+    await confirmed((request) => request.flush(null, { status: 500, statusText: 'failed' }));
+    expect(error).toHaveBeenCalledWith('Sorry, an error occurred. Please try again');
+    expect(close).not.toHaveBeenCalled();
+
+    const request = await confirmed((request) => request.flush({ message: { id: 1 } }));
+    expect([request.url, request.body]).toEqual([expect.stringContaining('/users/103/'), body]);
+    expect(close).toHaveBeenCalledOnce();
+    expect(TestBed.inject(Store).selectSignal(getAdmin)().messages).toEqual([{ id: 1 }]);
+  });
+
+  it.each(['order', 'request'])('about an %s names no sender', async (entity) => {
+    const { letter, confirmed } = await write({ entity, entityId: 7 });
+    letter.fillTemplate(template);
+    letter.onSubmit();
+    const request = await confirmed((request) => request.flush({ message: { id: 1 } }));
+    expect(request.url).toContain(`/${entity}s/7/`);
+    expect(Object.keys(request.body)).toEqual(['subject', 'message', 'attachments']);
+  });
+
+  it('is not sent while something is missing', async () => {
+    const { letter, confirm, toaster, fixture } = await write();
+    const warning = vi.spyOn(toaster, 'warning');
+    letter.fillTemplate({ emailSubject: ' ', emailBody: null });
+    letter.onSubmit();
+    await fixture.whenStable();
+    expect([confirm.mock.calls.length, warning.mock.calls.length]).toEqual([0, 1]);
+    expect(fixture.nativeElement.textContent).toContain('Write a message.');
+  });
+
+  it('takes files along in the order of their arrival, and tells which did not arrive', async () => {
+    const { letter, backEnd, confirm, toaster } = await write();
+    const error = vi.spyOn(toaster, 'error');
+    const { attachments } = letter as unknown as { attachments: import('./attachments').Attachments };
+    attachments.add([new File(['1'], 'first.pdf'), new File(['2'], 'second.pdf'), new File(['3'], 'third.pdf')]);
+    const slots = backEnd.match(({ url }) => url.endsWith('/upload-link'));
+    slots[2].flush({ message: 'This file is infected.' }, { status: 422, statusText: 'refused' });
+    for (const place of [1, 0]) {
+      slots[place].flush({ link: `/files/${place}`, key: `key-${place}` });
+      backEnd.expectOne(`/files/${place}`).flush('');
+      await vi.waitFor(() => expect(attachments.keys()).toContain(`key-${place}`));
+    }
+    expect(attachments.keys()).toEqual(['key-1', 'key-0']);
+    expect(error).toHaveBeenCalledWith('This file is infected.');
+
+    letter.fillTemplate(template);
+    letter.onSubmit();
+    expect(confirm).not.toHaveBeenCalled();
+    attachments.remove(attachments.files()[2]);
+    attachments.remove(attachments.files()[1]);
+    letter.onSubmit();
+    expect(confirm.mock.lastCall![2]).toMatchObject({ attachments: ['key-0'] });
+  });
+});

@@ -1,0 +1,183 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { finalize, firstValueFrom } from 'rxjs';
+
+import { NotificationService } from '@app/domain/messages/notification.service';
+import { senders } from '@app/domain/messages/senders';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { NotificationTemplate } from '@app/domain/messages/template';
+import { AdminService } from '@app/domain/people/admin.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { onceOnly } from '@app/core/requests/once.only';
+import { escapeHtml } from '@app/core/format/escape.html';
+import { AddMessage } from '@app/domain/people/admin.action';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioFileDropComponent } from '@brio/file-drop.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRichTextComponent } from '@brio/rich-text.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { Attachments } from './attachments';
+import { fillFields } from './fill.fields';
+
+const EMAILS = Object.values(senders);
+
+/** An operator writes an e-mail to a client: about an order, a transfer request, or the client's account. */
+@Component({
+  selector: 'app-send-message-popup',
+  imports: [
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioFileDropComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRichTextComponent,
+    BrioSelectComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './send-message-popup.component.html',
+})
+export class SendMessagePopupComponent implements OnInit {
+  readonly entity = input<string>('user');
+  readonly entityId = input.required<number | string>();
+  readonly user = input<UserRecord | null>();
+  /** The sender that the opening screen suggests. */
+  readonly from = input<string | null>();
+
+  private readonly admin = inject(AdminService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly panel = inject(DialogRef);
+  private readonly notifications = inject(NotificationService);
+  private readonly sending = onceOnly();
+
+  protected readonly messageForm = new FormGroup({
+    from: new FormControl(EMAILS[0], { nonNullable: true }),
+    subject: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/\S/)] }),
+    message: new FormControl('', { nonNullable: true, validators: Validators.required }),
+  });
+  protected readonly emails = EMAILS.map((value) => {
+    const [, name, detail] = value.split(/"(.*)" /);
+    return { value, name, detail };
+  });
+  protected readonly templates = signal<readonly NotificationTemplate[]>([]);
+  protected readonly templateOptions = computed(() =>
+    this.templates().map((template) => ({
+      name: template.type || template.emailSubject || 'Unnamed',
+      value: template,
+    })),
+  );
+  protected readonly templatesFailed = signal(false);
+  protected readonly attachments = new Attachments();
+  /** Only letters about the client's account have a sender to choose. */
+  protected readonly hasSender = computed(() => !['order', 'request'].includes(this.entity()));
+  protected readonly recipient = computed(() => {
+    const { firstName, lastName, email } = this.user()?.profile ?? {};
+    return { name: [firstName, lastName].filter(Boolean).join(' '), email };
+  });
+  private readonly message = toSignal(this.messageForm.controls.message.valueChanges, { initialValue: '' });
+  /** Characters of the text, markup included. */
+  protected readonly count = computed(() => this.message().length);
+  private readonly subjectField = viewChild.required(BrioInputComponent);
+  private readonly messageField = viewChild.required(BrioRichTextComponent);
+  private isSent = false;
+
+  ngOnInit(): void {
+    this.messageForm.controls.from.setValue(this.from() || EMAILS[0]);
+    this.getEmailTemplates();
+  }
+
+  getEmailTemplates(): void {
+    this.templatesFailed.set(false);
+    this.loader.setBusy();
+    this.admin
+      .getEmailTemplates()
+      .pipe(finalize(() => this.loader.unsetBusy()))
+      .subscribe({
+        next: ({ templates }) => this.templates.set(templates),
+        error: () => {
+          this.templatesFailed.set(true);
+          this.toaster.error('Cannot fetch templates. Please try again');
+        },
+      });
+  }
+
+  /** Takes the place of what has been written so far. */
+  fillTemplate({ emailSubject, emailBody }: NotificationTemplate): void {
+    this.messageForm.patchValue({
+      subject: fillFields(emailSubject, this.user()),
+      message: fillFields(emailBody, this.user(), escapeHtml),
+    });
+  }
+
+  onSubmit(): void {
+    this.messageForm.markAllAsTouched();
+    if (!this.messageForm.valid) {
+      (this.messageForm.controls.subject.invalid ? this.subjectField() : this.messageField()).focus();
+      return this.toaster.warning('Write a subject and a message first.');
+    }
+    if (!this.attachments.areComplete())
+      return this.toaster.warning('Wait until all files are uploaded, or remove those that failed.');
+    const { from, ...letter } = this.messageForm.getRawValue();
+    const sender = this.hasSender() ? from : '';
+    const payload = { ...letter, from: sender, attachments: this.attachments.keys(), forMessage: true };
+    return this.confirmation.show(
+      'send this message',
+      () => this.sendMessage(),
+      payload,
+      true,
+      () => this.close(),
+    );
+  }
+
+  async sendMessage(): Promise<void> {
+    this.loader.setBusy();
+    try {
+      const { subject } = this.messageForm.getRawValue();
+      const { message } = await this.sending.run({
+        what: ['write a letter', this.entity(), this.entityId(), subject],
+        send: () => firstValueFrom(this.send()),
+        made: () => this.sent(subject),
+      });
+      this.isSent = true;
+      this.store.dispatch(AddMessage(message));
+      this.toaster.success('Your message is on its way.');
+    } catch {
+      this.toaster.error('Sorry, an error occurred. Please try again');
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** Called when the confirmation has ended. What could not be sent stays, for another attempt. */
+  close(): void {
+    if (this.isSent) this.panel.close();
+  }
+
+  protected discard(): void {
+    this.panel.close();
+  }
+
+  /** The letters with this subject. */
+  private async sent(subject: string) {
+    const letters = this.notifications.getMessages(`${this.entity()}s`, this.entityId(), { customPageSize: 50 });
+    const { items } = await firstValueFrom(letters);
+    return items.filter(({ emailSubject }) => emailSubject === subject).map((message) => ({ id: message.id, message }));
+  }
+
+  private send(): ReturnType<AdminService['sendUserMessage']> {
+    const { from, subject, message } = this.messageForm.getRawValue();
+    const letter = [this.entityId(), subject, message, this.attachments.keys()] as const;
+    if (this.entity() === 'order') return this.admin.sendOrderMessage(...letter);
+    if (this.entity() === 'request') return this.admin.sendRequestMessage(...letter);
+    return this.admin.sendUserMessage(...letter, from);
+  }
+}

@@ -1,0 +1,31 @@
+import { createAction, props } from '@ngrx/store';
+
+import type { Page } from '@app/core/requests/answers';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Wallet } from './wallet';
+
+type Id = number | string;
+/** Nobody is named for the signed-in user's own wallets. */
+interface Owner {
+  userId?: Id;
+}
+
+/** Fetches unless the store holds the wallets of this user. */
+export const loadUserWallets = createAction('[Platform User Wallets] Load E-Wallet', props<Owner>());
+export const userWalletsLoadFailure = createAction(
+  '[Platform User Wallets] Load E-Wallet Failure',
+  props<Owner & { message: string }>(),
+);
+/** Money has moved: the same wallets come with new balances, and the choice of currency stays. */
+export const setUserWallets = createAction(
+  '[Platform User Wallets] Set E-Wallets',
+  props<Owner & { payload: Page<Wallet>; isReread?: boolean }>(),
+);
+export const addUserWallet = createAction('[Platform User Wallets] Add E-Wallet', props<{ ewallet: Wallet }>());
+export const removeUserWallet = createAction('[Platform User Wallets] Remove E-Wallet', props<{ id: Id }>());
+export const updateUserWallet = createAction('[Platform User Wallets] Update E-Wallet', props<{ ewallet: Wallet }>());
+export const setActiveCurrency = createAction(
+  '[Platform User Wallets] Set Active Currency',
+  props<{ currency: Currency }>(),
+);
+export const loadUserWalletFromStore = createAction('[Plaform User Wallets] Load from store');

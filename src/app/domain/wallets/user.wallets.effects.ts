@@ -1,0 +1,72 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { EMPTY, catchError, defer, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+
+import { Logout } from '@app/core/session/auth.action';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { messageOf } from '@app/core/requests/failure';
+import { moneyMoved } from './money.moved';
+import {
+  loadUserWalletFromStore,
+  loadUserWallets,
+  setUserWallets,
+  userWalletsLoadFailure,
+} from './user.wallets.actions';
+import { getUserWallets } from './user.wallets.feature';
+import { WalletService } from './wallet.service';
+
+type Id = number | string;
+
+function tools(actions$ = inject(Actions), store = inject(Store), wallets = inject(WalletService)) {
+  const own = store.selectSignal(getUserProfileData);
+  const read = (userId?: Id) =>
+    wallets
+      .getUserWallets({ userId: userId ?? own()!.id!, listAll: true })
+      .pipe(takeUntil(actions$.pipe(ofType(Logout))));
+  return { actions$, state: store.selectSignal(getUserWallets), read };
+}
+
+/** Another user's wallets take the place of a fetch under way; the same ones are not asked for twice. */
+export const loadUserWallets$ = createEffect(
+  ({ actions$, state, read } = tools(), loader = inject(LoaderService)) => {
+    let running: { userId?: Id } | undefined;
+    return actions$.pipe(
+      ofType(loadUserWallets),
+      filter(({ userId }) => !running || running.userId !== userId),
+      switchMap(({ userId }) => {
+        if (state().items.length && state().userId === userId) return of(loadUserWalletFromStore());
+        return defer(() => {
+          running = { userId };
+          loader.setBusy();
+          return read(userId);
+        }).pipe(
+          map((payload) => setUserWallets({ payload, userId })),
+          catchError((failure) => of(userWalletsLoadFailure({ userId, message: messageOf(failure) }))),
+          finalize(() => {
+            running = undefined;
+            loader.unsetBusy();
+          }),
+        );
+      }),
+    );
+  },
+  { functional: true },
+);
+
+export const rereadUserWallets$ = createEffect(
+  ({ actions$, state, read } = tools()) =>
+    actions$.pipe(
+      ofType(moneyMoved, loadUserWallets),
+      switchMap(({ type }) => {
+        const { items, userId } = state();
+        if (type !== moneyMoved.type || !items.length) return EMPTY;
+        return read(userId).pipe(
+          map((payload) => setUserWallets({ payload, userId, isReread: true })),
+          catchError(() => EMPTY),
+        );
+      }),
+    ),
+  { functional: true },
+);

@@ -1,0 +1,74 @@
+import { createFeature, createFeatureSelector, createReducer, on } from '@ngrx/store';
+
+import { replaceById } from '@app/core/lists/by.id';
+import type { Currency } from '@app/domain/currencies/currency';
+import * as actions from './user.wallets.actions';
+import type { Wallet } from './wallet';
+
+export const USER_WALLET_FEATURE = 'user-wallet';
+
+export interface UserEwalletState {
+  items: Wallet[];
+  total: number;
+  /** Whose wallets they are; nobody is named for the signed-in user's own. */
+  userId: number | string | undefined;
+  availableCurrencies: Currency[];
+  activeCurrency: Currency | undefined;
+  loading: boolean;
+  /** Why the last load has failed. */
+  error: string;
+}
+
+export const initialUserEwalletState: UserEwalletState = {
+  items: [],
+  total: 0,
+  userId: undefined,
+  availableCurrencies: [],
+  activeCurrency: undefined,
+  loading: false,
+  error: '',
+};
+
+export const userWalletFeature = createFeature({
+  name: USER_WALLET_FEATURE,
+  reducer: createReducer(
+    initialUserEwalletState,
+    on(actions.loadUserWallets, (state): UserEwalletState => ({ ...state, loading: true, error: '' })),
+    on(actions.loadUserWalletFromStore, (state): UserEwalletState => ({ ...state, loading: false })),
+    on(actions.setUserWallets, (state, { payload: { items, metadata }, userId, isReread }): UserEwalletState => {
+      const availableCurrencies = items.map(({ currency }) => currency);
+      const activeCurrency = (isReread && state.activeCurrency) || availableCurrencies[0];
+      const held = { items: [...items], total: metadata.total, userId, availableCurrencies, activeCurrency };
+      return { ...state, ...held, loading: false };
+    }),
+    // The wallets of one client must never pass for those of another.
+    on(actions.userWalletsLoadFailure, (state, { userId, message: error }): UserEwalletState => ({
+      ...(userId === state.userId ? state : initialUserEwalletState),
+      loading: false,
+      error,
+    })),
+    on(actions.addUserWallet, (state, { ewallet }): UserEwalletState => ({
+      ...state,
+      items: [ewallet, ...state.items],
+      total: state.total + 1,
+    })),
+    on(actions.removeUserWallet, (state, { id }): UserEwalletState => ({
+      ...state,
+      items: state.items.filter((one) => one.id !== id),
+      total: state.total - 1,
+    })),
+    on(actions.updateUserWallet, (state, { ewallet }): UserEwalletState => ({
+      ...state,
+      items: replaceById(state.items, ewallet),
+    })),
+    on(actions.setActiveCurrency, (state, { currency }): UserEwalletState => ({ ...state, activeCurrency: currency })),
+  ),
+});
+
+export const {
+  selectItems: getUserWalletItems,
+  selectUserId: getWalletsOwner,
+  selectAvailableCurrencies: getWalletCurrencies,
+  selectActiveCurrency: getActiveCurrency,
+} = userWalletFeature;
+export const getUserWallets = createFeatureSelector<UserEwalletState>(USER_WALLET_FEATURE);

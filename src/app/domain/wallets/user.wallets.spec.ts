@@ -1,0 +1,71 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+
+import { SetProfile } from '@app/core/session/auth.action';
+import { moneyMoved } from './money.moved';
+import { loadUserWallets, setActiveCurrency, updateUserWallet } from './user.wallets.actions';
+import * as effects from './user.wallets.effects';
+import { getActiveCurrency, getUserWalletItems } from './user.wallets.feature';
+import type { Wallet } from './wallet';
+
+const [gbp, eur] = ['GBP', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }));
+const wallet = (id: number, currency = gbp, balance = '5.00') =>
+  ({ id, currency, currencyId: currency.id, balance }) as Wallet;
+const page = (...items: Wallet[]) => ({ items, metadata: { total: items.length } });
+
+describe('the wallets of a user', () => {
+  let store: Store;
+  let backEnd: HttpTestingController;
+  const asked = () => backEnd.match(({ url }) => /\/users\/\d+\/wallets|wallets/.test(url));
+  const items = () =>
+    store
+      .selectSignal(getUserWalletItems)()
+      .map(({ id }) => id);
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects(effects)],
+    });
+    store = TestBed.inject(Store);
+    backEnd = TestBed.inject(HttpTestingController);
+    store.dispatch(SetProfile({ id: 1 } as never));
+  });
+
+  it('are asked for once, and anew only for another user', () => {
+    store.dispatch(loadUserWallets({}));
+    store.dispatch(loadUserWallets({}));
+    const [request, second] = asked();
+    expect(second).toBeUndefined();
+    request.flush(page(wallet(11)));
+    store.dispatch(loadUserWallets({}));
+    expect([asked().length, items()]).toEqual([0, [11]]);
+    store.dispatch(loadUserWallets({ userId: 7 }));
+    asked()[0].flush(page(wallet(71), wallet(72)));
+    expect(items()).toEqual([71, 72]);
+  });
+
+  it('are never those of another client: not after a later load, nor after a failed one', () => {
+    store.dispatch(loadUserWallets({ userId: 7 }));
+    const late = asked()[0];
+    store.dispatch(loadUserWallets({ userId: 8 }));
+    expect(late.cancelled).toBe(true);
+    asked()[0].flush(page(wallet(81)));
+    store.dispatch(loadUserWallets({ userId: 9 }));
+    asked()[0].flush({}, { status: 500, statusText: '-' });
+    expect(items()).toEqual([]);
+  });
+
+  it('have new balances once money has moved, and keep the chosen currency', () => {
+    store.dispatch(loadUserWallets({}));
+    asked()[0].flush(page(wallet(11), wallet(12, eur)));
+    store.dispatch(setActiveCurrency({ currency: eur }));
+    store.dispatch(updateUserWallet({ ewallet: { ...wallet(12, eur), id: '12' as never, balance: '4.00' } }));
+    store.dispatch(moneyMoved());
+    asked()[0].flush(page(wallet(11, gbp, '1.00'), wallet(12, eur)));
+    expect(store.selectSignal(getUserWalletItems)()[0].balance).toBe('1.00');
+    expect(store.selectSignal(getActiveCurrency)()).toEqual(eur);
+  });
+});

@@ -1,0 +1,37 @@
+import { firstValueFrom } from 'rxjs';
+
+import type { OnceAction } from '@app/core/requests/once.only';
+import type { ApprovalAnswer, Wallet } from './wallet';
+import type { WalletService } from './wallet.service';
+
+type Opened = ApprovalAnswer & { wallet?: Wallet };
+
+/** Opens a wallet, or asks for one where a colleague approves it. */
+export function opening(
+  wallets: WalletService,
+  wallet: Parameters<WalletService['addWallets']>[0],
+): OnceAction<Opened> {
+  return {
+    what: ['open a wallet', wallet],
+    send: () => firstValueFrom(wallets.addWallets(wallet)),
+    made: async () => {
+      const { currencyId, userRecordId, customReferenceLabel } = wallet;
+      const own = await activeIn(wallets, { currencyId, userRecordId });
+      const named = own.filter((one) => one.customReferenceLabel === customReferenceLabel);
+      return named.map((one) => ({ id: one.id, wallet: one }));
+    },
+  };
+}
+
+export function archiving(wallets: WalletService, { id, currencyId }: Wallet): OnceAction<unknown> {
+  return {
+    what: ['archive a wallet', id],
+    send: () => firstValueFrom(wallets.deleteWallet(id)),
+    done: async () => !(await activeIn(wallets, { currencyId })).some((one) => one.id === id) || undefined,
+  };
+}
+
+async function activeIn(wallets: WalletService, filter: object): Promise<Wallet[]> {
+  const query = { customPageSize: 1000, page: 1, listAll: true, searchQuery: '', walletAccountMode: 'ALL', ...filter };
+  return (await firstValueFrom(wallets.getAllWallets(query))).items;
+}

@@ -1,0 +1,32 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { WalletService } from './wallet.service';
+
+describe('what is asked of the ledger', () => {
+  let backEnd: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  it.each([
+    [{}, '250.00'],
+    [{ lockedBalance: [] }, '250.00'],
+    [{ lockedBalance: [{ amount: '50.00' }] }, '200.00'],
+  ])('leaves free what %j does not lock', async (answer, availableBalance) => {
+    const balance = TestBed.inject(WalletService).getWalletBalance({ id: 7, balance: '250.00' });
+    backEnd.expectOne(({ url }) => url.endsWith('/wallet/7/locked-balance')).flush(answer);
+    expect(await balance).toEqual({ availableBalance, totalBalance: '250.00' });
+  });
+
+  it('asks for a receipt of nobody in particular by the text "null"', () => {
+    void TestBed.inject(TransactionHistoryService).getTransactionDetails('WP1', null, 'WP1');
+    backEnd.expectOne(({ urlWithParams }) =>
+      urlWithParams.endsWith('/WP1/transaction-receipt?userId=null&reference=WP1'),
+    );
+  });
+});

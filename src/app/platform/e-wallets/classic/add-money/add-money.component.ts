@@ -1,0 +1,105 @@
+import { Component, OnInit, computed, effect, linkedSignal, untracked, viewChild } from '@angular/core';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { ShowCardFeeComponent } from '@app/domain/cards/show-card-fee.component';
+import { PaymentInfoComponent } from '@app/domain/payments/payment-info.component';
+import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
+import { RequestAddMoneyComponent } from '@app/domain/payments/request-add-money.component';
+import { WalletFunding } from '@app/domain/payments/wallet.funding';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { loadUserWallets } from '@app/domain/wallets/user.wallets.actions';
+import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
+import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { RequestStatusComponent } from './request-status.component';
+import { RequestTrackComponent } from './request-track.component';
+import { TopupViaCardComponent } from './topup-via-card.component';
+
+/** Asks to add money to a wallet, and follows the request to its end. */
+@Component({
+  selector: 'app-add-money',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    PaymentInfoComponent,
+    PurposeOfPaymentComponent,
+    RequestAddMoneyComponent,
+    RequestStatusComponent,
+    RequestTrackComponent,
+    ShowCardFeeComponent,
+    TopupViaCardComponent,
+    WalletSelectComponent,
+  ],
+  templateUrl: './add-money.component.html',
+})
+export class AddMoneyComponent extends WalletFunding implements OnInit {
+  private readonly held = this.store.selectSignal(getUserWallets);
+  /** An operator funds the wallets of a client, else everyone their own. */
+  private readonly owner = computed(() => (this.isAdmin() ? this.overrideUser()?.id : undefined));
+  protected readonly client = computed(() => (this.isAdmin() ? this.overrideUser()?.company?.companyName : ''));
+  protected readonly failure = computed(() => this.held().error);
+  protected readonly loading = computed(() => this.held().loading);
+  /** Those of another client must never be offered. */
+  protected readonly offered = computed(() => {
+    const given = this.activeWallet();
+    if (given) return [given];
+    const { items, userId } = this.held();
+    const isOwn = userId === this.owner() || (!this.isAdmin() && isSameId(userId, this.user()?.id));
+    return isOwn ? items.filter(({ type }) => type !== WalletType.FX_BALANCE) : [];
+  });
+  protected override readonly wallet = linkedSignal<Wallet | undefined>(() => {
+    const previous = this.previousRequest();
+    const own = previous && this.held().items.find(({ id }) => isSameId(id, previous.walletId));
+    return own ?? this.activeWallet();
+  });
+
+  protected readonly view = computed(() => {
+    const request = this.request();
+    if (!request) return 'form';
+    if (request.type === 'card_to_wallet') {
+      if (request.state === 'requested') return 'card';
+      return this.outcome().transactionResponse ? 'outcome' : 'track';
+    }
+    return request.type === 'account_to_wallet' && request.state === 'requested' && !request.transaction
+      ? 'transfer'
+      : 'track';
+  });
+  protected readonly card = viewChild(TopupViaCardComponent);
+  protected readonly transfer = viewChild(RequestAddMoneyComponent);
+
+  constructor() {
+    super();
+    this.watchCharge(
+      computed(() => !!this.card()?.isPaying()),
+      () => undefined,
+    );
+    effect(() => {
+      const [only, ...others] = this.offered();
+      if (only && !others.length && !untracked(this.wallet)) this.wallet.set(only);
+    });
+  }
+
+  ngOnInit(): void {
+    if (this.isAdmin() || !this.offered().length) this.load();
+  }
+
+  protected load(): void {
+    this.store.dispatch(loadUserWallets({ userId: this.owner() ?? this.user()!.id! }));
+  }
+
+  protected requestPlaced(request: TransferRequest): void {
+    this.request.set(request);
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, computed, input } from '@angular/core';
+
+import { amountText } from '@app/core/format/amount';
+import { inwardTransferStatus, recipientOf } from '@app/domain/payments/fund.request';
+import { receipts } from '@app/domain/payments/receipts';
+import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+
+/** What has become of a request, with its receipt. */
+@Component({
+  selector: 'app-request-track',
+  imports: [BrioBannerComponent, BrioButtonComponent, DetailLinesComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <br-banner [kind]="status().kind" [text]="status().text" />
+    <app-detail-lines [lines]="lines()" />
+    @if (request().state === 'completed') {
+      <br-button
+        class="w-fit"
+        variant="secondary"
+        icon="download"
+        label="Download receipt"
+        [busy]="receipts.busy()"
+        (onClick)="receipts.open(request().id)"
+      />
+    }
+  `,
+})
+export class RequestTrackComponent {
+  readonly request = input.required<TransferRequest>();
+
+  protected readonly receipts = receipts();
+  protected readonly status = computed(() => inwardTransferStatus(this.request()));
+  protected readonly lines = computed(() => {
+    const { reference, amount, currency } = this.request();
+    return [
+      { label: 'Reference Number', value: reference },
+      { label: 'Amount', value: amountText(amount, currency?.currencyName) },
+      { label: 'Goes to', value: recipientOf(this.request()) },
+    ];
+  });
+}

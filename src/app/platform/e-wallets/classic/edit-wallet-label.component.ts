@@ -1,0 +1,60 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { UpdateWallet } from '@app/domain/people/admin.action';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDialogComponent } from '@brio/dialog.component';
+import { BrioInputComponent } from '@brio/input.component';
+
+/** Gives a wallet the client's own label. */
+@Component({
+  selector: 'app-edit-wallet-label',
+  imports: [BrioButtonComponent, BrioDialogComponent, BrioInputComponent],
+  template: `
+    <br-dialog heading="Label this wallet" [busy]="busy()">
+      <form id="wallet-label" (submit)="$event.preventDefault(); editLabel()">
+        <br-input label="Label" [(value)]="label" />
+      </form>
+      <br-button dialogFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
+      <br-button dialogFooter type="submit" form="wallet-label" label="Save label" [busy]="busy()" />
+    </br-dialog>
+  `,
+})
+export class EditWalletLabelComponent {
+  readonly activeWallet = input.required<Wallet>();
+
+  private readonly dialog = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+
+  protected readonly busy = this.action.busy;
+  protected readonly label = linkedSignal(() => this.activeWallet().customReferenceLabel ?? '');
+
+  protected async editLabel(): Promise<void> {
+    if (!this.label().trim()) return this.toaster.error('Please enter a label');
+    await this.action.run(async () => {
+      try {
+        const { wallet } = await this.wallets.editLabel(this.activeWallet().id, this.label());
+        this.store.dispatch(UpdateWallet(wallet));
+        this.toaster.success('Label successfully added');
+        this.store.dispatch(updateEWallet({ ewallet: wallet }));
+        this.close();
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+
+  protected close(): void {
+    this.dialog.close();
+  }
+}

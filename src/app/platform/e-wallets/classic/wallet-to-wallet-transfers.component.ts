@@ -1,0 +1,110 @@
+import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { amountText, moneyText, readAmount } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
+import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
+import { transferProblem } from '@app/platform/send-money/select-recipient/payment.rules';
+import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+
+/** Sends money of a wallet to another business on the platform. */
+@Component({
+  selector: 'app-wallet-to-wallet-transfers',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    PurposeOfPaymentComponent,
+    ToLumraCustomerComponent,
+  ],
+  template: `
+    <br-panel heading="Send to another business" [busy]="busy()">
+      <div class="flex flex-col gap-5" [inert]="busy()">
+        <div>
+          <br-amount-input initial label="You send" [error]="shortage()" [(value)]="amount">
+            <span currency class="flex h-control items-center font-bold">{{ code() }}</span>
+          </br-amount-input>
+          <p class="mt-1.5 text-sm text-ink-soft">
+            Available Balance: <b class="text-ink">{{ available() }}</b>
+          </p>
+        </div>
+        <v-to-lumra-customer (onRecipientSelected)="toUser.set($event)" />
+        <app-purpose-of-payment />
+      </div>
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closed.emit(true)" />
+      <br-button
+        panelFooter
+        [label]="amount() ? 'Send ' + amountText(amount(), code()) : 'Send money'"
+        [busy]="busy()"
+        [disabled]="!toUser() || !!shortage()"
+        (onClick)="sendOTP()"
+      />
+    </br-panel>
+  `,
+})
+export class WalletToWalletTransfersComponent {
+  readonly activeWallet = input.required<Wallet>();
+  /** The wallet as it is after the transfer. */
+  readonly walletModified = output<Wallet>();
+  readonly closed = output<boolean>();
+
+  private readonly sender = inject(PaymentSender);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly payment = moneyActions();
+  private readonly submission = oneAtATime();
+  private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
+
+  protected readonly amountText = amountText;
+  protected readonly busy = computed(() => this.submission.busy() || this.payment.busy());
+  protected readonly code = computed(() => this.activeWallet().currency.currencyName);
+  protected readonly available = computed(() =>
+    moneyText(this.activeWallet().currency.currencySymbol, this.activeWallet().balance),
+  );
+  protected readonly amount = signal('');
+  protected readonly toUser = signal<BusinessUser | undefined>(undefined);
+  protected readonly shortage = computed(() =>
+    readAmount(this.amount()) > readAmount(this.activeWallet().balance) ? 'Wallet has insufficient balance' : '',
+  );
+
+  protected async sendOTP(): Promise<void> {
+    const { balance } = this.activeWallet();
+    const problem = transferProblem({ purpose: this.purpose().paymentPurpose(), amount: this.amount(), balance });
+    if (problem) return this.toaster.warning(problem);
+    await this.submission.run(() =>
+      this.codes.open({ callbackFn: (code) => this.transfer(code) }).catch(() => undefined),
+    );
+  }
+
+  private async transfer(otp: string): Promise<void> {
+    this.track(GA_EVENTS.CLICK);
+    const [source, user] = [this.activeWallet(), this.toUser()!];
+    const payment = {
+      ...{ source, user, amount: readAmount(this.amount()), reference: '', isClassic: true },
+      purposeId: this.purpose().paymentPurpose()!,
+      key: await this.purpose().documentKey(),
+    };
+    const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
+    this.track(GA_EVENTS.SUCCESS);
+    if (clientRequest)
+      this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
+    else this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
+    if (wallet) this.walletModified.emit({ ...source, ...wallet });
+    else this.closed.emit(true);
+  }
+
+  private track(action: string): void {
+    this.analytics.trackEvent(GA_CATEGORY.TRANSFER_MONEY, action, GA_LABEL.WALLET_TO_WALLET_TRANSFER_SIDE_PANEL);
+  }
+}

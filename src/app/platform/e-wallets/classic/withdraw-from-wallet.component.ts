@@ -1,0 +1,276 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  Component,
+  DestroyRef,
+  OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { add, amountText, fixed, moneyText, numberOf, readAmount } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { getCountries } from '@app/core/state/interface.selector';
+import { lastReference } from '@app/domain/payments/last.reference';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
+import { usageClaims } from '@app/domain/payments/usage.claims';
+import { SetWallets, UpdateWallet } from '@app/domain/people/admin.action';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
+import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
+import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
+import { PaymentSummaryComponent } from '@app/platform/send-money/select-recipient/payment-summary.component';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { referenceProblem, withdrawalProblem } from './withdrawal.rules';
+
+/** So long a usage of the plan may wait for its payment. */
+const LONGEST_STAY = 15 * 60_000;
+
+/** Pays money of a wallet out to a bank account: the client's own, or a recipient's. */
+@Component({
+  selector: 'app-withdraw-from-wallet',
+  imports: [
+    AccountRowComponent,
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioPillsComponent,
+    PaymentSummaryComponent,
+    PurposeOfPaymentComponent,
+    RecipientsComponent,
+  ],
+  templateUrl: './withdraw-from-wallet.component.html',
+})
+export class WithdrawFromWalletComponent implements OnInit {
+  readonly activeWallet = input.required<Wallet>();
+  /** To an account of the client's own, else to a recipient. */
+  readonly isSelfAccount = input(true);
+  /** Chosen already, where the panel was opened from it. */
+  readonly account = input<Recipient>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly wallets = inject(WalletService);
+  private readonly sender = inject(PaymentSender);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly permissions = inject(AppDataService);
+  private readonly subscriptions = inject(LumraSubscriptionsService);
+  private readonly countries = this.store.selectSignal(getCountries);
+  private readonly purpose = viewChild(PurposeOfPaymentComponent);
+
+  /** Payments of such a company wait for its approval, which reserves the usage itself. */
+  private readonly hasManageTeamAccess = this.store.selectSignal(companyHasManageTeamAccess);
+  private readonly payment = moneyActions();
+  private readonly submission = oneAtATime();
+  protected readonly busy = computed(() => this.submission.busy() || this.payment.busy());
+  private readonly claims = usageClaims(({ activeSubscription, usage }) =>
+    this.subscriptions.reverseUsageAsync(activeSubscription!.id, usage!.insertedUsage!.id),
+  );
+  protected readonly claimResponse = this.claims.held;
+
+  // Who receives the money
+  protected readonly kind = linkedSignal<'account' | 'recipient'>(() =>
+    this.isSelfAccount() || !this.mayPayOthers ? 'account' : 'recipient',
+  );
+  private readonly mayPayOthers = this.permissions.checkIfPermissionExist(CorePermission.showBeneficiaryMenu);
+  protected readonly kinds = [
+    { name: 'My accounts', value: 'account' as const },
+    ...(this.mayPayOthers ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
+  ];
+  protected readonly recipient = signal<Recipient | undefined>(undefined);
+  protected readonly title = computed(() => {
+    const account = this.recipient();
+    return account ? [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', ') : '';
+  });
+
+  // What is paid
+  protected readonly amount = signal('');
+  protected readonly customReferenceLabel = signal('');
+  protected readonly customReferenceLabelError = computed(() => referenceProblem(this.customReferenceLabel()));
+  private readonly fetchLastReference = lastReference(this.customReferenceLabel);
+  private timer?: ReturnType<typeof setTimeout>;
+  protected readonly availableBalance = computed(() => {
+    const { balance, currency } = this.activeWallet();
+    return numberOf(balance ?? '') === undefined ? '' : moneyText(currency.currencySymbol, balance);
+  });
+  protected readonly shortage = computed(() => {
+    const [amount, balance] = [numberOf(this.amount()) ?? 0, this.activeWallet().balance];
+    return this.availableBalance() && amount > readAmount(balance) ? 'This wallet does not hold so much.' : '';
+  });
+  protected readonly isReserving = this.claims.busy;
+  protected readonly totalAmount = computed(() => {
+    const claim = this.claimResponse();
+    const fee = claim?.planType === PlanTypes.PREPAID ? claim.overageFee : 0;
+    return fixed(add(numberOf(this.amount()) ?? 0, fee ?? 0));
+  });
+  protected readonly sendLabel = computed(() =>
+    this.amount() ? `Send ${amountText(this.amount(), this.activeWallet().currency.currencyName)}` : 'Send money',
+  );
+
+  constructor() {
+    void this.refresh();
+    inject(RegistrationService).getCountryISOCodes();
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+    effect(() => {
+      const isGuarded = !this.hasManageTeamAccess();
+      untracked(() => {
+        clearTimeout(this.timer);
+        if (!isGuarded) return void this.claims.release();
+        this.timer = setTimeout(() => this.giveUp(), LONGEST_STAY);
+        if (this.recipient()) void this.reserveClaimForWalletOut(this.recipient()!);
+      });
+    });
+  }
+
+  ngOnInit(): void {
+    const account = this.account();
+    if (account) this.onAccountSelectedCallback(account);
+  }
+
+  /** Another kind of account needs another choice. */
+  protected setWalletAction(kind: 'account' | 'recipient'): void {
+    this.kind.set(kind);
+    this.forget();
+  }
+
+  protected onAccountSelectedCallback(account: Recipient): void {
+    void this.fetchLastReference({ reference: account.reference });
+    this.recipient.set(account);
+    if (!this.hasManageTeamAccess()) void this.reserveClaimForWalletOut(account);
+  }
+
+  /** What is edited has to be chosen anew. */
+  protected release({ id }: Recipient): void {
+    if (id === this.recipient()?.id) this.forget();
+  }
+
+  protected async sendOTP(): Promise<void> {
+    const problem = this.problem();
+    if (problem) return this.toaster.warning(problem);
+    await this.submission.run(async () => {
+      const needsClaim = !this.hasManageTeamAccess() && !this.claimResponse();
+      // Why there is none has been told.
+      if (needsClaim && !(await this.reserveClaimForWalletOut(this.recipient()!))) return;
+      await this.codes.open({ callbackFn: (code) => this.withdraw(code) }).catch(() => undefined);
+    });
+  }
+
+  protected updatePlan(): void {
+    void this.router.navigateByUrl('/platform/subscriptions');
+    this.cancel();
+  }
+
+  protected cancel(): void {
+    this.panel.close();
+  }
+
+  private async withdraw(otp: string): Promise<void> {
+    this.track('TRANSFER_MONEY', GA_EVENTS.CLICK);
+    const problem = this.problem();
+    if (problem) return this.toaster.warning(problem);
+    const payment = {
+      source: this.activeWallet(),
+      amount: readAmount(this.amount()),
+      account: this.recipient()!,
+      purposeId: this.purpose()!.paymentPurpose()!,
+      reference: this.customReferenceLabel(),
+      usageToken: this.hasManageTeamAccess() ? undefined : this.claimResponse()?.lfx_token,
+      isClassic: true,
+    };
+    const answer = await this.claims.spend(async () => {
+      const key = await this.purpose()!.documentKey();
+      return this.payment.run(this.sender.payFromWallet({ ...payment, key }, otp));
+    });
+    this.report(answer);
+    this.cancel();
+  }
+
+  private report({ wallet, clientRequest }: PaymentAnswer): void {
+    if (wallet) {
+      const changed = { ...this.activeWallet(), ...wallet };
+      this.toaster.success('Fund withdraw request raised successfully');
+      this.store.dispatch(UpdateWallet(changed));
+      this.store.dispatch(updateEWallet({ ewallet: changed }));
+      this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
+    }
+    if (clientRequest) {
+      this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
+      this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
+    }
+  }
+
+  private problem(): string | undefined {
+    return withdrawalProblem(this.purpose()?.paymentPurpose(), this.amount());
+  }
+
+  private forget(): void {
+    this.recipient.set(undefined);
+    this.claims.clear();
+  }
+
+  private reserveClaimForWalletOut({ companyId, bankCountryCode, currency }: Recipient) {
+    const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? '';
+    return this.claims.reserve((existingUsage) =>
+      this.wallets.reserveClaimForWalletOut({
+        ...{ companyId: companyId!, destinationCountry, existingUsage },
+        currency: currency!.currencyName!,
+      }),
+    );
+  }
+
+  private giveUp(): void {
+    if (this.payment.busy()) {
+      this.timer = setTimeout(() => this.giveUp(), 60_000);
+      return;
+    }
+    this.codes.close();
+    this.toaster.warning('You have been idle for 15 minutes and so this transaction has been cancelled.');
+    this.cancel();
+  }
+
+  private async refresh(): Promise<void> {
+    try {
+      this.store.dispatch(SetWallets((await firstValueFrom(this.wallets.getWallets())).items));
+    } catch (failure) {
+      if ((failure as { status?: number }).status !== 418)
+        this.toaster.error(messageOf(failure, 'Something went wrong. Please try again.'));
+    }
+  }
+
+  private track(category: 'TRANSFER_MONEY' | 'TRANSFER_MONEY_REQUEST', action: string): void {
+    this.analytics.trackEvent(GA_CATEGORY[category], action, GA_LABEL.WITHDRAW_FROM_WALLET_SIDE_PANEL);
+  }
+}

@@ -1,0 +1,169 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, booleanAttribute, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { Observable, firstValueFrom, isObservable } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { type Amount, amountText, numberOf, readAmount } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { OnceAction } from '@app/core/requests/once.only';
+import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { BankAccount } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+/** An account of the client's own at a banking partner, with its balance or the stream that asks for it. */
+type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
+
+/** Has money moved out of a bank account of the client: to another account, a recipient, or an own wallet. */
+@Component({
+  selector: 'app-withdraw-money',
+  imports: [
+    AccountRowComponent,
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    RecipientsComponent,
+  ],
+  templateUrl: './withdraw-money.component.html',
+})
+export class WithdrawMoneyComponent {
+  /** Where the money comes from, with what it held when this was opened. */
+  readonly account = input<OwnBankAccount>();
+  readonly bal = input<Amount>();
+  /** To an account of the client's own, else to a recipient. */
+  readonly isSelfAccount = input<boolean>();
+  readonly transferToSelfWallet = input<boolean>();
+  /** The recipient is known, and the client chooses which account pays. */
+  readonly fromBeneficiaries = input(false, { transform: booleanAttribute });
+  readonly accountsFrom = input<readonly OwnBankAccount[]>([]);
+  readonly accountTo = input<Recipient>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly wallets = inject(WalletService);
+  private readonly requests = inject(TransferRequestService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly action = moneyActions();
+
+  protected readonly busy = this.action.busy;
+  protected readonly accountFrom = linkedSignal(() => {
+    if (!this.fromBeneficiaries()) return this.account();
+    return this.accountsFrom().length === 1 ? this.accountsFrom()[0] : undefined;
+  });
+  protected readonly sources = computed(() =>
+    this.accountsFrom().map((value) => ({
+      name: this.setAccountName(value),
+      detail: amountText(value.balance as Amount, value.currency?.currencyName),
+      value,
+    })),
+  );
+  private readonly streamed = signal<Amount>(undefined);
+  protected readonly balance = computed(() => {
+    const held = this.accountFrom()?.balance;
+    return isObservable(held) ? (this.streamed() ?? this.bal()) : held;
+  });
+  protected readonly currencyName = computed(
+    () => (this.accountFrom() ?? this.accountTo())?.currency?.currencyName ?? '',
+  );
+  protected readonly balanceText = computed(() =>
+    this.accountFrom() ? amountText(this.balance(), this.currencyName()) : '',
+  );
+  protected readonly recipient = signal<Recipient | undefined>(undefined);
+  protected readonly withdrawAmount = signal('');
+  protected readonly customReferenceLabel = signal('');
+  protected readonly shortage = computed(() => {
+    const amount = numberOf(this.withdrawAmount());
+    if (!this.accountFrom() || !amount || this.sufficientBalance(amount)) return '';
+    return 'Insufficient Balance in selected bank account.';
+  });
+  protected readonly isReady = computed(
+    () => !this.shortage() && (this.fromBeneficiaries() || !!this.transferToSelfWallet() || !!this.recipient()),
+  );
+
+  constructor() {
+    effect((onCleanup) => {
+      const held = this.account()?.balance;
+      if (!isObservable(held)) return;
+      const follow = held.subscribe({ next: (amount) => this.streamed.set(amount), error: () => undefined });
+      onCleanup(() => follow.unsubscribe());
+    });
+  }
+
+  protected async submitWithdrawRequest(): Promise<void> {
+    const { WITHDRAW_REQUEST_FROM_BANK_ACCOUNT: category } = GA_CATEGORY;
+    this.track(category, GA_EVENTS.CLICK);
+    const source = this.accountFrom();
+    if (!source) return this.toaster.warning('Please select your bank account from list.');
+    const amount = numberOf(this.withdrawAmount()) ?? 0;
+    if (!(amount > 0)) return this.toaster.warning('Amount should be greater than 0');
+    if (this.shortage()) return this.toaster.error(this.shortage());
+    try {
+      await this.action.run<object>(
+        this.transferToSelfWallet() ? this.toWallet(source, amount) : this.toAccount(source, amount),
+      );
+      this.toaster.success("Transfer request submitted. It's under processing.");
+      this.track(category, GA_EVENTS.SUCCESS);
+      this.cancel();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      this.track(category, GA_EVENTS.FAILURE);
+    }
+  }
+
+  protected cancel(): void {
+    this.track(GA_CATEGORY.CLOSE_WITHDRAW_REQUEST_FROM_BANK_ACCOUNT, GA_EVENTS.CLICK);
+    this.panel.close();
+  }
+
+  protected setAccountName({ name, accountNumber }: OwnBankAccount): string {
+    return name || accountNumber || '';
+  }
+
+  private sufficientBalance(amount: number): boolean {
+    return readAmount(this.balance()) >= amount;
+  }
+
+  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<object> {
+    const recipient = (this.fromBeneficiaries() ? this.accountTo() : this.recipient())!.id;
+    const customReferenceLabel = this.customReferenceLabel() || undefined;
+    return {
+      what: ['move money out of a bank account', id, recipient, amount],
+      send: () => this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient, customReferenceLabel }),
+      made: async () =>
+        (await this.wallets.getVirtualAccountRequests(id)).items.filter(
+          (one) => readAmount(one.amount) === amount && `${one.recipient}` === `${recipient}`,
+        ),
+      told: "Transfer request submitted. It's under processing.",
+    };
+  }
+
+  private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): OnceAction<object> {
+    const request = {
+      ...{ currencyId: currency!.id, amount, otp: null, purposeId: null, key: null },
+      ...{ modeOfPayment: 'bank_account', accountId },
+    };
+    return {
+      what: ['move money from a bank account into a wallet', accountId, amount],
+      send: () => firstValueFrom(this.requests.createFundRequest(request)),
+      made: () => madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
+      told: "Transfer request submitted. It's under processing.",
+    };
+  }
+
+  private track(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.WITHDRAW_MONEY_SIDE_PANEL);
+  }
+}

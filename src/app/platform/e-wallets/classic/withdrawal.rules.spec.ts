@@ -1,0 +1,20 @@
+import { referenceProblem, withdrawalProblem } from './withdrawal.rules';
+
+describe('the rules of a withdrawal', () => {
+  it.each([
+    [null, '5', 'Please select purpose of withdrawal.'],
+    [27, '', 'Please enter valid amount'],
+    [27, 'abc', 'Please enter valid refund amount.'],
+    [27, '-5', 'Please enter valid refund amount.'],
+    [27, '1,250.50', undefined],
+  ])('purpose %s, amount "%s": %s', (purpose, amount, expected) =>
+    expect(withdrawalProblem(purpose, amount)).toBe(expected),
+  );
+
+  it.each([
+    ['', ''],
+    ['Invoice 1'.padEnd(35, 'x'), ''],
+    ['x'.repeat(36), 'Use at most 35 characters.'],
+    ['INV-1'.repeat(8), 'Use only letters, digits and spaces.'],
+  ])('reference "%s": "%s"', (reference, expected) => expect(referenceProblem(reference)).toBe(expected));
+});

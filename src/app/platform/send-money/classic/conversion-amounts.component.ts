@@ -1,0 +1,100 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import type { PanelConversion } from './panel.conversion';
+
+/** What is sold and what it buys, with the rate between them. The client's own rate comes as content. */
+@Component({
+  selector: 'app-conversion-amounts',
+  imports: [BrioAmountInputComponent, BrioButtonComponent, BrioIconButtonComponent, CurrencySelectorComponent],
+  host: { class: 'block rounded-lg border border-line-strong' },
+  template: `
+    @let utils = conversion().utils;
+    @let from = utils.currencyFrom();
+    @let to = utils.currencyTo();
+    <br-amount-input
+      bare
+      initial
+      [label]="sellLabel()"
+      [decimals]="utils.isDecimalAllowedCurrencyFrom() ? 2 : 0"
+      [error]="utils.amountFromInvalidFormat() || conversion().limit() || error()"
+      [value]="utils.order().amountFrom"
+      (valueChange)="sold.emit($event)"
+    >
+      <app-currency-selector
+        currency
+        isTransparent
+        class="mt-2"
+        [activeCurrency]="from ?? undefined"
+        [currencies]="conversion().offered('from', allCurrencies())"
+        [disableCurrencySelectors]="utils.disableCurrencySelectors()"
+        (onClick)="fromChosen.emit($event)"
+      />
+    </br-amount-input>
+    <div class="flex min-h-11 items-center gap-2 border-y border-line bg-sunken/60 py-1 pr-2 pl-4 text-sm">
+      @if (utils.customRate()) {
+        <ng-content />
+      } @else if (utils.lumraRate(); as rate) {
+        <span class="font-bold" [class.text-ink-faint]="conversion().lfxTokenExpired()"
+          >1 {{ from?.currencyName }} = {{ rate }} {{ to?.currencyName }}</span
+        >
+        @if (conversion().lfxTokenExpired()) {
+          <br-button class="ml-auto" size="sm" variant="secondary" label="Get a new rate" (onClick)="renewed.emit()" />
+        } @else {
+          <span class="ml-auto text-ink-soft" role="timer">Holds for {{ conversion().secondsLeft() }} s</span>
+        }
+      } @else if (utils.disableCurrencySelectors()) {
+        <span class="text-ink-soft">Getting the rate</span>
+      } @else {
+        <span class="text-ink-soft">There is no rate</span>
+        <br-button class="ml-auto" size="sm" variant="secondary" label="Try again" (onClick)="renewed.emit()" />
+      }
+      <br-icon-button
+        size="sm"
+        icon="swap_vert"
+        label="Swap currencies"
+        [class.ml-auto]="utils.customRate()"
+        [disabled]="utils.disableCurrencySelectors()"
+        (onClick)="swapped.emit()"
+      />
+    </div>
+    <br-amount-input
+      bare
+      [label]="buyLabel()"
+      [decimals]="utils.isDecimalAllowedCurrencyTo() ? 2 : 0"
+      [error]="utils.amountToInvalidFormat()"
+      [value]="utils.order().amountTo"
+      (valueChange)="bought.emit($event)"
+    >
+      <app-currency-selector
+        currency
+        isTransparent
+        class="mt-2"
+        [activeCurrency]="to ?? undefined"
+        [currencies]="conversion().offered('to', allCurrencies())"
+        [disableCurrencySelectors]="utils.disableCurrencySelectors()"
+        (onClick)="toChosen.emit($event)"
+      />
+    </br-amount-input>
+  `,
+})
+export class ConversionAmountsComponent {
+  readonly conversion = input.required<PanelConversion>();
+  readonly sellLabel = input('You send');
+  readonly buyLabel = input('You get');
+  /** Of the amount that is sold. */
+  readonly error = input('');
+  /** At the client's own rate, every currency can be traded. */
+  readonly allCurrencies = input(false, { transform: booleanAttribute });
+
+  readonly sold = output<string>();
+  readonly bought = output<string>();
+  readonly fromChosen = output<Currency>();
+  readonly toChosen = output<Currency>();
+  readonly swapped = output<void>();
+  readonly renewed = output<void>();
+}

@@ -1,0 +1,143 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { endOfDay } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { moneyText } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { Currency } from '@app/domain/currencies/currency';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { ConversionAmountsComponent } from './conversion-amounts.component';
+import { ConversionHelpComponent } from './conversion-help.component';
+import { PanelConversion } from './panel.conversion';
+import { RecommendedOrdersComponent } from './recommended-orders.component';
+
+/** Posts a conversion at the client's own rate, on which other businesses bid. */
+@Component({
+  selector: 'app-convert-money',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioDateComponent,
+    BrioPanelComponent,
+    ConversionAmountsComponent,
+    ConversionHelpComponent,
+    RecommendedOrdersComponent,
+  ],
+  templateUrl: './convert-money.component.html',
+})
+export class ConvertMoneyComponent implements OnInit {
+  readonly currencyFromProp = input<Currency>();
+  readonly amountFromProp = input<string | number>();
+  readonly currencyToProp = input<Currency>();
+  readonly rateProp = input<string | number>();
+  readonly emitRefreshEvent = output<boolean>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly action = oneAtATime();
+
+  protected readonly busy = this.action.busy;
+  protected readonly conversion = new PanelConversion();
+  protected readonly utils = this.conversion.utils;
+  protected readonly balance = signal<string | number>(0);
+  protected readonly balanceText = computed(
+    () => `${moneyText('', this.balance())} ${this.utils.currencyFrom()?.currencyName ?? ''}`,
+  );
+  protected readonly rate = computed(() => Number(this.utils.order().rate) || 0);
+  protected readonly rateText = computed(() => (this.rate() ? `${this.utils.order().rate}` : ''));
+  protected readonly expiry = computed(() => this.utils.order().expiry ?? null);
+  protected readonly pair = computed(() => {
+    const [from, to] = [this.utils.currencyFrom(), this.utils.currencyTo()];
+    return from && to ? { from: from.id, to: to.id } : undefined;
+  });
+
+  ngOnInit(): void {
+    const [from, to, amount, rate] = [
+      this.currencyFromProp(),
+      this.currencyToProp(),
+      this.amountFromProp(),
+      this.rateProp(),
+    ];
+    this.utils.customRate.set(true);
+    this.utils.setRate(rate);
+    if (amount) this.utils.setSellAmount(amount);
+    void this.conversion
+      .open(async () => {
+        if (from) await this.utils.setCurrencyFrom(from, false);
+        if (to) await this.utils.setCurrencyTo(to, false);
+      })
+      .then(() => this.readBalance());
+  }
+
+  protected async setCurrencyFrom(currency: Currency): Promise<void> {
+    await this.change(this.utils.setCurrencyFrom(currency));
+  }
+
+  protected async setCurrencyTo(currency: Currency): Promise<void> {
+    await this.change(this.utils.setCurrencyTo(currency));
+  }
+
+  protected async interchange(): Promise<void> {
+    await this.change(this.utils.interchangeCurrencies());
+  }
+
+  protected setRate(text: string): void {
+    this.utils.order.update((order) => ({ ...order, rate: text.replaceAll(',', '') }));
+    this.utils.calculateSpread();
+  }
+
+  protected setExpiry(day: Date | null): void {
+    this.utils.order.update((order) => ({ ...order, expiry: day ? endOfDay(day) : undefined }));
+  }
+
+  protected async submit(): Promise<void> {
+    this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, GA_EVENTS.CLICK);
+    if (!this.rate() || !this.conversion.hasAmounts()) {
+      this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, GA_EVENTS.FAILURE);
+      return this.toaster.warning('Please enter conversion amount');
+    }
+    await this.action.run(async () => {
+      if (!(await this.utils.submit())) return;
+      this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, GA_EVENTS.SUCCESS);
+      this.emitRefreshEvent.emit(true);
+      this.toaster.success('Your order is on the marketplace.');
+      this.close();
+    });
+  }
+
+  protected cancel(): void {
+    this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_CANCEL, GA_EVENTS.CLICK);
+    this.close();
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  /** The rate follows the new pair; of another currency's balance nothing stays. */
+  private async change(quoted: Promise<void>): Promise<void> {
+    await Promise.all([this.conversion.quoted(quoted), this.readBalance()]);
+  }
+
+  private async readBalance(): Promise<void> {
+    const id = this.utils.currencyFrom()?.id;
+    this.balance.set(0);
+    if (!id) return;
+    const answer = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
+    if (this.utils.currencyFrom()?.id === id) this.balance.set(answer?.wallet?.balance ?? 0);
+  }
+
+  private track(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.CONVERT_MONEY_SIDE_PANEL);
+  }
+}

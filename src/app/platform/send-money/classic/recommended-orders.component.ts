@@ -1,0 +1,103 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { EMPTY, Subject, catchError, debounceTime, merge, switchMap } from 'rxjs';
+
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { isSame } from '@app/core/lists/on.search';
+import { messageOf } from '@app/core/requests/failure';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import { OrderService } from '@app/domain/orders/order.service';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { Recommended, openingOf, orderStatus } from './recommended.orders';
+
+/** Orders of the marketplace that suit a pair at a rate. Pressing one leaves for its own panel. */
+@Component({
+  selector: 'app-recommended-orders',
+  imports: [BrioColumnDirective, BrioStateComponent, BrioTableComponent, FormatDatePipe],
+  host: { class: 'block' },
+  template: `
+    <h3 class="mb-2 font-bold">
+      Matching orders
+      @if (total(); as count) {
+        <span class="font-normal text-ink-soft">{{ count }}</span>
+      }
+    </h3>
+    <br-table
+      label="Matching orders"
+      [expected]="2"
+      [rows]="items()"
+      [failed]="failure()"
+      (opened)="selected($event)"
+      (retry)="retries.next()"
+    >
+      <ng-template brColumn="Sells for" [of]="list()" let-item>
+        {{ (item.currencyFrom ?? item.destinationOrder?.currencyFrom)?.currencyName }} for
+        {{ (item.currencyTo ?? item.destinationOrder?.currencyTo)?.currencyName }}
+      </ng-template>
+      <ng-template brColumn="Expires" [of]="list()" let-item>{{
+        item.expiry ?? item.destinationOrder?.expiry | formatDate
+      }}</ng-template>
+      <ng-template brColumn="Bids" align="right" [of]="list()" let-item>{{
+        item.offersDestined?.length ?? '--'
+      }}</ng-template>
+      <ng-template brColumn="Status" [of]="list()" let-item>
+        @let badge = orderStatus(item);
+        <span [class]="'br-badge text-sm br-badge-' + badge[1]">{{ badge[0] }}</span>
+      </ng-template>
+      <br-state whenEmpty heading="No matching orders" text="Post yours, and other businesses can bid on it." />
+    </br-table>
+  `,
+})
+export class RecommendedOrdersComponent {
+  readonly currencyFrom = input.required<number>();
+  readonly currencyTo = input.required<number>();
+  readonly rate = input.required<number>();
+  /** One was pressed, so that the panel around this makes way. */
+  readonly left = output<void>();
+
+  private readonly orders = inject(OrderService);
+  private readonly panels = inject(ExchangeLaterModalService);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+
+  protected readonly orderStatus = orderStatus;
+  protected readonly retries = new Subject<void>();
+  protected readonly items = signal<Recommended[] | undefined>(undefined);
+  protected readonly list = computed(() => this.items() ?? []);
+  protected readonly total = signal(0);
+  protected readonly failure = signal('');
+  private readonly query = computed(() => [this.currencyFrom(), this.currencyTo(), this.rate()] as const, {
+    equal: isSame,
+  });
+
+  constructor() {
+    merge(toObservable(this.query).pipe(debounceTime(500)), this.retries)
+      .pipe(
+        switchMap(() => {
+          this.failure.set('');
+          return this.orders.getRecommendedOrders(...this.query()).pipe(
+            catchError((failure) => {
+              this.failure.set(messageOf(failure));
+              return EMPTY;
+            }),
+          );
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ items, metadata }) => {
+        this.items.set(items as Recommended[]);
+        this.total.set(metadata?.total ?? 0);
+      });
+  }
+
+  protected selected(item: Recommended): void {
+    const opening = openingOf(item, this.user());
+    this.left.emit();
+    if (opening === 'placebid') this.panels.placebid({ order: item });
+    if (opening === 'viewBids') this.panels.viewBids(item as unknown as MarketplaceOffer, item.destinationOrder!);
+  }
+}

@@ -1,0 +1,84 @@
+import { Component, ElementRef, Injector, afterNextRender, inject, input, signal } from '@angular/core';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/orders/order';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { ConvertMoneyComponent } from './convert-money.component';
+import { SendMoneyComponent } from './send-money.component';
+
+type Way = 'at-lumra-rate' | 'at-desired-rate';
+
+/** Sends at the platform's rate, or posts an order at the client's own. Each way starts afresh. */
+@Component({
+  selector: 'app-send-money-shell',
+  imports: [BrioPillsComponent, ConvertMoneyComponent, SendMoneyComponent],
+  template: `
+    @if (sendMoneyType() === 'at-lumra-rate') {
+      <app-send-money
+        [selectedCurrency]="selectedCurrency()"
+        [balance]="balance()"
+        [sendTo]="sendTo()"
+        [accountId]="accounId()"
+        [order]="order()"
+        [accountTo]="accountTo()"
+        [sendToMyAccount]="sendToMyAccount()"
+        [sendToBeneficiaryAccount]="sendToBeneficiaryAccount()"
+      >
+        <br-pills
+          panelBar
+          class="py-3"
+          label="Rate"
+          [options]="ways"
+          [value]="sendMoneyType()"
+          (onChange)="change($event.value)"
+        />
+      </app-send-money>
+    } @else {
+      <app-convert-money
+        [currencyFromProp]="currencyFromProp()"
+        [amountFromProp]="amountFromProp()"
+        [currencyToProp]="currencyToProp()"
+        [rateProp]="rateProp()"
+      >
+        <br-pills
+          panelBar
+          class="py-3"
+          label="Rate"
+          [options]="ways"
+          [value]="sendMoneyType()"
+          (onChange)="change($event.value)"
+        />
+      </app-convert-money>
+    }
+  `,
+})
+export class SendMoneyShellComponent {
+  readonly selectedCurrency = input<Currency>();
+  readonly balance = input<string>();
+  readonly sendTo = input<'bank' | 'wallet' | ''>('bank');
+  /** Of the chosen recipient. Callers write it so. */
+  readonly accounId = input<number | string>();
+  readonly order = input<Order>();
+  readonly accountTo = input<unknown>();
+  readonly sendToMyAccount = input(true);
+  readonly sendToBeneficiaryAccount = input(true);
+  readonly currencyFromProp = input<Currency>();
+  readonly amountFromProp = input<string | number>();
+  readonly currencyToProp = input<Currency>();
+  readonly rateProp = input<string | number>();
+
+  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly ways: { name: string; value: Way }[] = [
+    { name: 'At the Lumra rate', value: 'at-lumra-rate' },
+    { name: 'At your own rate', value: 'at-desired-rate' },
+  ];
+  protected readonly sendMoneyType = signal<Way>('at-lumra-rate');
+
+  /** The switch stands in the panel that it replaces, and keeps the focus. */
+  protected change(way: Way): void {
+    this.sendMoneyType.set(way);
+    const focus = () => this.host.querySelector<HTMLElement>('br-pills :checked')?.focus();
+    afterNextRender(focus, { injector: this.injector });
+  }
+}

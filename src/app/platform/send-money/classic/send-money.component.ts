@@ -1,0 +1,141 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, linkedSignal, output } from '@angular/core';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { moneyText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/orders/order';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { ConversionAmountsComponent } from './conversion-amounts.component';
+import { ConversionHelpComponent } from './conversion-help.component';
+import { PanelConversion } from './panel.conversion';
+import { transparentSpread } from './transparent.spread';
+
+/** Converts at the platform's rate and sends the money on: first the amount, then the steps of the booked order. */
+@Component({
+  selector: 'app-send-money',
+  imports: [
+    BrioButtonComponent,
+    BrioPanelComponent,
+    ConversionAmountsComponent,
+    ConversionHelpComponent,
+    DetailRowsComponent,
+    SendMoneyCoreComponent,
+  ],
+  templateUrl: './send-money.component.html',
+})
+export class SendMoneyComponent implements OnInit {
+  /** The currency to start with; with `accountTo` it is the one that is bought. */
+  readonly selectedCurrency = input<Currency>();
+  readonly accountTo = input<unknown>();
+  readonly balance = input<string>();
+  /** Who receives the money, where that is known already. Its currency is then fixed. */
+  readonly accountId = input<number | string>();
+  readonly account = input<Recipient>();
+  /** One that is booked already, to go on with. */
+  readonly order = input<Order>();
+  readonly sendTo = input<'bank' | 'wallet' | ''>('bank');
+  readonly sendToMyAccount = input(true);
+  readonly sendToBeneficiaryAccount = input(true);
+  readonly fromTransactionHistory = input<boolean | undefined>(false);
+  readonly deliveryModeHide = input<boolean>();
+  readonly sendFrom = input<string>();
+  /** The order has come a step further. */
+  readonly emitRefreshEvent = output<boolean>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+
+  protected readonly conversion = new PanelConversion();
+  protected readonly utils = this.conversion.utils;
+  protected readonly booked = linkedSignal(() => this.order());
+  protected readonly costs = computed(() => {
+    const [from, to] = [this.utils.currencyFrom()?.currencyName, this.utils.currencyTo()?.currencyName];
+    const { conversationFeePerc, conversionFee, convertedAmount } = transparentSpread({
+      amountFrom: this.utils.order().amountFrom,
+      originalRate: this.utils.originalRate(),
+      rateAfterSpread: this.utils.rateAfterSpread(),
+    });
+    if (!convertedAmount) return [];
+    return [
+      { key: 'Rate before spread', value: `1 ${from} = ${this.utils.originalRate()} ${to}` },
+      { key: `Spread, inside the rate (${conversationFeePerc}%)`, value: `${conversionFee} ${from}` },
+      { key: 'Converted after spread', value: `${moneyText('', convertedAmount)} ${from}` },
+    ];
+  });
+
+  constructor() {
+    onMoneyMoved(() => this.emitRefreshEvent.emit(true));
+  }
+
+  ngOnInit(): void {
+    if (this.order()) return;
+    const [currency, accountId] = [this.selectedCurrency() ?? this.account()?.currency, this.accountId()];
+    if (this.balance()) this.utils.setSellAmount(this.balance()!);
+    if (accountId) this.utils.setAccountTo(accountId);
+    void this.conversion.open(() => {
+      if (!currency) return undefined;
+      const chosen = currency as Currency;
+      return this.accountTo() ? this.utils.setCurrencyTo(chosen, false) : this.utils.setCurrencyFrom(chosen, false);
+    });
+  }
+
+  /** The other amount has to be looked at again. */
+  protected async setCurrencyFrom(currency: Currency): Promise<void> {
+    await this.conversion.quoted(this.utils.setCurrencyFrom(currency).then(() => this.utils.setBuyAmount('')));
+  }
+
+  protected async setCurrencyTo(currency: Currency): Promise<void> {
+    if (this.account()) return this.refuse();
+    await this.conversion.quoted(this.utils.setCurrencyTo(currency));
+  }
+
+  protected async interchange(): Promise<void> {
+    if (this.account()) return this.refuse();
+    await this.conversion.quoted(this.utils.interchangeCurrencies());
+  }
+
+  protected showModal(): void {
+    this.confirmation.show('confirm this transaction', () => this.submit());
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private async submit(): Promise<void> {
+    this.track(GA_EVENTS.CLICK);
+    if (!this.conversion.hasAmounts() || !this.utils.lumraRate()) {
+      this.track(GA_EVENTS.FAILURE);
+      return this.toaster.warning('Please enter conversion amount');
+    }
+    if (this.conversion.lfxTokenExpired()) return this.toaster.warning('This rate has expired. Get a new one first.');
+    const answer = await this.utils.submit();
+    if (!answer) return;
+    this.booked.set(answer.order);
+    this.emitRefreshEvent.emit(true);
+    this.track(GA_EVENTS.SUCCESS);
+  }
+
+  private refuse(): void {
+    this.toaster.warning('Cannot change currency for selected beneficiaries.');
+  }
+
+  private track(action: string): void {
+    this.analytics.trackEvent(
+      GA_CATEGORY.CREATE_CONVERSION_REQUEST,
+      action,
+      GA_LABEL.SEND_MONEY_AT_LUMRA_RATE_SIDE_PANEL,
+    );
+  }
+}

@@ -1,0 +1,22 @@
+import { fixed, multiply, numberOf, subtract } from '@app/core/format/amount';
+import { ConversionUtils } from '@app/domain/orders/conversion.utils';
+
+interface Quoted {
+  amountFrom: string;
+  originalRate?: number;
+  rateAfterSpread?: number;
+}
+
+/** What the platform's spread takes of an amount, in per cent and in money, and what is then converted. */
+export function transparentSpread({ amountFrom, originalRate, rateAfterSpread }: Quoted) {
+  const amount = numberOf(amountFrom);
+  if (!originalRate || !rateAfterSpread)
+    return { conversationFeePerc: '', conversionFee: fixed(0, 3), convertedAmount: 0 };
+  const { conversationFeePerc: percent } = ConversionUtils.calc_transparent_spread(originalRate, rateAfterSpread);
+  const fee = fixed(multiply(amount ?? 0, percent / 100), 3);
+  return {
+    conversationFeePerc: fixed(percent, 3),
+    conversionFee: fee,
+    convertedAmount: amount ? subtract(amount, fee) : 0,
+  };
+}

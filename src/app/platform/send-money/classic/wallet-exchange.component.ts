@@ -1,0 +1,122 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { moneyText, numberOf } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { Currency } from '@app/domain/currencies/currency';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { ConversionAmountsComponent } from './conversion-amounts.component';
+import { PanelConversion } from './panel.conversion';
+
+/** Converts money of one own wallet into another, at the platform's rate. */
+@Component({
+  selector: 'app-wallet-exchange',
+  imports: [BrioButtonComponent, BrioPanelComponent, ConversionAmountsComponent],
+  template: `
+    <br-panel heading="Convert between wallets" [busy]="busy()">
+      <app-conversion-amounts
+        [conversion]="conversion"
+        [error]="shortage()"
+        (sold)="conversion.sell($event)"
+        (bought)="conversion.buy($event)"
+        (fromChosen)="setCurrencyFrom($event)"
+        (toChosen)="conversion.quoted(utils.setCurrencyTo($event))"
+        (swapped)="interchange()"
+        (renewed)="conversion.getLiveRate()"
+      />
+      @if (hasBalance()) {
+        <p class="text-ink-soft">
+          Available Balance: <b class="text-ink">{{ availableBalance() }}</b>
+        </p>
+      }
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="cancel()" />
+      <br-button
+        panelFooter
+        label="Convert"
+        [busy]="busy()"
+        [disabled]="!conversion.canBook() || conversion.lfxTokenExpired() || !!shortage()"
+        (onClick)="submit()"
+      />
+    </br-panel>
+  `,
+})
+export class WalletExchangeComponent implements OnInit {
+  /** Of the wallet to convert from, and what that holds. */
+  readonly currencyFromProp = input<Currency>();
+  readonly balance = input<string>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly action = oneAtATime();
+
+  protected readonly busy = this.action.busy;
+  protected readonly conversion = new PanelConversion();
+  protected readonly utils = this.conversion.utils;
+  /** Of the wallet that pays; nothing while it is not known. */
+  private readonly held = linkedSignal(() => this.balance() ?? '');
+  protected readonly hasBalance = computed(() => numberOf(this.held()) !== undefined);
+  protected readonly availableBalance = computed(() =>
+    moneyText(this.utils.currencyFrom()?.currencySymbol, this.held()),
+  );
+  protected readonly shortage = computed(() => {
+    const amount = numberOf(this.utils.order().amountFrom) ?? 0;
+    return this.hasBalance() && amount > numberOf(this.held())! ? 'This wallet does not hold so much.' : '';
+  });
+
+  ngOnInit(): void {
+    const currency = this.currencyFromProp();
+    void this.conversion.open(() => currency && this.utils.setCurrencyFrom(currency, false));
+  }
+
+  protected async setCurrencyFrom(currency: Currency): Promise<void> {
+    await Promise.all([this.conversion.quoted(this.utils.setCurrencyFrom(currency)), this.readBalance(currency)]);
+  }
+
+  protected async interchange(): Promise<void> {
+    const [changed, currency] = [this.utils.interchangeCurrencies(), this.utils.currencyFrom()];
+    await Promise.all([this.conversion.quoted(changed), currency && this.readBalance(currency)]);
+  }
+
+  protected async submit(): Promise<void> {
+    if (this.conversion.lfxTokenExpired()) return;
+    this.track(GA_EVENTS.CLICK);
+    if (!this.conversion.hasAmounts() || !this.utils.lumraRate())
+      return this.toaster.warning('Please enter conversion amount');
+    await this.action.run(async () => {
+      const answer = (await this.utils.quickWalletConversion()) as { wallet?: Wallet } | undefined;
+      if (!answer) return;
+      this.toaster.success('Funds conversion request acknowledged');
+      if (answer.wallet) this.store.dispatch(updateEWallet({ ewallet: answer.wallet }));
+      this.cancel();
+      this.track(GA_EVENTS.SUCCESS);
+    });
+  }
+
+  protected cancel(): void {
+    this.panel.close();
+  }
+
+  /** Nothing of another currency's balance may stay. */
+  private async readBalance({ id }: Currency): Promise<void> {
+    this.held.set('');
+    const answer = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
+    if (this.utils.currencyFrom()?.id === id) this.held.set(answer?.wallet?.balance ?? '');
+  }
+
+  private track(action: string): void {
+    const { SUBMIT_CONVERT_WITHIN_WALLET_REQUEST } = GA_CATEGORY;
+    this.analytics.trackEvent(SUBMIT_CONVERT_WITHIN_WALLET_REQUEST, action, GA_LABEL.CONVERT_WITHIN_WALLET_SIDE_PANEL);
+  }
+}

@@ -1,0 +1,59 @@
+import { Maskito } from '@maskito/core';
+
+import { amountMask } from './amount-mask';
+import { plainAmount } from './plain-amount';
+
+it.each([
+  ['1,234.56', '1234.56'],
+  ['1.234,56', '1234.56'],
+  ['1 000,50', '1000.50'],
+  ['1’234’567.8', '1234567.8'],
+  ['12,5', '12.5'],
+  ['0,125', '0.125'],
+  ['1,000', '1000'],
+  ['1.164', '1.164'],
+  ['1.234.567', '1234567'],
+  ['Rs.500', '500'],
+  ['.5', '.5'],
+  ['1.2.3', undefined],
+  ['1,234.567,8', undefined],
+  ['all', undefined],
+])('%o is read as %o', (typed, plain) => expect(plainAmount(typed)).toBe(plain));
+
+describe('the mask for amounts', () => {
+  /** Types as a keyboard does, "<" for the backspace. */
+  function type(keys: string, decimals = 2): string {
+    const field = document.body.appendChild(document.createElement('input'));
+    const mask = new Maskito(field, amountMask(decimals));
+    field.focus();
+    for (const data of keys) {
+      const isErased = data === '<';
+      const inputType = isErased ? 'deleteContentBackward' : 'insertText';
+      const event = { data: isErased ? null : data, inputType, bubbles: true, cancelable: true };
+      if (!field.dispatchEvent(new InputEvent('beforeinput', event))) continue;
+      const end = field.selectionStart!;
+      if (isErased) field.setRangeText('', end - 1, end, 'end');
+      else field.setRangeText(data, end, field.selectionEnd!, 'end');
+      field.dispatchEvent(new InputEvent('input', event));
+    }
+    mask.destroy();
+    field.remove();
+    return field.value;
+  }
+
+  it.each([
+    ['1250000.755', '1,250,000.75'],
+    ['1,250.50', '1,250.50'],
+    ['1000,50', '1,000.50'],
+    ['1 000,50', '1,000.50'],
+    ['1.234,56', '1,234.56'],
+    ['12.500', '12.50'],
+    ['1000<', '100'],
+    ['1000.50<<7', '1,000.7'],
+    ['12,50<<<3', '123'],
+    ['.5', '0.5'],
+    ['1a2-', '12'],
+  ])('shows %s as %s', (keys, text) => expect(type(keys)).toBe(text));
+
+  it('takes no cents where a currency has none', () => expect(type('1000,50', 0)).toBe('1,000'));
+});

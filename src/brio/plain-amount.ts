@@ -1,0 +1,25 @@
+/** The first number in a text, with its blanks and marks. */
+export const written = (text: string) => /(?<![a-z])([.,]?\d[\d.,\s'’]*|[.,]$)/i.exec(text)?.[0] ?? '';
+
+/**
+ * A typed amount as `1234.56`, however its country sets thousands and cents apart: "1,234.56", "1.234,56", "1 234,56".
+ * Nothing for what cannot be read.
+ */
+export function plainAmount(typed: string): string | undefined {
+  const number = written(typed).replace(/[\s'’]/g, '');
+  const groups = number.split(/[.,]/);
+  const marks = number.replace(/\d/g, '');
+  const hasCents = endsInCents(marks, groups);
+  const cents = hasCents ? `.${groups.pop()}` : '';
+  const [first, ...others] = groups;
+  const isGrouped = !others.length || (first.length < 4 && others.every(({ length }) => length === 3));
+  const isOfOneCountry = new Set(hasCents ? marks.slice(0, -1) : marks).size < 2;
+  return number && isGrouped && isOfOneCountry ? groups.join('') + cents : undefined;
+}
+
+/** Three digits after the last mark are thousands, unless a point or the marks before it tell otherwise. */
+function endsInCents(marks: string, groups: string[]): boolean {
+  const [others, last] = [marks.slice(0, -1), marks.slice(-1)];
+  if (!last || groups.at(-1)!.length !== 3) return !!last;
+  return others ? !others.includes(last) : last === '.' || !/^[1-9]\d{0,2}$/.test(groups[0]);
+}
