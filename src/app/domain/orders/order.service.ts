@@ -71,7 +71,11 @@ export class OrderService {
   }
 
   /** The client's newest orders with these amounts. */
-  async booked({ amountFrom, currencyTo, isLiveRate }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
+  async booked({
+    amountFrom,
+    currencyTo,
+    isLiveRate,
+  }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
     const marketplace = isLiveRate === false;
     const query = { marketplace, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
     const { items } = await firstValueFrom(this.api.get<Page<Order>>('/profile/transaction-history/order', query));
