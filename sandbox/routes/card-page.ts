@@ -1,10 +1,16 @@
+import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
+
 import type { World } from '../world';
 import { move } from '../world/ledger';
 import { refuse } from './caller';
 import { byId } from './paged';
 
-/** A card whose number ends so is refused. */
+/** What becomes of a card whose number ends so. All others are charged at once. */
 const REFUSED = '0002';
+/** Its bank asks for a code first. */
+const CHECKED = '3220';
+/** It is charged, but nobody learns of it. */
+const SILENT = '0119';
 
 /** The card acquirer's payment page, which tells the window around it how the payment ended. */
 export function cardPage({ reference = '', amount = '' }: Record<string, string>): string {
@@ -16,6 +22,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
     <style>
       body { font: 15px system-ui; margin: 24px; color: #0b2321; }
       form { display: grid; gap: 16px; max-width: 320px; }
+      [hidden] { display: none !important; }
       label { display: grid; gap: 6px; font-weight: 700; font-size: 13px; }
       input, button { font: inherit; padding: 10px 12px; border-radius: 6px; border: 1px solid #768987; }
       button { background: #00403d; color: #fff; font-weight: 700; border: 0; }
@@ -27,31 +34,61 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
       <label>Card number <input name="number" inputmode="numeric" value="4111111111111111" required /></label>
       <label>Expiry <input name="expiry" value="12/29" required /></label>
       <label>Security code <input name="cvc" value="417" required /></label>
+      <label id="check" hidden>Code from your bank <input name="code" inputmode="numeric" /></label>
       <button>Pay now</button>
+      <small>Cards that end in ${REFUSED} are refused, for ${CHECKED} the bank wants a code, after ${SILENT} no answer comes.</small>
     </form>
     <script>
       document.forms[0].onsubmit = async (event) => {
         event.preventDefault();
-        const number = event.target.number.value;
-        const body = JSON.stringify({ reference: '${safe(reference)}', number });
-        const answer = await fetch('/files/card-payment', { method: 'POST', body });
-        parent.postMessage(await answer.json(), location.origin);
+        const { number, code } = event.target;
+        const body = JSON.stringify({ reference: '${safe(reference)}', number: number.value, code: code.value });
+        const answer = await (await fetch('/files/card-payment', { method: 'POST', body })).json();
+        if (answer.isCheckNeeded) {
+          document.getElementById('check').hidden = false;
+          code.focus();
+        } else if (answer.response) parent.postMessage(answer, location.origin);
       };
     </script>
   </body>
 </html>`;
 }
 
-/** Charges the card and credits the wallet of the request. */
-export function payByCard(world: World, { reference, number }: { reference: string; number: string }) {
+interface CardPayment {
+  reference: string;
+  number: string;
+  /** From the bank of the card. */
+  code?: string;
+}
+
+/** Charges the card and credits the wallet of the request or payment link. */
+export function payByCard(world: World, { reference, number, code }: CardPayment) {
   const { requests, wallets } = world.money;
-  const request = requests.find((one) => one.reference === reference) ?? refuse(404, 'There is no such request.');
+  const request = requests.find((one) => one.reference === reference);
+  const link = world.paymentLinks.find((one) => one.reference === reference);
+  if (!request && !link) refuse(404, 'There is no such request.');
+  if (number.endsWith(CHECKED) && !code) return { isCheckNeeded: true };
   const isPaid = !number.endsWith(REFUSED);
-  if (isPaid && request.state !== 'completed') {
+  if (isPaid && link) payLink(world, link);
+  if (isPaid && request && request.state !== 'completed') {
     request.state = 'completed';
     const wallet = byId(wallets, request.walletId) ?? refuse(404, 'There is no such wallet.');
     move(world, wallet, Number(request.amount), { reference, type: 'card_to_wallet', state: 'completed' });
   }
+  if (number.endsWith(SILENT)) return {};
   const cardnumber = `${number.slice(0, 6)}******${number.slice(-4)}`;
   return { response: { code: isPaid ? '1' : '05', bin: number.slice(0, 6), cardnumber } };
+}
+
+/** Credits what the acquirer's fee leaves, once. */
+function payLink(world: World, link: PaymentLinkDetails): void {
+  if (link.status !== EPaymentLinkStatus.ACTIVE) return;
+  const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
+  const { reference, customerName: counterparty, invoiceReferenceId: label } = link;
+  const settled = Math.round(Number(link.amount) * (100 - 2.7)) / 100;
+  move(world, wallet, settled, { reference, counterparty, label, type: 'pay_by_link_to_wallet', state: 'completed' });
+  const updatedAt = new Date().toISOString();
+  const id = world.money.ledger[0].id;
+  const paid = { transactionId: id, transferRequestId: id, transaction: { updatedAt } };
+  Object.assign(link, { ...paid, status: EPaymentLinkStatus.PAID, updatedAt });
 }

@@ -14,7 +14,7 @@ import { openSession } from './session';
 const { registration } = endpoints;
 
 /** These bodies carry a digest of themselves. */
-const sealed = createMiddleware(async (c, next) => {
+export const sealed = createMiddleware(async (c, next) => {
   const tag = createHash('sha256')
     .update(await c.req.text())
     .digest('hex');

@@ -1,7 +1,8 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { usages } from '../world/company';
@@ -38,16 +39,16 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .post(currencies.favouriteCounts, async (c) => {
-      const { favCurrencies } = await c.req.json();
+      const { favCurrencies }: { favCurrencies: { currencyName: string }[] } = await c.req.json();
       const count = (name: string) => [{ buy: name.charCodeAt(0) % 7, sell: name.charCodeAt(1) % 5 }];
       return c.json({
-        countData: Object.fromEntries(favCurrencies.map((one: any) => [one.currencyName, count(one.currencyName)])),
+        countData: Object.fromEntries(favCurrencies.map(({ currencyName }) => [currencyName, count(currencyName)])),
       });
     })
     .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
     .get(currencies.receivingAccounts, (c) => {
       const currency = byId(money.currencies, c.req.param('currencyId'));
-      const account = {
+      const account: Omit<Recipient, 'id'> = {
         isAccountActive: true,
         smartWalletEnabled: true,
         incoming_capability: 'all',
@@ -57,7 +58,6 @@ export function walletRoutes(world: World) {
         beneficiaryCompanyName: 'Lumra Client Money',
         bankName: 'Clearbank',
         accountNumber: '40020012',
-        sortCode: '04-06-05',
         nationalId: '04-06-05',
         beneficiaryAddress: '1 Quay House',
         beneficiaryCity: 'London',
@@ -65,24 +65,21 @@ export function walletRoutes(world: World) {
         beneficiaryCountryCode: 'GB',
         country: 'United Kingdom',
         customLabel: 'Client money',
-        iban: 'GB94CLRB04060540020012',
-        bicSwift: 'CLRBGB22',
         currency: { ...currency, nationalId: 'Sort code' },
       };
-      const abroad = {
+      const abroad: Partial<Recipient> = {
         incoming_capability: 'international',
-        accountNumber: account.iban,
-        nationalId: account.bicSwift,
+        accountNumber: 'GB94CLRB04060540020012',
+        nationalId: 'CLRBGB22',
         currency: { ...currency, nationalId: 'BIC' },
       };
-      return c.json({
-        accounts: [
-          { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
-          { ...account, ...abroad, id: 33, fundType: 'wallets' },
-          { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
-          { ...account, ...abroad, id: 34, fundType: 'exchange' },
-        ],
-      });
+      const accounts: Recipient[] = [
+        { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
+        { ...account, ...abroad, id: 33, fundType: 'wallets' },
+        { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
+        { ...account, ...abroad, id: 34, fundType: 'exchange' },
+      ];
+      return c.json({ accounts });
     })
 
     .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
@@ -155,8 +152,10 @@ export function walletRoutes(world: World) {
     .get(wallets.lockedLogs, (c) => {
       const { id, currency } = walletOf(world, c, c.req.param('walletId'));
       const amount = money.locked.get(id);
-      const log = { id, amount, currency, reason: 'Open conversion order', createdAt: new Date().toISOString() };
-      return c.json({ lockedAmountLogs: paged(c, amount ? [log] : []) });
+      const logs: LockedAmount[] = amount
+        ? [{ id, walletId: id, amount, currency, reason: 'Open conversion order', createdAt: new Date().toISOString() }]
+        : [];
+      return c.json({ lockedAmountLogs: paged(c, logs) });
     })
     .get(wallets.proof, (c) => c.json({ response: { link: `/files/proof-${c.req.param('walletId')}.txt` } }))
     .post(wallets.iban, async (c) => {

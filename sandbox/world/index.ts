@@ -15,7 +15,7 @@ import { createKycDocuments } from './documents';
 import { createMarketplace } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
-import { createPaymentLink } from './payment-links';
+import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createDeals } from './transfers';
 
@@ -66,7 +66,7 @@ export function createWorld() {
     marketplace: createMarketplace(money.currencies),
     deals: createDeals(),
     cards: createCards(),
-    paymentLinks: [createPaymentLink(money.wallets[0])],
+    paymentLinks: createPaymentLinks(money.wallets),
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
       amount: 49,

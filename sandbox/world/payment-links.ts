@@ -1,30 +1,89 @@
-import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
+import {
+  EPaymentLinkStatus as Status,
+  PaymentFrequencies,
+  type PaymentLinkDetails,
+} from '../../src/app/domain/payment-links/payment.link';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
+import { purposes } from './documents';
 
-const day = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
+const moment = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
+const day = (days: number) => moment(days).slice(0, 10);
 
-export function createPaymentLink(wallet: Wallet): PaymentLinkDetails {
-  return {
-    id: 'invoice-2041',
-    reference: 'PL-20410',
-    status: EPaymentLinkStatus.ACTIVE,
-    customerName: 'Iris Calder',
-    customerEmail: 'iris@brightwater.example',
-    amount: 480,
-    walletId: wallet.id,
-    wallet,
-    userRecord: { companyId: 501, company: { id: 501, companyName: 'Northgate Trading' } },
-    paymentPurposeId: 27,
-    invoiceReferenceId: '2041',
-    invoiceDocumentLink: 'invoice-2041.pdf',
-    dueDate: day(14).slice(0, 10),
-    expiryDate: day(30).slice(0, 10),
-    notifyViaEmailUponGeneration: true,
-    notifyViaSmsUponGeneration: false,
-    shortenedURL: 'https://pay.lumra.example/invoice-2041',
-    isRecurring: false,
-    transferRequestId: 8001,
-    createdAt: day(-1),
-    updatedAt: day(-1),
-  };
+/** What a payer's address ends with. Nobody can guess it. */
+export const newCode = () => Math.random().toString(36).slice(2, 10).padEnd(8, '7');
+
+/** Code, payer, e-mail address, amount, currency, status, purpose, invoice, day of creation and due day from today. */
+const listed: [string, string, string, number, string, Status, number, string, number, number][] = [
+  ['k7qm2x4c', 'Iris Calder', 'iris@brightwater.example', 480, 'GBP', Status.ACTIVE, 21, '2041', -1, 14],
+  ['t4wn9z1b', 'Tom Ashby', 'accounts@kestrelretail.example', 3975, 'GBP', Status.ACTIVE, 21, '20598', -2, 9],
+  ['h2vd8s6f', 'Léa Bonnard', 'lea@atelierbonnard.example', 1260.5, 'EUR', Status.ACTIVE, 22, '20571', -3, 4],
+  ['p9xc3r7j', 'Orla Quinn', 'orla@dunmore.example', 742.8, 'EUR', Status.PAID, 21, '20562', -9, -2],
+  ['m5ky1g8t', 'Harbour & Pine Inc.', 'ap@harbourpine.example', 2140, 'USD', Status.PAID, 22, '20549', -16, -8],
+  ['b8zf6w2n', 'Pennine Print Works', 'office@pennineprint.example', 310, 'GBP', Status.PAID, 21, '20531', -23, -12],
+  ['d3ls7q5v', 'Severn Valley Dairy', 'ledger@severndairy.example', 96.4, 'GBP', Status.EXPIRED, 21, '20520', -40, -26],
+  [
+    'w6jr4c9k',
+    'Tallow & Finch Studio',
+    'hello@tallowfinch.example',
+    850,
+    'GBP',
+    Status.CANCELLED,
+    22,
+    '20514',
+    -44,
+    -30,
+  ],
+  ['f1tb5m3x', 'Quayside Storage', 'rent@quayside.example', 425, 'GBP', Status.ACTIVE, 24, '', -5, 6],
+  ['q8gn2h7z', 'Quayside Storage', 'rent@quayside.example', 425, 'GBP', Status.PAID, 24, '', -35, -24],
+  ['c4pv9d6s', 'Alina Marsh', 'alina@marshandco.example', 1890, 'GBP', Status.EXPIRED, 22, '20486', -61, -47],
+  ['z7xk3f1w', 'Brightwater Foods', 'iris@brightwater.example', 615.25, 'GBP', Status.PAID, 21, '20477', -66, -55],
+];
+/** They were settled another way, and marked by hand. */
+const markedAsPaid = ['b8zf6w2n'];
+const monthly = ['f1tb5m3x', 'q8gn2h7z'];
+
+export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
+  return listed.map(
+    ([id, customerName, customerEmail, amount, code, status, purpose, invoice, created, due], index) => {
+      const wallet = wallets.find(({ currency, isDefault }) => currency.currencyName === code && isDefault)!;
+      const isCharged = status === Status.PAID && !markedAsPaid.includes(id);
+      const end = {
+        [Status.ACTIVE]: created,
+        [Status.PAID]: due - 1,
+        [Status.EXPIRED]: due + 8,
+        [Status.CANCELLED]: due,
+      };
+      return {
+        id,
+        reference: `PL-${20_410 - index}`,
+        status,
+        customerName,
+        customerEmail,
+        amount,
+        walletId: wallet.id,
+        wallet,
+        userRecord: { companyId: 501, company: { id: 501, companyName: 'Northgate Trading' } },
+        paymentPurposeId: purpose,
+        paymentPurpose: { documentType: purposes.find((one) => one.id === purpose) },
+        ...(invoice && { invoiceReferenceId: invoice, invoiceDocumentLink: `invoice-${invoice}.pdf` }),
+        dueDate: day(due),
+        expiryDate: day(due + 7),
+        paymentReminder: '1,3',
+        notifyViaEmailUponGeneration: true,
+        notifyViaSmsUponGeneration: false,
+        shortenedURL: '',
+        isRecurring: monthly.includes(id),
+        ...(monthly.includes(id)
+          ? { paymentFrequency: PaymentFrequencies.MONTHLY, occurrence: 1, duration: 6 }
+          : { paymentFrequency: PaymentFrequencies.ONE_TIME }),
+        ...(isCharged && {
+          transactionId: 9100 + index,
+          transaction: { updatedAt: moment(end[status]) },
+          transferRequestId: 8000 + index,
+        }),
+        createdAt: moment(created),
+        updatedAt: moment(end[status]),
+      };
+    },
+  );
 }

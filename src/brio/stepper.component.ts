@@ -53,8 +53,12 @@ export class BrioStepperComponent {
       .filter((step) => !step.hidden)
       .map((step, index) => ({ ...step, step, number: index + 1, ...look(step), view: view(step) })),
   );
-  /** That the names need more room than a panel has. */
-  protected readonly isLong = computed(() => this.shown().reduce((sum, { title }) => sum + title.length + 6, 0) > 70);
+  /** From which width on the names have room in a row: the longest need more than a panel has. */
+  protected readonly room = computed(() => {
+    const length = this.shown().reduce((sum, { title }) => sum + title.length + 6, 0);
+    if (length > 70) return { row: '@3xl:flex', one: '@3xl:hidden' };
+    return length > 46 ? { row: '@md:flex', one: '@md:hidden' } : { row: '@sm:flex', one: '@sm:hidden' };
+  });
   /** The step that stands for all: the active one, else the last that is done, else the first. */
   protected readonly current = computed(() => {
     const steps = this.shown();

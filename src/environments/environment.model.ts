@@ -18,6 +18,8 @@ export interface Environment {
   RECAPTCHA_SITE_KEY: string;
   REDIRECT_URL: string;
   ASSET_URL: string;
+  /** What stands before the code of a payment link, with a slash at its end. */
+  PAYMENT_PAGE_URL: string;
   /** Where the public company register keeps its documents, without a scheme. */
   REGISTER_DOCUMENTS_HOST: string;
   /** The help centre, and where a client books a call with the support team. */
@@ -42,6 +44,8 @@ export interface Environment {
     openReplayScript: string;
     impact: string;
     seonAgent: string;
+    /** Where that agent sends what it finds. */
+    seonHost: string;
     hCaptcha: string;
     hubspotPortal: string;
     hubspotForm: string;

@@ -1,5 +1,5 @@
 import { Routes } from '@angular/router';
 
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { PayByLinkComponent } from './pay-by-link.component';
 
-export const routes: Routes = [{ path: ':id', component: NotAvailableComponent }];
+export const routes: Routes = [{ path: ':id', title: 'Payment', component: PayByLinkComponent }];

@@ -1,5 +1,6 @@
 import { format, getDaysInMonth, isValid } from 'date-fns';
 
+import { maskPhone } from '@app/core/format/mask.phone';
 import { downloadFile } from '@app/core/requests/download.file';
 
 type Plain = Record<string, any>;
@@ -63,11 +64,7 @@ export class Utils {
     return domain ? `${name.slice(0, 1)}${'•'.repeat(4)}${name.length > 2 ? name.slice(-1) : ''}@${domain}` : '';
   }
 
-  /** Leaves the dial code and the last three digits. */
-  static maskPhone(telephone?: string | null): string {
-    const [, code = '', number] = /^(\+\d+-)?(.*)$/.exec(telephone ?? '')!;
-    return code.replace('-', ' ') + number.replace(/\d(?=(\D*\d){3})/g, '•');
-  }
+  static readonly maskPhone = maskPhone;
 
   static downloadFile(content: BlobPart | Blob, fileName: string): void {
     downloadFile(content, fileName);

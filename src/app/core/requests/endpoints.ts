@@ -213,12 +213,22 @@ export const endpoints = {
   },
   /** Under `payByLinkApiUrl`. */
   paymentLinks: {
-    one: '/payment-links/:id',
-    receipt: '/payment-links/receipts/:transferRequestId',
-    invoice: '/payment-links/invoice-link',
-    fingerprint: '/payment-links/device-fingerprint',
-    fraud: '/payment-links/fraud-check',
+    all: '/pay-by-link',
+    recurring: '/pay-by-link/recurring',
+    one: '/pay-by-link/:id',
+    cancel: '/pay-by-link/:id/cancel',
+    remind: '/pay-by-link/:id/remind',
   },
+  /** Under `payByLinkApiUrl`, for payers without a session. */
+  openedLinks: {
+    one: '/api/pay-by-link/:id',
+    invoice: '/api/pay-by-link/:token/download',
+    receipt: '/api/pay-by-link/:transferRequestId/receipt',
+    fingerprint: '/api/pay-by-link/device-fingerprint',
+    fraud: '/api/pay-by-link/fraud-check',
+  },
+  /** Under `apiUrl`: has a code sent to a payer's phone, and checks it. */
+  payerCode: '/users/pay-by-link-otp',
 
   /** Under `onboardingApiUrl`. */
   onboarding: {

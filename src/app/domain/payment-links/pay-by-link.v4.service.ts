@@ -2,11 +2,17 @@ import { Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { PayerBillingDetails, PaymentLinkDetails } from './payment.link';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { endpoints } from '@app/core/requests/endpoints';
+import { PayByLinkService } from './pay-by-link.service';
+import type {
+  CreatePaymentLinkRq,
+  CreateRecurringPaymentLinkRs,
+  PayerBillingDetails,
+  PayerContact,
+} from './payment.link';
 
-const { paymentLinks } = endpoints;
+const { paymentLinks, openedLinks, payerCode } = endpoints;
 
 /** Verdicts of the fraud check; only the first lets a payer pay. */
 export enum SEONTransactionState {
@@ -15,33 +21,43 @@ export enum SEONTransactionState {
   DECLINE = 'DECLINE',
 }
 
-/** What the public payment page asks for; its payer has no session. */
+export interface DeviceFingerprintRs {
+  success: boolean;
+  deviceFingerprint: { device_hash: string };
+}
+
+export interface BlockIPRs {
+  success: boolean;
+  score: number;
+  state: SEONTransactionState;
+}
+
+/** Adds series of links, and the checks of a payer. */
 @Service()
-export class PayByLinkV4Service {
+export class PayByLinkV4Service extends PayByLinkService {
   /** Kept for another attempt after a failed payment. */
   billingDetails?: PayerBillingDetails;
-  private readonly api = backEndClient(environment.payByLinkApiUrl);
+  private readonly main = backEndClient(environment.apiUrl);
 
-  getPaymentLinkDetails(id: string): Promise<{ result: PaymentLinkDetails }> {
-    return firstValueFrom(this.api.get<{ result: PaymentLinkDetails }>(endpoint(paymentLinks.one, { id })));
+  createRecurringPaymentLink(link: CreatePaymentLinkRq): Promise<CreateRecurringPaymentLinkRs> {
+    return firstValueFrom(this.api.post<CreateRecurringPaymentLinkRs>(paymentLinks.recurring, link));
   }
 
-  downloadReceipt(transferRequestId: number | string): Promise<{ link: string | null }> {
-    return firstValueFrom(this.api.get<{ link: string | null }>(endpoint(paymentLinks.receipt, { transferRequestId })));
+  /** Has a one-time code sent to the payer's phone. `reference` is the link's. */
+  sendPayerCode(reference: string, contact: PayerContact): Promise<unknown> {
+    return firstValueFrom(this.main.post(payerCode, { reference, ...contact }));
   }
 
-  generateInvoiceDownloadLink(invoiceDocumentLink: string): Promise<{ link: string }> {
-    return firstValueFrom(this.api.post<{ link: string }>(paymentLinks.invoice, { invoiceDocumentLink }));
+  verifyPayerCode(reference: string, contact: PayerContact, otp: string): Promise<unknown> {
+    return firstValueFrom(this.main.put(payerCode, { reference, ...contact, otp }));
   }
 
-  getDeviceFingerprint(session: string): Promise<{ deviceFingerprint: { device_hash: string } }> {
-    return firstValueFrom(
-      this.api.post<{ deviceFingerprint: { device_hash: string } }>(paymentLinks.fingerprint, { session }),
-    );
+  getDeviceFingerprint(session: string): Promise<DeviceFingerprintRs> {
+    return firstValueFrom(this.api.post<DeviceFingerprintRs>(openedLinks.fingerprint, { session }));
   }
 
-  checkFraud(payment: { transactionAmount: number; deviceId: string }): Promise<{ state: SEONTransactionState }> {
-    return firstValueFrom(this.api.post<{ state: SEONTransactionState }>(paymentLinks.fraud, payment));
+  checkFraud(payment: { transactionAmount: number; deviceId?: string }): Promise<BlockIPRs> {
+    return firstValueFrom(this.api.post<BlockIPRs>(openedLinks.fraud, payment));
   }
 
   storeBillingDetails(details: PayerBillingDetails): void {

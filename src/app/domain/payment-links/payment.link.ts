@@ -32,7 +32,7 @@ export interface PaymentLinkDetails {
   userRecordId?: number;
   userRecord?: Partial<UserRecord>;
   paymentPurposeId: number;
-  paymentPurpose?: { documentType?: { id: number } };
+  paymentPurpose?: { documentType?: { id: number; title?: string } };
   invoiceReferenceId?: string;
   /** Storage key of the invoice. */
   invoiceDocumentLink?: string;
@@ -59,6 +59,63 @@ export interface PaymentLinkDetails {
   operationalDate?: string;
   createdAt: string;
   updatedAt: string;
+}
+
+/** What a link is made of. Fields without a value are not sent. */
+export interface CreatePaymentLinkRq extends Partial<
+  Pick<
+    PaymentLinkDetails,
+    | 'comments'
+    | 'customerPhone'
+    | 'duration'
+    | 'invoiceDocumentLink'
+    | 'invoiceReferenceId'
+    | 'occurrence'
+    | 'paymentFrequency'
+    | 'paymentReminder'
+  >
+> {
+  customerName: string;
+  customerEmail: string;
+  walletId: number;
+  /** In the currency of the wallet. */
+  amount: number;
+  paymentPurposeId: number | string;
+  /** Year, month and day. */
+  dueDate: string;
+  expiryDate: string;
+  notifyViaEmailUponGeneration: boolean;
+  notifyViaSmsUponGeneration: boolean;
+  isRecurring: boolean;
+  companyName?: string;
+}
+
+export interface CreatePaymentLinkRs {
+  success: boolean;
+  result: PaymentLinkDetails;
+}
+
+export interface CreateRecurringPaymentLinkRs {
+  success: boolean;
+  /** One link for each period. */
+  result: PaymentLinkDetails[];
+}
+
+/** One that is paid again and again. */
+export function isRecurringFrequency(frequency?: string | null): boolean {
+  return !!frequency && frequency !== PaymentFrequencies.ONE_TIME && isFrequency(frequency);
+}
+
+function isFrequency(text: string): boolean {
+  return Object.values<string>(PaymentFrequencies).includes(text);
+}
+
+/** Whom the payer reaches to verify that it is them who pay. */
+export interface PayerContact {
+  /** Dial code with its plus sign. */
+  countryCode: string;
+  /** Without the dial code. */
+  telephone: string;
 }
 
 /** What a payer tells of the card. */

@@ -14,7 +14,7 @@ import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.co
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -77,7 +77,7 @@ export class RequestAddMoneyComponent {
   readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
     const account = this.account();
-    const { accountNumber, bankName, nationalId, currency, customLabel }: Partial<IBankAccount> = account ?? {};
+    const { accountNumber, bankName, nationalId, currency, customLabel }: Partial<Recipient> = account ?? {};
     const holder = account?.beneficiaryCompanyName || AccountUtils.getTitle(account);
     return [
       { label: 'Reference Number', value: this.request().reference },
@@ -131,7 +131,7 @@ export class RequestAddMoneyComponent {
     }
   }
 
-  private transfer({ id: accountToID }: IBankAccount) {
+  private transfer({ id: accountToID }: Recipient) {
     const { amount, currencyId, currency, type } = this.request();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {

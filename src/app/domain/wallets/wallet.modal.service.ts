@@ -6,13 +6,8 @@ import { getUIVersion } from '@app/core/state/interface.selector';
 import type { Wallet } from './wallet';
 import { AccountPanels, AddMoneyOptions } from './account.panels';
 import type { ConvertOptions } from './send.options';
+import type { Workflow } from './send.workflow';
 import { onceTrue } from '@app/core/panels/shared.panels';
-
-/** Where the send stepper starts, such as "new-send-money" or "existing-fx". */
-export interface SendWorkflow {
-  name: string;
-  [field: string]: any;
-}
 
 /** Opens the side panels for wallets and bank accounts from screens of both interface generations. */
 @Service()
@@ -30,7 +25,7 @@ export class WalletModalService extends AccountPanels {
     this.bsModalRef = this.panels.open(panel, { inputs: { ...params } });
   }
 
-  sendMoneyV4(workflow: SendWorkflow): void {
+  sendMoneyV4(workflow: Workflow): void {
     this.bsModalRef = this.panels.open('SendMoneyCoreComponent', { inputs: { workflow, isSidepanel: true } });
   }
 

@@ -23,7 +23,9 @@ describe('small classic panels', () => {
   const sent: [string, unknown][] = [];
   const backEnd: HttpInterceptorFn = ({ url, method, body }) => {
     if (method !== 'GET') sent.push([url, body]);
-    return of(new HttpResponse({ status: 200, body: { wallet, items: [], currencies: [], documentTypes: [], currency: gbp } }));
+    return of(
+      new HttpResponse({ status: 200, body: { wallet, items: [], currencies: [], documentTypes: [], currency: gbp } }),
+    );
   };
 
   async function open<T>(panel: Type<T>, inputs: object) {

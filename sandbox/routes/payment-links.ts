@@ -1,0 +1,152 @@
+import { addMonths, addWeeks, formatISO } from 'date-fns';
+import { type Context, Hono } from 'hono';
+
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import {
+  type CreatePaymentLinkRq,
+  EPaymentLinkStatus,
+  PaymentFrequencies,
+  type PaymentLinkDetails,
+} from '../../src/app/domain/payment-links/payment.link';
+
+import type { World } from '../world';
+import { purposes } from '../world/documents';
+import { newReference } from '../world/ledger';
+import { newCode } from '../world/payment-links';
+import { CODE } from '../world/people';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+import { sealed } from './registration';
+
+const { paymentLinks, openedLinks, payerCode, wallets } = endpoints;
+
+/** The address under which this sandbox is open now. */
+const addressed = (c: Context, link: PaymentLinkDetails): PaymentLinkDetails => ({
+  ...link,
+  shortenedURL: `${new URL(c.req.url).origin}/pay/${link.id}`,
+});
+
+/** What the public payment page asks for; a payer has no session. */
+export function openedLinkRoutes(world: World) {
+  return new Hono()
+    .post(openedLinks.fingerprint, (c) => c.json({ success: true, deviceFingerprint: { device_hash: 'sandbox' } }))
+    .post(openedLinks.fraud, async (c) => {
+      const isLarge = (await c.req.json()).transactionAmount > 50_000;
+      return c.json({ success: true, score: isLarge ? 92 : 4, state: isLarge ? 'DECLINE' : 'APPROVE' });
+    })
+    .get(openedLinks.one, (c) => {
+      const link = byId(world.paymentLinks, c.req.param('id')) ?? refuse(404, 'This link does not exist.');
+      const { currency, currencyId } = link.wallet;
+      // What the client holds is no business of the payer.
+      return c.json({ result: { ...addressed(c, link), comments: undefined, wallet: { currency, currencyId } } });
+    })
+    .get(openedLinks.invoice, (c) => c.json({ link: `/files/${c.req.param('token')}` }))
+    .patch(openedLinks.receipt, (c) => c.json({ link: `/files/receipt-${c.req.param('transferRequestId')}.pdf` }));
+}
+
+/** Proves that a payer is there, and opens the card acquirer's page for a link. */
+export function payerRoutes(world: World) {
+  const verified = new Set<string>();
+  const payable = (reference: string) =>
+    world.paymentLinks.find((one) => one.reference === reference) ?? refuse(404, 'This link does not exist.');
+
+  return new Hono()
+    .use(payerCode, sealed)
+    .post(payerCode, async (c) => {
+      const { reference, telephone } = await c.req.json();
+      payable(reference);
+      if (!/^\d{6,}$/.test(telephone)) refuse(400, 'This number cannot be reached. Please check it.');
+      return c.json({ success: true });
+    })
+    .put(payerCode, async (c) => {
+      const { reference, otp } = await c.req.json();
+      if (otp !== CODE) refuse(400, 'This code is not right. Check the newest message.');
+      verified.add(payable(reference).reference);
+      return c.json({ success: true });
+    })
+    .post(wallets.cardPage, async (c, next) => {
+      const { reference } = await c.req.json();
+      const link = world.paymentLinks.find((one) => one.reference === reference);
+      if (!link) return next();
+      if (!verified.has(reference)) refuse(400, 'Please confirm your phone number first.');
+      if (link.status !== EPaymentLinkStatus.ACTIVE) refuse(409, 'This link can no longer be paid.');
+      const query = new URLSearchParams({ reference, amount: `${link.amount}` });
+      return c.json({ paymentLink: `/files/card-payment?${query}` });
+    });
+}
+
+/** The links of a client. */
+export function paymentLinkRoutes(world: World) {
+  const own = (c: Context<Signed>) =>
+    world.paymentLinks.filter(({ userRecord }) => userRecord?.companyId === c.get('caller').record.companyId);
+  const find = (c: Context<Signed>) => byId(own(c), c.req.param('id')) ?? refuse(404, 'There is no such payment link.');
+  const open = (link: PaymentLinkDetails) =>
+    link.status === EPaymentLinkStatus.ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
+  const create = (c: Context<Signed>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
+    const wallet = byId(world.money.wallets, link.walletId) ?? refuse(400, 'Choose a wallet.');
+    if (!(link.amount > 0)) refuse(400, 'Enter an amount.');
+    const { companyId, company } = c.get('caller').record;
+    const now = new Date().toISOString();
+    const { companyName: _, ...given } = link;
+    const created: PaymentLinkDetails = {
+      ...given,
+      ...fields,
+      id: newCode(),
+      reference: newReference('PL'),
+      status: EPaymentLinkStatus.ACTIVE,
+      wallet,
+      userRecord: { companyId, company },
+      paymentPurposeId: Number(link.paymentPurposeId),
+      paymentPurpose: { documentType: byId(purposes, link.paymentPurposeId) },
+      shortenedURL: '',
+      createdAt: now,
+      updatedAt: now,
+    };
+    world.paymentLinks.unshift(created);
+    return addressed(c, created);
+  };
+  const cancel = (link: PaymentLinkDetails) =>
+    Object.assign(open(link), { status: EPaymentLinkStatus.CANCELLED, updatedAt: new Date().toISOString() });
+
+  return new Hono<Signed>()
+    .get(paymentLinks.all, (c) => {
+      const { status, minAmount, maxAmount, walletId, invoiceReferenceId = '' } = c.req.query();
+      const found = own(c).filter(
+        (one) =>
+          (!status || status.split(',').includes(one.status)) &&
+          (!minAmount || Number(one.amount) >= Number(minAmount)) &&
+          (!maxAmount || Number(one.amount) <= Number(maxAmount)) &&
+          (!walletId || `${one.walletId}` === walletId) &&
+          (one.invoiceReferenceId ?? '').includes(invoiceReferenceId),
+      );
+      const { items, metadata } = paged(c, found);
+      return c.json({ items: items.map((one) => addressed(c, one)), metadata });
+    })
+    .post(paymentLinks.recurring, async (c) => {
+      const link: CreatePaymentLinkRq = await c.req.json();
+      if (!link.duration) refuse(400, 'Choose how long the payments go on.');
+      const later = (day: string, periods: number) => {
+        const { paymentFrequency: frequency } = link;
+        const months = frequency === PaymentFrequencies.QUARTERLY ? 3 * periods : periods;
+        const moved = frequency === PaymentFrequencies.WEEKLY ? addWeeks(day, periods) : addMonths(day, months);
+        return formatISO(moved, { representation: 'date' });
+      };
+      const result = Array.from({ length: link.duration! }, (_, index) =>
+        create(
+          c,
+          { ...link, dueDate: later(link.dueDate, index), expiryDate: later(link.expiryDate, index) },
+          {
+            occurrence: index + 1,
+          },
+        ),
+      );
+      return c.json({ success: true, result }, 201);
+    })
+    .post(paymentLinks.all, async (c) => c.json({ success: true, result: create(c, await c.req.json()) }, 201))
+    .put(paymentLinks.one, async (c) => {
+      cancel(find(c));
+      return c.json({ success: true, result: create(c, await c.req.json()) });
+    })
+    .patch(paymentLinks.cancel, (c) => c.json({ success: !!cancel(find(c)) }))
+    .post(paymentLinks.remind, (c) => c.json({ success: !!open(find(c)) }));
+}

@@ -1,0 +1,65 @@
+import { Service } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { CreatePaymentLinkRq, CreatePaymentLinkRs, PaymentLinkDetails } from './payment.link';
+
+const { paymentLinks, openedLinks } = endpoints;
+type Id = number | string;
+
+/** What the acquirer keeps of a payment. */
+const FEE_PERCENT = 2.7;
+
+/** The payment links of a client, and what their payers ask for. */
+@Service()
+export class PayByLinkService {
+  protected readonly api = backEndClient(environment.payByLinkApiUrl);
+
+  /** The link as its payer sees it. */
+  getPaymentLinkDetails(id: Id): Promise<{ result: PaymentLinkDetails }> {
+    return firstValueFrom(this.api.get<{ result: PaymentLinkDetails }>(endpoint(openedLinks.one, { id })));
+  }
+
+  /** `token` is the storage key of the invoice. */
+  generateInvoiceDownloadLink(token: string): Promise<{ link: string | null }> {
+    return firstValueFrom(this.api.get<{ link: string | null }>(endpoint(openedLinks.invoice, { token })));
+  }
+
+  downloadReceipt(transferRequestId: Id): Promise<{ link: string | null }> {
+    return firstValueFrom(
+      this.api.patch<{ link: string | null }>(endpoint(openedLinks.receipt, { transferRequestId })),
+    );
+  }
+
+  loadAllPaymentLinks(query: object = {}): Observable<PagedAnswer<PaymentLinkDetails>> {
+    const { type: _, ...params } = query as { type?: string };
+    return this.api.get(paymentLinks.all, params);
+  }
+
+  createPaymentLink(link: CreatePaymentLinkRq): Promise<CreatePaymentLinkRs> {
+    return firstValueFrom(this.api.post<CreatePaymentLinkRs>(paymentLinks.all, link));
+  }
+
+  /** Gives the link that takes the place of the old one. */
+  updatePaymentLink(id: Id, link: CreatePaymentLinkRq): Promise<CreatePaymentLinkRs> {
+    return firstValueFrom(this.api.put<CreatePaymentLinkRs>(endpoint(paymentLinks.one, { id }), link));
+  }
+
+  cancelPaymentLink(id: Id): Promise<unknown> {
+    return firstValueFrom(this.api.patch(endpoint(paymentLinks.cancel, { id })));
+  }
+
+  sendReminder(id: Id): Promise<unknown> {
+    return firstValueFrom(this.api.post(endpoint(paymentLinks.remind, { id })));
+  }
+
+  /** The fee is exact; what reaches the wallet is rounded to the penny. */
+  calculatePayByLinkFee(amount?: number | string | null): { settledAmount: number; feeAmt: number } {
+    const paid = parseFloat(`${amount ?? ''}`.replaceAll(',', ''));
+    const feeAmt = (FEE_PERCENT / 100) * paid;
+    return { feeAmt, settledAmount: Math.round((paid - feeAmt + Number.EPSILON) * 100) / 100 };
+  }
+}

@@ -1,0 +1,124 @@
+import { Component, computed, effect, inject, input, output, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Store } from '@ngrx/store';
+
+import { REGEX_PATTERN } from '@app/core/forms/patterns';
+import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
+import { getCountries } from '@app/core/state/interface.selector';
+import type { PayerBillingDetails, PayerContact } from '@app/domain/payment-links/payment.link';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { PayerButtonComponent } from './payer-button.component';
+import { codeOfCountry, countryOfCode } from './payer.country';
+
+const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
+  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(most), ...others] });
+
+/** The address that the bank of the payer's card knows. */
+@Component({
+  selector: 'v-billing-details-form',
+  imports: [
+    BrioInputComponent,
+    BrioSelectComponent,
+    PayerButtonComponent,
+    ReactiveFormsModule,
+    TelephoneInputComponent,
+  ],
+  host: { class: 'contents' },
+  template: `
+    <div>
+      <h1 class="text-2xl font-black">Billing details</h1>
+      <p class="mt-1 text-ink-soft">As the bank that issued your card knows them.</p>
+    </div>
+    <form class="contents" [formGroup]="form" (ngSubmit)="onSubmit()">
+      <br-input formControlName="billingStreet" label="Street" autocomplete="address-line1" [error]="errors" />
+      <div class="grid grid-cols-[1fr_8rem] gap-4">
+        <br-input formControlName="billingCity" label="City" autocomplete="address-level2" [error]="errors" />
+        <br-input formControlName="billingZipCode" label="Postcode" autocomplete="postal-code" [error]="errors" />
+      </div>
+      <br-select formControlName="billingCountry" label="Country" [options]="countries()" [error]="errors" />
+      <v-telephone-input formControlName="billingPhone" label="Phone" [country]="countryName()" [error]="errors" />
+      <br-input
+        formControlName="billingEmail"
+        label="Email address"
+        type="email"
+        autocomplete="email"
+        [error]="errors"
+      />
+      <v-payer-button label="Continue to card" [busy]="busy()" />
+    </form>
+  `,
+})
+export class BillingDetailsFormComponent {
+  readonly otpDetails = input<PayerContact>();
+  readonly email = input('');
+  /** Those of an earlier attempt. */
+  readonly billingDetailsInput = input<PayerBillingDetails>();
+  readonly busy = input(false);
+  readonly billingDetailsEmitter = output<PayerBillingDetails>();
+
+  protected readonly errors = {
+    required: 'The bank of your card asks for this.',
+    maxlength: 'This is too long.',
+    pattern: 'Enter an email address.',
+    number: 'Enter your phone number.',
+  };
+  protected readonly form = new FormGroup({
+    billingStreet: text(50),
+    billingCity: text(100),
+    billingZipCode: text(20),
+    billingCountry: text(2),
+    billingPhone: text(30, ({ value }) => (`${value}`.split('-')[1] ? null : { number: true })),
+    billingEmail: text(100, Validators.pattern(REGEX_PATTERN.EMAIL)),
+  });
+
+  private readonly pairs = inject(Store).selectSignal(getCountries);
+  protected readonly countries = computed(() => this.pairs().map(([name, value]) => ({ name, value })));
+  private readonly chosen = toSignal(this.form.controls.billingCountry.valueChanges, { initialValue: '' });
+  /** The dial code of the phone goes along with the country. */
+  protected readonly countryName = computed(() => {
+    const name = this.countries().find(({ value }) => value === this.chosen())?.name ?? '';
+    return codeOfCountry(name) ? name : undefined;
+  });
+
+  constructor() {
+    inject(RegistrationService).getCountryISOCodes();
+    effect(() => {
+      const countries = this.countries();
+      if (countries.length) untracked(() => this.fill());
+    });
+  }
+
+  get allowContinue(): boolean {
+    return this.form.valid;
+  }
+
+  protected onSubmit(): void {
+    if (!this.allowContinue || this.busy()) return;
+    const { billingPhone, billingEmail, ...address } = this.form.getRawValue();
+    this.billingDetailsEmitter.emit({
+      ...address,
+      billingPhone: billingPhone.split('-')[1],
+      billingEmail: billingEmail.toLowerCase(),
+    });
+  }
+
+  /** What the payer has typed by then stays. */
+  private fill(): void {
+    if (this.form.dirty) return;
+    const earlier = this.billingDetailsInput();
+    if (earlier) {
+      const name = this.countries().find(({ value }) => value === earlier.billingCountry)?.name ?? '';
+      return this.form.setValue({ ...earlier, billingPhone: `${codeOfCountry(name)}-${earlier.billingPhone}` });
+    }
+    const { countryCode = '', telephone = '' } = this.otpDetails() ?? {};
+    const name = countryOfCode(countryCode);
+    this.form.patchValue({
+      billingCountry: this.countries().find((country) => country.name === name)?.value ?? '',
+      billingPhone: `${countryCode}-${telephone}`,
+      billingEmail: this.email(),
+    });
+  }
+}

@@ -1,0 +1,29 @@
+import type { ParamMap } from '@angular/router';
+
+import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+
+/** The fields that the address of a preview names as the record does. */
+const fields = [
+  'customerName',
+  'customerEmail',
+  'walletId',
+  'amount',
+  'paymentPurposeId',
+  'invoiceDocumentLink',
+  'invoiceReferenceId',
+  'dueDate',
+  'expiryDate',
+  'paymentFrequency',
+] as const;
+
+/** The link that a client is about to make, as its address describes it. */
+export function previewOf(query: ParamMap): PaymentLinkDetails {
+  const text = (name: string) => query.get(name) ?? undefined;
+  return {
+    ...Object.fromEntries(fields.map((name) => [name, text(name)])),
+    paymentReminder: query.getAll('paymentReminder').join(','),
+    status: EPaymentLinkStatus.ACTIVE,
+    wallet: { currency: { currencyName: text('currencyName'), currencySymbol: text('currencySymbol') } },
+    userRecord: { company: { companyName: text('companyName') } },
+  } as unknown as PaymentLinkDetails;
+}

@@ -1,0 +1,67 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { reasonOf } from '@app/core/requests/failure';
+import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
+import type { PayerContact } from '@app/domain/payment-links/payment.link';
+import { lazy } from '@brio/lazy';
+import { PayerButtonComponent } from './payer-button.component';
+import { PayerPhoneComponent } from './payer-phone.component';
+
+/** Asks where the payer can be reached, and has a code sent there. */
+@Component({
+  selector: 'v-otp-details-form',
+  imports: [FormsModule, PayerButtonComponent, PayerPhoneComponent],
+  host: { class: 'contents' },
+  template: `
+    <div>
+      <h1 class="text-2xl font-black">Your phone number</h1>
+      <p class="mt-1 text-ink-soft">We text you a code, so that nobody else pays in your name.</p>
+    </div>
+    <form class="contents" (ngSubmit)="submit()">
+      <v-payer-phone
+        name="phone"
+        label="Mobile phone"
+        [error]="problem()"
+        [disabled]="isPreview()"
+        [(ngModel)]="phone"
+        (ngModelChange)="problem.set('')"
+      />
+      <v-payer-button label="Send code" [busy]="busy()" [disabled]="isPreview()" />
+    </form>
+  `,
+})
+export class OtpDetailsFormComponent {
+  /** Of the link that is paid. */
+  readonly reference = input.required<string>();
+  readonly isPreview = input(false);
+  readonly contact = output<PayerContact>();
+
+  private readonly links = inject(PayByLinkV4Service);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+  protected readonly phone = signal('');
+  protected readonly problem = signal('');
+
+  protected async submit(): Promise<void> {
+    const [countryCode, number = ''] = this.phone().split('-');
+    if (this.isPreview()) return;
+    if (number.length < 6) return this.problem.set('Enter your phone number.');
+    await this.action.run(async () => {
+      const contact = { countryCode, telephone: await withoutTrunk(countryCode, number) };
+      try {
+        await this.links.sendPayerCode(this.reference(), contact);
+        this.contact.emit(contact);
+      } catch (failure) {
+        this.problem.set(reasonOf(failure));
+      }
+    });
+  }
+}
+
+/** Without the zero that is only dialled at home. What knows of it is much to load, and needed from the next steps on. */
+async function withoutTrunk(code: string, number: string): Promise<string> {
+  const format = await lazy(import('@brio/telephone-format')).catch(() => undefined);
+  return format?.withoutTrunk(code, number) ?? number;
+}

@@ -1,0 +1,225 @@
+import { Component, DestroyRef, Injector, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Title } from '@angular/platform-browser';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+
+import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
+import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
+import { EPaymentLinkStatus, type PayerContact, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { messageOf } from '@app/core/requests/failure';
+import { lazy } from '@brio/lazy';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { LinkStatusForDisplay as Status, companyOf } from './link.outcome';
+import { previewOf } from './link.preview';
+import { PaymentLinkLeftBlockComponent } from './payment-link-left-block.component';
+import { PaymentLinkRightBlockComponent } from './payment-link-right-block.component';
+import { PaymentResultComponent } from './payment-result.component';
+
+/** How often the page looks whether the open card page has charged the card without a word. */
+const LOOK_AGAIN = 4000;
+
+/** Where someone who has no account pays a link by card. A client sees it as a preview. */
+@Component({
+  selector: 'v-pay-by-link',
+  imports: [
+    BrioSkeletonComponent,
+    PaymentLinkLeftBlockComponent,
+    PaymentLinkRightBlockComponent,
+    PaymentResultComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:flex-row' },
+  template: `
+    @if (!showFinalScreen()) {
+      <aside aria-label="What you pay" class="bg-surface px-gutter pt-5 pb-4 md:order-last md:flex md:w-1/2 md:py-8">
+        @if (paymentLinkDetails(); as link) {
+          <v-payment-link-right-block
+            class="mx-auto w-full md:max-w-sm md:pt-24"
+            [paymentLinkDetails]="link"
+            [otpDetails]="otpDetails()"
+            [downloading]="download.busy()"
+            (downloadInvoiceEmitter)="downloadInvoice()"
+          />
+        } @else {
+          <br-skeleton class="mx-auto w-full md:max-w-sm md:pt-24" />
+        }
+      </aside>
+      <div class="flex flex-1 flex-col bg-raised px-gutter pt-3 md:w-1/2 md:flex-none md:py-8">
+        @if (paymentLinkDetails(); as link) {
+          <v-payment-link-left-block
+            class="mx-auto w-full md:max-w-sm md:pt-24"
+            [paymentLinkDetails]="link"
+            [isPreview]="isPreview()"
+            [isRetry]="isRetry()"
+            (otpVerificationResult)="otpDetails.set($event)"
+            (cardPageOpened)="isCardPageOpen.set(true); watch()"
+            (paymentSucceeded)="onPaymentSucceeded($event.event)"
+            (paymentFailed)="onPaymentFailed($event.event)"
+          />
+        } @else {
+          <br-skeleton rows="4" class="mx-auto w-full md:max-w-sm md:pt-24" />
+        }
+      </div>
+    }
+    @defer (when showFinalScreen(); prefetch when isCardPageOpen()) {
+      @if (showFinalScreen()) {
+        <v-payment-result
+          [paymentLinkDetails]="paymentLinkDetails()"
+          [linkStatus]="linkStatus()"
+          [errorMsg]="errorMsg()"
+          [transactionResponse]="transactionResponse()"
+          [downloading]="download.busy()"
+          (downloadInvoiceEmitter)="downloadInvoice()"
+          (downloadReceiptEmitter)="downloadReceipt()"
+          (retryEmitter)="retry()"
+          (reload)="load()"
+        />
+      }
+    } @error {
+      <p role="status" class="p-8">
+        {{ linkStatus() === 'paid' ? 'Your payment has arrived.' : 'Please reload this page.' }}
+      </p>
+    }
+  `,
+})
+export class PayByLinkComponent {
+  private readonly links = inject(PayByLinkV4Service);
+  private readonly injector = inject(Injector);
+  private readonly toaster = inject(ToasterService);
+  private readonly title = inject(Title);
+  private readonly route = inject(ActivatedRoute);
+  private readonly params = toSignal(this.route.paramMap);
+  private readonly query = toSignal(this.route.queryParamMap);
+
+  private readonly id = computed(() => this.params()?.get('id') ?? '');
+  protected readonly isPreview = computed(() => this.id() === 'preview');
+  protected readonly paymentLinkDetails = signal<PaymentLinkDetails | undefined>(undefined);
+  protected readonly linkStatus = signal<string | undefined>(undefined);
+  protected readonly showFinalScreen = signal(false);
+  protected readonly isRetry = signal(false);
+  protected readonly isCardPageOpen = signal(false);
+  protected readonly otpDetails = signal<PayerContact | undefined>(undefined);
+  protected readonly transactionResponse = signal<AcquirerResponse | undefined>(undefined);
+  protected readonly errorMsg = signal('');
+  protected readonly download = oneAtATime();
+  /** Counts the links and attempts, so that what belongs to an earlier one changes nothing. */
+  private attempt = 0;
+
+  constructor() {
+    effect(() => {
+      this.id();
+      if (!this.isPreview()) return untracked(() => void this.load());
+      const preview = previewOf(this.query()!);
+      untracked(() => {
+        this.clear();
+        this.show(preview, Status.ACTIVE);
+      });
+    });
+    inject(DestroyRef).onDestroy(() => this.attempt++);
+  }
+
+  protected async load(): Promise<void> {
+    this.clear();
+    const { attempt } = this;
+    try {
+      const { result } = await this.links.getPaymentLinkDetails(this.id());
+      if (attempt === this.attempt) this.show(result, result?.status);
+    } catch (failure) {
+      const isUnknown = (failure as { status?: number }).status === 404;
+      if (attempt === this.attempt) this.show(undefined, isUnknown ? Status.DOES_NOT_EXIST : undefined);
+    }
+  }
+
+  /** The card page may stay silent after a charge, so the link itself is asked too. */
+  protected async watch(): Promise<void> {
+    const { attempt } = this;
+    for (;;) {
+      await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
+      if (attempt !== this.attempt) return;
+      const link = await this.reread();
+      if (attempt === this.attempt && link?.status === EPaymentLinkStatus.PAID) return this.finish(link, link.status);
+    }
+  }
+
+  protected onPaymentSucceeded(response: AcquirerResponse): void {
+    this.finish(this.paymentLinkDetails(), Status.PAID, response);
+  }
+
+  /** It may have been paid all the same: on another page, or by a charge whose answer was lost. */
+  protected async onPaymentFailed({ transactionResponse, errorMsg }: FailedPayment): Promise<void> {
+    const { attempt } = this;
+    const link = await this.reread();
+    if (attempt !== this.attempt) return;
+    if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, link.status);
+    else this.finish(this.paymentLinkDetails(), Status.FAILED, transactionResponse, errorMsg);
+  }
+
+  protected retry(): void {
+    this.isRetry.set(true);
+    this.showFinalScreen.set(false);
+  }
+
+  protected downloadInvoice(): Promise<void> {
+    const key = this.paymentLinkDetails()?.invoiceDocumentLink;
+    return this.open(async () => {
+      if (!this.isPreview()) return this.links.generateInvoiceDownloadLink(key!);
+      // The client looks at an invoice that belongs to no link yet.
+      const { DocumentService } = await lazy(import('@app/domain/documents/document.service'));
+      return firstValueFrom(this.injector.get(DocumentService).download(null, null, key, 'payByLinkInvoice'));
+    });
+  }
+
+  protected downloadReceipt(): Promise<void> {
+    return this.open(async () => {
+      // Only the back end knows by which request the money has travelled.
+      const id = this.paymentLinkDetails()?.transferRequestId ?? (await this.reread())?.transferRequestId;
+      return id ? this.links.downloadReceipt(id) : { link: null };
+    });
+  }
+
+  private clear(): void {
+    this.attempt++;
+    this.paymentLinkDetails.set(undefined);
+    this.linkStatus.set(undefined);
+    this.otpDetails.set(undefined);
+    this.transactionResponse.set(undefined);
+    this.errorMsg.set('');
+    this.isRetry.set(false);
+    this.showFinalScreen.set(false);
+    this.links.billingDetails = undefined;
+  }
+
+  private show(link?: PaymentLinkDetails, status?: string): void {
+    this.paymentLinkDetails.set(link);
+    this.linkStatus.set(status);
+    if (companyOf(link)) this.title.setTitle(`Pay ${companyOf(link)}`);
+    if (link && status === Status.ACTIVE) return;
+    this.showFinalScreen.set(true);
+    this.isRetry.set(false);
+  }
+
+  private finish(link?: PaymentLinkDetails, status?: string, response?: AcquirerResponse, errorMsg = ''): void {
+    this.attempt++;
+    this.transactionResponse.set(response);
+    this.errorMsg.set(errorMsg);
+    this.show(link, status);
+  }
+
+  private async reread(): Promise<PaymentLinkDetails | undefined> {
+    return (await this.links.getPaymentLinkDetails(this.id()).catch(() => undefined))?.result;
+  }
+
+  private open(ask: () => Promise<{ link: string | null }>): Promise<void> {
+    return this.download.run(async () => {
+      try {
+        const { link } = await ask();
+        if (link) window.open(link, '_blank', 'noopener');
+        else this.toaster.error('No Receipt Found');
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, 'Some error occurred. Please try again after some time.'));
+      }
+    });
+  }
+}

@@ -1,0 +1,83 @@
+import { Component, computed, model, signal } from '@angular/core';
+
+import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import { BrioControl, provideControl } from '@brio/control';
+import { BrioFieldComponent } from '@brio/field.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { codeOfCountry, homeCountry } from './payer.country';
+
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+
+/**
+ * The telephone number of a payer, with the browser's own list of countries: nothing of it has to be loaded first.
+ * Its value is that of `v-telephone-input`.
+ */
+@Component({
+  selector: 'v-payer-phone',
+  imports: [BrioFieldComponent, BrioIconComponent],
+  providers: [provideControl(() => PayerPhoneComponent)],
+  host: { class: 'block' },
+  template: `
+    <br-field [of]="this">
+      <div
+        class="flex h-control items-center rounded-md border text-control has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
+        [class]="frame()"
+      >
+        <span
+          class="relative ml-1 flex h-control-sm w-20 shrink-0 items-center justify-between rounded-md pr-1 pl-2 has-focus-visible:outline-2 has-focus-visible:outline-focus"
+        >
+          <span aria-hidden="true">{{ code() }}</span>
+          <br-icon class="text-ink-soft" name="arrow_drop_down" />
+          <select
+            #list
+            class="absolute inset-0 w-full cursor-pointer opacity-0"
+            aria-label="Country code"
+            autocomplete="tel-country-code"
+            [disabled]="inactive()"
+            (change)="choose(list.value)"
+          >
+            @for (country of countries; track country.name) {
+              <option [value]="country.name" [selected]="country.name === name()">
+                {{ country.name }} ({{ country.code }})
+              </option>
+            }
+          </select>
+        </span>
+        <input
+          #field
+          type="tel"
+          autocomplete="tel-national"
+          class="h-full w-full min-w-0 rounded-md bg-transparent pr-3 pl-2 outline-none disabled:cursor-not-allowed"
+          [id]="id"
+          [disabled]="inactive()"
+          [attr.aria-describedby]="id + '-message'"
+          [attr.aria-invalid]="wrong() || null"
+          (input)="type(field.value)"
+          (blur)="touched()"
+        />
+      </div>
+    </br-field>
+  `,
+})
+export class PayerPhoneComponent extends BrioControl<string> {
+  readonly value = model('');
+
+  protected readonly countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
+  protected readonly name = signal(homeCountry());
+  protected readonly code = computed(() => codeOfCountry(this.name()));
+  private number = '';
+
+  protected choose(name: string): void {
+    this.name.set(name);
+    this.type(this.number);
+  }
+
+  /** Who writes the whole international number has named the country too. */
+  protected type(text: string): void {
+    this.number = text;
+    const whole = /^\s*(\+|00)/.test(text) ? digitsOf(text).replace(/^00/, '') : '';
+    const codes = [this.code(), ...this.countries.map(({ code }) => code)].map(digitsOf);
+    const code = whole && codes.filter((one) => whole.startsWith(one)).sort((a, b) => b.length - a.length)[0];
+    this.enter(code ? `+${code}-${whole.slice(code.length)}` : `${this.code()}-${digitsOf(text)}`);
+  }
+}

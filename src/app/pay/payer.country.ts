@@ -1,0 +1,27 @@
+import { COUNTRY_DATA } from '@app/core/countries/country.data';
+
+/** Where several countries share a dial code, nearly all payers live in this one. */
+const mainCountries: Record<string, string> = {
+  '+1': 'United States',
+  '+44': 'United Kingdom',
+  '+358': 'Finland',
+};
+
+const visible = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
+
+/** The name of the country that a dial code stands for. */
+export function countryOfCode(code?: string): string {
+  return mainCountries[code ?? ''] ?? visible.find((country) => country.code === code)?.name ?? '';
+}
+
+/** The dial code of a country; none for a name that the table lacks. */
+export function codeOfCountry(name: string): string {
+  return visible.find((country) => country.name === name)?.code ?? '';
+}
+
+/** The country that the browser's language names, where it names one. */
+export function homeCountry(): string {
+  const [, region] = /^\w+-([A-Z]{2})\b/.exec(navigator.language) ?? [];
+  const name = region && new Intl.DisplayNames('en', { type: 'region' }).of(region);
+  return visible.some((country) => country.name === name) ? name! : 'United Kingdom';
+}

@@ -1,0 +1,14 @@
+import { Component, input } from '@angular/core';
+
+/** Who answers for what. */
+@Component({
+  selector: 'v-payment-regulations',
+  host: { class: 'block text-sm text-ink-soft' },
+  template: `
+    Lumra collects this payment for {{ company() || 'the business that asks for it' }}. Ask them about the invoice, and
+    us about the payment.
+  `,
+})
+export class PaymentRegulationsComponent {
+  readonly company = input('');
+}
