@@ -23,7 +23,7 @@ test('an order is paid to a recipient once, although its answer is lost', async 
   world.faults.push({ path: '/profile/payments/convertWalletPayout', loseAnswer: true, times: 1 });
   await code.getByLabel('Digit 1').pressSequentially(CODE);
 
-  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   await expect(code).toBeHidden();
   await expect(panel.getByRole('listitem').filter({ hasText: 'Confirm' })).toHaveAttribute('aria-current', 'step');
   expect(wallet.balance).toBe('59980.35');
@@ -40,7 +40,7 @@ test('money goes out in another currency, from the amount to the recipient', asy
   await expect(panel.getByRole('definition').last()).toHaveText('1,000.10 GBP');
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
-  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   expect(world.money.wallets[0].balance).toBe('61480.25');
   expect(world.money.orders[0]).toMatchObject({ status: 'deposit_recorded', amountFrom: '1000.10' });
 });
@@ -51,7 +51,7 @@ test('an order is converted into a wallet of the client', async ({ page, world }
   await panel.getByText('My own wallet').click();
   await choosePurpose(page);
   await panel.getByRole('button', { name: 'Send to wallet' }).dblclick();
-  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   const balances = world.money.wallets.map(({ balance }) => balance);
   expect([balances[0], balances[6]]).toEqual(['59980.35', '84125.25']);
 });
@@ -87,7 +87,7 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
   world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
-  await expect(page.getByText('Fund withdraw request raised successfully')).toBeVisible();
+  await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   expect(world.money.wallets[0].balance).toBe('61229.85');
 });
 

@@ -65,7 +65,7 @@ test('a client sends money in another currency, from the amount to the confirmat
   await page.getByRole('option').first().click();
   await page.getByRole('button', { name: 'Send to bank account' }).click();
   await enterCode(page, CODE);
-  await expect(page.getByText('Your payment was sent.')).toBeVisible();
+  await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   expect(world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('59980.35');
   expect(world.money.orders).toContainEqual(
     expect.objectContaining({ amountFrom: '2500', accountTo: expect.objectContaining({ country: 'Germany' }) }),

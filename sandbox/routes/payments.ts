@@ -42,7 +42,7 @@ export function paymentRoutes(world: World) {
   const walletIn = (companyId: number | undefined, currencyId: number | string): Wallet => {
     const own = money.wallets.filter((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
     const found = own.find(({ type }) => type === WalletType.FX_BALANCE) ?? own.find(({ isDefault }) => isDefault);
-    return found ?? refuse(400, 'Wallet does not exists for this currency.');
+    return found ?? refuse(400, 'Wallet does not exist for this currency.');
   };
 
   const { showOrder, funded } = market(world);
@@ -269,7 +269,10 @@ export function paymentRoutes(world: World) {
         state: 'in_progress',
       });
       const transactionState = 'inward_remittance_confirmed';
-      change(booked, paidFromWallet({ deliverToWallet: false, accountTo, transactionState }));
+      change(
+        booked,
+        paidFromWallet({ deliverToWallet: false, accountTo, depositAccount: accountTo, transactionState }),
+      );
       return c.json({ reference, wallet: source }, 201);
     })
 
@@ -297,7 +300,13 @@ export function paymentRoutes(world: World) {
         ? null
         : (byId(money.recipients, recipient) ?? refuse(400, 'Choose a recipient.'));
       return c.json({
-        order: change(order(id), { ...rest, accountTo: account, deliverToWallet, status: 'recipient_added' }),
+        order: change(order(id), {
+          ...rest,
+          accountTo: account,
+          depositAccount: account,
+          deliverToWallet,
+          status: 'recipient_added',
+        }),
       });
     })
     .get('/orders/active', (c) => c.json(paged(c, money.orders)))

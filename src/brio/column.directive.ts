@@ -6,7 +6,8 @@ import { Directive, TemplateRef, inject, input } from '@angular/core';
  *     <ng-template brColumn="Amount" align="amount" sortKey="amount" [of]="rows()" let-row>…</ng-template>
  *
  * On a phone a row has two lines: the title, the notes below it, and what stands at its end. Without `phone`, columns
- * aligned to the right go to the end, the first other one is the title, and the rest are notes.
+ * aligned to the right go to the end, the first other one is the title, and the rest are notes. An `unusual` status is a
+ * note that leaves out the green badge of what is done.
  */
 @Directive({ selector: 'ng-template[brColumn]' })
 export class BrioColumnDirective<T> {
@@ -16,7 +17,7 @@ export class BrioColumnDirective<T> {
   /** Makes the heading a button that sorts by this key. */
   readonly sortKey = input('');
   readonly width = input<string>();
-  readonly phone = input<'title' | 'note' | 'end' | 'hidden'>();
+  readonly phone = input<'title' | 'note' | 'unusual' | 'end' | 'hidden'>();
   /** The table's rows, for their type alone. */
   readonly of = input<readonly T[] | null>();
 
@@ -60,5 +61,6 @@ export function phonePlaces<T>(columns: readonly BrioColumnDirective<T>[]): Phon
 }
 
 function at(column: BrioColumnDirective<any>): string {
-  return column.phone() ?? (column.align() === 'left' ? 'note' : 'end');
+  const place = column.phone() ?? (column.align() === 'left' ? 'note' : 'end');
+  return place === 'unusual' ? 'note' : place;
 }

@@ -36,7 +36,7 @@ export class OfferService {
     const answer = await this.run(firstValueFrom(this.api.delete<{ offer: MarketplaceOffer }>(`/offers/${offerId}`)));
     if (!answer) return;
     this.store.dispatch(ArchiveOffer(answer.offer));
-    this.toaster.success('Offer removed successfuly');
+    this.toaster.success('Offer removed successfully');
   }
 
   /** Settles an accepted offer. */

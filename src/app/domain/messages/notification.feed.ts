@@ -40,7 +40,7 @@ export class NotificationFeed {
     try {
       await this.load();
     } catch {
-      this.toaster.error('Some error occured while loading notifications, please try again in sometime.');
+      this.toaster.error('Some error occurred while loading notifications, please try again in sometime.');
     }
   }
 

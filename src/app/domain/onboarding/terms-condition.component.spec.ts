@@ -26,7 +26,7 @@ describe('TermsConditionComponent', () => {
   }
 
   it.each([
-    [null, 'No Dcoument Available...'],
+    [null, 'No Document Available...'],
     [{ result: { attachment: { attachmentContent: '<p onclick="x()">Hello<script>x()</script></p>' } } }, 'Hello'],
   ])('of %o shows "%s"', async (answer, text) => {
     const { nativeElement } = await show(answer);
@@ -59,6 +59,6 @@ describe('TermsConditionComponent', () => {
     const downloaded = componentInstance.download();
     backEnd.expectOne(({ url }) => url.endsWith('/terms/download')).flush(null, { status: 500, statusText: '-' });
     await downloaded;
-    expect(failed).toHaveBeenCalledWith('Some error ocurred. Please try again');
+    expect(failed).toHaveBeenCalledWith('Some error occurred. Please try again');
   });
 });

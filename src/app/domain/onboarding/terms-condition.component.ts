@@ -15,8 +15,8 @@ import { BrioCardComponent } from '@brio/card.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-const FAILED = 'Some error ocurred. Please try again';
-const NONE = '<p>No Dcoument Available...</p>';
+const FAILED = 'Some error occurred. Please try again';
+const NONE = '<p>No Document Available...</p>';
 
 /** The terms that hold for a client, to read and to download: those of `user`, else of the signed-in user. */
 @Component({

@@ -103,7 +103,7 @@ describe('ConversionUtils', () => {
     quotes.getLiveRate.mockRejectedValueOnce(new Error('offline'));
     await engine.setCurrencyTo(jpy);
 
-    expect(toaster.warning).toHaveBeenCalledWith('Some error occured while fetching rates. Please try again later.');
+    expect(toaster.warning).toHaveBeenCalledWith('Some error occurred while fetching rates. Please try again later.');
     expect(engine.order().amountTo).toBe('');
     expect(engine.lfx_token()).toBeUndefined();
     expect(engine.disableExchangeButton()).toBe(true);

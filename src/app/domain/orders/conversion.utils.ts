@@ -185,7 +185,7 @@ export class ConversionUtils {
 
     if (asked !== this.newestQuote) return;
     if (answers) this.applyQuote(...answers);
-    else this.toaster!.warning('Some error occured while fetching rates. Please try again later.');
+    else this.toaster!.warning('Some error occurred while fetching rates. Please try again later.');
     this.disableCurrencySelectors.set(false);
     if (this.isBuyTyped) this.calculateReverseSpread();
     else this.calculateSpread();

@@ -38,11 +38,12 @@ import { BrioSelectComponent } from '@brio/select.component';
   ],
   host: { class: 'block' },
   template: `
-    <v-receiving-account fundType="wallets" [currencyId]="request().currencyId" [amount]="request().amount">
-      <p class="text-ink-soft">
-        Please do not forget to add this Reference Number in the notes of your transaction. This will help us quickly
-        process your funds.
-      </p>
+    <v-receiving-account
+      fundType="wallets"
+      [currency]="request().currency"
+      [amount]="request().amount"
+      [reference]="request().reference"
+    >
       <app-detail-lines [lines]="bankDetail()" />
       <v-ssi-bank-message />
       <form id="fund-transfer" [formGroup]="accountForm" (ngSubmit)="onSubmit()">
@@ -60,7 +61,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 })
 export class RequestAddMoneyComponent {
   readonly request = input.required<TransferRequest>();
-  /** Names the holder of the account too, and what else has to stand on the transfer. */
+  /** Names all that has to stand on the transfer. */
   readonly detailed = input(false, { transform: booleanAttribute });
   readonly busy = model(false);
   /** The request, once the transfer has been recorded with it. */
@@ -81,7 +82,7 @@ export class RequestAddMoneyComponent {
     const holder = account?.beneficiaryCompanyName || AccountUtils.getTitle(account);
     return [
       { label: 'Reference Number', value: this.request().reference },
-      ...(this.detailed() ? [{ label: 'Account Name', value: holder }] : []),
+      { label: 'Account Name', value: holder },
       { label: 'Account Number', value: accountNumber ?? '' },
       { label: 'Bank Name', value: bankName ?? '' },
       { label: currency?.nationalId ?? 'Bank code', value: nationalId ?? '' },

@@ -26,9 +26,9 @@ export const PlanTypes = { PREPAID: 'PREPAID', POSTPAID: 'POSTPAID' } as const;
 /** Labels of the plan details, in the order in which they are listed. */
 export enum StaticDetails {
   lumralocalAllowance = 'Total Local Limits : ',
-  lumrainternationalAllowance = 'Total Internantional Limits : ',
+  lumrainternationalAllowance = 'Total International Limits : ',
   lumralocalProratedAllowance = 'Pro-rata Local Limits : ',
-  lumrainternationalProratedAllowance = 'Pro-rata Internantional Limits: ',
+  lumrainternationalProratedAllowance = 'Pro-rata International Limits: ',
   marginDiscountPercent = 'Margin Discount Percent : ',
   overageLocalTransactionFee = 'Overage Local Transaction Fee : ',
   overageInternationalTransactionFee = 'Overage International Transaction Fee : ',

@@ -4,14 +4,14 @@ describe('account details to copy', () => {
   const account = { id: 1, name: 'Northgate', sortCode: '04-06-05', accountNumber: '20794471', iban: 'GB29CLRB' };
 
   it.each([
-    ['Clearbank', 'LOCAL', 'Reciepient Sort Code: 04-06-05\nAccount Number: 20794471\nBank: Clearbank'],
+    ['Clearbank', 'LOCAL', 'Recipient Sort Code: 04-06-05\nAccount Number: 20794471\nBank: Clearbank'],
     [
       'Clearbank',
       'INTERNATIONAL',
-      'Reciepient BIC: CLRBGB22\nIBAN: GB29CLRB\nBank: Clearbank\nIntermediary BIC: CHASGB2L',
+      'Recipient BIC: CLRBGB22\nIBAN: GB29CLRB\nBank: Clearbank\nIntermediary BIC: CHASGB2L',
     ],
     ['Providus', 'LOCAL', 'Account Number: 20794471\nBank: Providus Bank'],
-    ['Anybank', 'INTERNATIONAL', 'Reciepient BIC: 04-06-05\nIBAN: 20794471\nBank: Anybank'],
+    ['Anybank', 'INTERNATIONAL', 'Recipient BIC: 04-06-05\nIBAN: 20794471\nBank: Anybank'],
   ] as const)('of %s, %s', (provider, accountMode, text) => {
     const lines = accountLines({ ...account, provider, accountMode }, '1 Bank Street');
     expect(linesToText(lines)).toBe(`Account Name: Northgate\n${text}\nBank Address: 1 Bank Street`);

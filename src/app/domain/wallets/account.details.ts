@@ -20,12 +20,12 @@ export function accountLines(account: VirtualAccount, bankAddress = ''): Account
   const lines: Record<string, [string, string | undefined][]> = {
     Clearbank: isLocalClearbank
       ? [
-          ['Reciepient Sort Code', sortCode],
+          ['Recipient Sort Code', sortCode],
           ['Account Number', accountNumber],
           ['Bank', provider],
         ]
       : [
-          ['Reciepient BIC', 'CLRBGB22'],
+          ['Recipient BIC', 'CLRBGB22'],
           ['IBAN', iban],
           ['Bank', provider],
           ['Intermediary BIC', 'CHASGB2L'],
@@ -42,7 +42,7 @@ export function accountLines(account: VirtualAccount, bankAddress = ''): Account
     ],
   };
   const others: [string, string | undefined][] = [
-    ['Reciepient BIC', sortCode],
+    ['Recipient BIC', sortCode],
     ['IBAN', accountNumber],
     ['Bank', provider],
   ];

@@ -38,7 +38,10 @@ export function lookOf(row: THItem, companyId?: number): RowLook {
   const isCard = row.type === 'card_to_wallet';
   return {
     icon: isCard ? 'credit_card' : isOut ? 'north_east' : 'south_west',
-    title: isCard && row.status === 'Completed' && row.senderName ? `Card ${row.senderName}` : row.senderName || '-',
+    title:
+      isCard && row.status === 'Completed' && row.senderName
+        ? `Card ${row.senderName}`
+        : row.senderName || row.displayType || '-',
     direction: isOut ? 'out' : 'in',
     isConversion: false,
   };

@@ -92,6 +92,9 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
   protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
 
+  /** Who gets the money that has just been sent. */
+  protected readonly sentTo = signal('');
+
   protected readonly footer = computed(() => this.step()?.footer());
   protected readonly isFromWallet = computed(
     () => this.workflow().name === 'new-wallet' || !!this.workflow().fromWallet,
@@ -134,6 +137,7 @@ export class SendMoneyCoreComponent implements OnInit {
     for (const held of [this.order, this.request, this.source, this.unifiedRequestPayload]) held.set(undefined);
     this.sameCurrencyPayload.set({});
     this.former.set(undefined);
+    this.sentTo.set('');
     this.failure.set('');
     this.shouldRender.set(false);
     if (name === 'existing-fx') void this.load(async () => this.openOrder(await this.readOrder(id!)));

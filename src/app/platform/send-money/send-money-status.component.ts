@@ -44,7 +44,9 @@ export class SendMoneyStatusComponent {
   private readonly clipboard = inject(ClipboardService);
   protected readonly reference = computed(() => (this.request() ?? this.order())?.reference as string | undefined);
   protected readonly accountLabel = computed(() =>
-    generateAccountLabel(this.request() ? this.request()!.account : this.order()?.depositAccount),
+    generateAccountLabel(
+      this.request() ? this.request()!.account : (this.order()?.depositAccount ?? this.order()?.accountTo),
+    ),
   );
   protected readonly amounts = computed(() => {
     const [order, request] = [this.order(), this.request()];

@@ -65,7 +65,9 @@ describe('notifications', () => {
     const loaded = TestBed.createComponent(NotificationWidgetComponent).componentInstance.loadRecords();
     sent('/notifications/1').flush(null, { status: 500, statusText: 'failed' });
     await loaded;
-    expect(error).toHaveBeenCalledWith('Some error occured while loading notifications, please try again in sometime.');
+    expect(error).toHaveBeenCalledWith(
+      'Some error occurred while loading notifications, please try again in sometime.',
+    );
     expect(common().notifications).toEqual([{ id: 1 }]);
   });
 

@@ -16,7 +16,12 @@ const account = (id: number, incoming_capability: string, rangeMinimumAmount = 0
 async function open(amount: number, accounts: object[]) {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const fixture = TestBed.createComponent(ReceivingAccountComponent);
-  for (const [name, value] of Object.entries({ fundType: 'exchange', currencyId: 1, amount }))
+  for (const [name, value] of Object.entries({
+    fundType: 'exchange',
+    currency: { id: 1, currencyName: 'GBP' },
+    amount,
+    reference: 'EN-1',
+  }))
     fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
   TestBed.inject(HttpTestingController)

@@ -1,10 +1,11 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
-import type { Amount } from '@app/core/format/amount';
+import { type Amount, amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -34,6 +35,10 @@ const kinds = [
       @if (suiting().length > 1) {
         <br-select label="Our bank" [options]="banks()" [(value)]="accountId" />
       }
+      <p class="text-ink-soft">
+        Transfer <b class="text-ink">{{ money() }}</b> from your bank to this account, with the reference
+        <b class="whitespace-nowrap text-ink">{{ reference() }}</b>. Then tell us here that you have sent it.
+      </p>
       <ng-content />
     } @else {
       <br-state
@@ -45,11 +50,14 @@ const kinds = [
 })
 export class ReceivingAccountComponent {
   readonly fundType = input.required<keyof typeof takers>();
-  readonly currencyId = input.required<number | undefined>();
+  /** What the client has ordered or asked for: its money, and the reference that has to stand on the transfer. */
+  readonly currency = input.required<Currency | undefined>();
   readonly amount = input.required<Amount>();
+  readonly reference = input.required<string | undefined>();
 
   private readonly wallets = inject(WalletService);
 
+  protected readonly money = computed(() => amountText(this.amount(), this.currency()?.currencyName));
   readonly incoming_capability = signal('local');
   protected readonly kinds = kinds;
   protected readonly failure = signal('');
@@ -68,14 +76,14 @@ export class ReceivingAccountComponent {
 
   constructor() {
     effect(() => {
-      if (this.currencyId()) untracked(() => void this.loadLumraAccounts());
+      if (this.currency()?.id) untracked(() => void this.loadLumraAccounts());
     });
   }
 
   protected async loadLumraAccounts(): Promise<void> {
     this.failure.set('');
     try {
-      const { accounts } = await firstValueFrom(this.wallets.getAdminAccount(this.currencyId()!));
+      const { accounts } = await firstValueFrom(this.wallets.getAdminAccount(this.currency()!.id));
       this.accounts.set(takers[this.fundType()](accounts as ReceivingAccount[]));
     } catch (failure) {
       this.failure.set(messageOf(failure));

@@ -1,9 +1,10 @@
-import { provideHttpClient } from '@angular/common/http';
+import { HttpRequest, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { endpoints } from '@app/core/requests/endpoints';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
@@ -13,7 +14,7 @@ import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.moda
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService, RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
-import type { AddRecipientModalComponent } from './add-recipient-modal.component';
+import { AddRecipientModalComponent } from './add-recipient-modal.component';
 
 const pound = { id: 1, currencyName: 'GBP', countryName: 'United Kingdom' };
 const euro = { id: 2, currencyName: 'EUR', countryName: 'Eurozone' };
@@ -83,10 +84,15 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
+  const isNew = ({ method, url }: HttpRequest<unknown>) => method === 'POST' && url.endsWith(endpoints.recipients.all);
+
   async function open(config: Partial<RecipientPanelConfig> = {}): Promise<AddRecipientModalComponent> {
     TestBed.inject(RecipientModalService).show({ entityName: 'recipient', ...config });
     await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
-    return TestBed.inject(RecipientModalService).bsModalRef!['dialog']!.componentInstance;
+    const { componentInstance } = TestBed.inject(RecipientModalService).bsModalRef!['dialog']!;
+    // Named here, the panel's code is loaded before the first test begins to wait for it.
+    expect(componentInstance).toBeInstanceOf(AddRecipientModalComponent);
+    return componentInstance;
   }
 
   async function settle(): Promise<void> {
@@ -131,7 +137,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     type({ 'Company name': 'Oakline', 'A/c Number': '31926819', 'Sort Code': '20-44-17', 'Bank name': 'Pennine' });
     type({ Address: '12 Corn Exchange' });
     await submit();
-    const sent = backEnd.expectOne(({ method }) => method === 'POST');
+    const sent = backEnd.expectOne(isNew);
     expect(sent.request.headers.get('X-MFA')).toBe('246810');
     expect(sent.request.body).toMatchObject({
       currency: 'GBP',
@@ -245,7 +251,7 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
       .get('beneficiaryCountryCode')
       .setValue('US');
     await submit();
-    expect(backEnd.expectOne(({ method }) => method === 'POST').request.body).toMatchObject({
+    expect(backEnd.expectOne(isNew).request.body).toMatchObject({
       paymentMode: 'LOCAL',
       bankCountryCode: 'US',
       bankCity: 'New York',

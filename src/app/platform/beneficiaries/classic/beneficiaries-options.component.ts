@@ -141,7 +141,7 @@ export class BeneficiariesOptionsComponent {
         this.track(category, GA_EVENTS.FAILURE);
         throw failure;
       });
-      if (!wallet) return this.toaster.error('Wallet does not exists for this currency.');
+      if (!wallet) return this.toaster.error('Wallet does not exist for this currency.');
       const held = { ...wallet, ledgerBalance: wallet.balance, currency: account.currency };
       return () => this.wallets.withdrawMoneyFromWallet(held, true, account);
     });
@@ -157,7 +157,7 @@ export class BeneficiariesOptionsComponent {
       const own = answer?.items?.filter(({ currencyId }) => isSameId(currencyId, account.currency.id)) ?? [];
       if (!own.length) {
         this.track(category, GA_EVENTS.FAILURE);
-        return this.toaster.error('Bank Account does not exists for this currency.');
+        return this.toaster.error('Bank Account does not exist for this currency.');
       }
       const accounts = await Promise.all(
         own.map(async (one) => {

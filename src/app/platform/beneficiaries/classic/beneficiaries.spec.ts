@@ -121,7 +121,7 @@ describe('classic recipients', () => {
 
     await press([own('BA-1', 1)]);
     const notices = TestBed.inject(NoticesService);
-    await vi.waitFor(() => expect(notices.lastText).toBe('Bank Account does not exists for this currency.'));
+    await vi.waitFor(() => expect(notices.lastText).toBe('Bank Account does not exist for this currency.'));
     expect(closed).not.toHaveBeenCalled();
 
     await press([own('BA-1', 1), own('BA-2', 2), own('BA-3', '2')]);

@@ -6,6 +6,9 @@ import type { AccountLine } from '@app/domain/wallets/account.details';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 
+const addressOf = ({ bankAddress, bankCity, bankPostcode, bankCountryCode }: Recipient) =>
+  [bankAddress, bankCity, bankPostcode, bankCountryCode].filter(Boolean).join(', ');
+
 /** One of the platform's own accounts, paid with the wallet's reference. */
 @Component({
   selector: 'v-smart-wallet-details',
@@ -22,7 +25,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
     @if (lines(); as lines) {
       <p class="text-sm text-ink-soft">
         Smart Wallet ID must be included in the reference/narrative field of any payments made to this bank account.
-        Failure to include this may result in the payments be returned.
+        Failure to include this may result in the payments being returned.
       </p>
       <app-detail-lines [lines]="lines" />
     }
@@ -42,6 +45,7 @@ export class SmartWalletDetailsComponent {
         { label: 'Account Number', value: account.accountNumber ?? '' },
         { label: 'Bank Name', value: account.bankName ?? '' },
         { label: 'Sort Code', value: account.nationalId ?? '' },
+        { label: 'Bank Address', value: addressOf(account) },
       ]
     );
   });

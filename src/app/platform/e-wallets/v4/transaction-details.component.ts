@@ -175,7 +175,7 @@ export class TransactionDetailsComponent {
       );
       points.forEach((point, index) => (point.balance = readAmount(answers[index].balance) || 0));
     } catch (failure) {
-      this.toaster.error(messageOf(failure, 'Some error occured. Please try again.'));
+      this.toaster.error(messageOf(failure, 'Some error occurred. Please try again.'));
     } finally {
       this.loader.unsetBusy();
     }

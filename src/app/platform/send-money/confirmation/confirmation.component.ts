@@ -30,6 +30,11 @@ const marks = {
     @if (isWaiting()) {
       <app-awaits-approval />
     }
+    @if (sentTo(); as name) {
+      <h3 class="mb-4 flex items-center gap-2 text-lg font-bold">
+        <br-icon name="check_circle-fill" class="text-success" />Your payment was sent to {{ name }}
+      </h3>
+    }
     <ol class="rounded-lg border border-line empty:hidden">
       @for (row of rows(); track row.title) {
         @let mark = marks[row.mark];
@@ -67,6 +72,8 @@ const marks = {
 export class ConfirmationComponent extends SendStep implements OnInit {
   readonly order = input<Order & ApprovalAnswer>();
   readonly request = input<Partial<TransferRequest> & ApprovalAnswer>();
+  /** Who gets it, where it has just been sent. */
+  readonly sentTo = input('');
   /** That starting again reads the same payment anew. */
   readonly isReopened = input(false);
   readonly onForceReload = output<void>();

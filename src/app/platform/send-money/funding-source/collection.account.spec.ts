@@ -3,5 +3,5 @@ import { accountText, linesOf } from './collection.account';
 it('the holder’s address stands in where the bank’s is missing', () => {
   const account = { accountNumber: '40020012', beneficiaryAddress: '1 Quay House', beneficiaryCity: 'London' };
   expect(linesOf({ ...account, bankCity: 'Leeds' }).at(-1)).toEqual({ label: 'Address', value: '1 Quay House, Leeds' });
-  expect(accountText(account)).toContain('\n    Adderes: 1 Quay House,\n    City: London,\n');
+  expect(accountText(account)).toContain('\n    Address: 1 Quay House,\n    City: London,\n');
 });

@@ -10,7 +10,7 @@ function fieldsOf(account: CollectionAccount) {
     'Account name': account.beneficiaryCompanyName,
     'Bank name': account.bankName,
     'Routing Code': account.nationalId,
-    Adderes: account.bankAddress || account.beneficiaryAddress,
+    Address: account.bankAddress || account.beneficiaryAddress,
     City: account.bankCity || account.beneficiaryCity,
     'Post Code': account.bankPostcode || account.beneficiaryPostcode,
     Country: account.bankCountryCode || account.beneficiaryCountryCode,
@@ -19,7 +19,7 @@ function fieldsOf(account: CollectionAccount) {
 
 /** The platform's account for an order, with its address in one line. */
 export function linesOf(account: CollectionAccount): AccountLine[] {
-  const { Adderes: street, City: city, 'Post Code': postcode, Country: country, ...named } = fieldsOf(account);
+  const { Address: street, City: city, 'Post Code': postcode, Country: country, ...named } = fieldsOf(account);
   const Address = [street, city, postcode, country].filter(Boolean).join(', ');
   return Object.entries({ ...named, Address }).map(([label, value]) => ({ label, value: value ?? '' }));
 }

@@ -12,7 +12,6 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -38,11 +37,12 @@ import { accountText, linesOf } from './collection.account';
     @if (!mayPay) {
       <br-banner text="This order waits for a bank transfer. Only colleagues who may send money can go on with it." />
     } @else {
-      <v-receiving-account fundType="exchange" [currencyId]="order().currencyFrom.id" [amount]="order().amountFrom">
-        <p class="text-ink-soft">
-          Transfer <b class="text-ink">{{ amount() }}</b> from your bank to this account, with the reference
-          <b class="whitespace-nowrap text-ink">{{ order().reference }}</b>. Then tell us here that you have sent it.
-        </p>
+      <v-receiving-account
+        fundType="exchange"
+        [currency]="order().currencyFrom"
+        [amount]="order().amountFrom"
+        [reference]="order().reference"
+      >
         <app-detail-lines [lines]="lines()" [allText]="copyAccountDetails()" />
         <v-ssi-bank-message />
         <form id="order-transfer" [formGroup]="accountForm" (ngSubmit)="submitTransaction()">
@@ -79,10 +79,6 @@ export class FundingSourceComponent extends SendStep {
   override readonly busy = this.recording.busy;
   protected readonly account = computed(() => this.receiving()?.account());
   protected readonly lines = computed(() => linesOf(this.account() ?? {}));
-  protected readonly amount = computed(() => {
-    const { amountFrom, currencyFrom } = this.order();
-    return amountText(amountFrom, currencyFrom.currencyName);
-  });
   protected readonly accountForm = new FormGroup(payerFields());
 
   protected copyAccountDetails(): string {

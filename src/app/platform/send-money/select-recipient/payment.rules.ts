@@ -18,7 +18,7 @@ export function payoutProblem({ purpose, amount }: Draft): string | undefined {
 
 /** Why money cannot go to another business yet. */
 export function transferProblem({ purpose, amount, balance }: Draft): string | undefined {
-  if (!purpose) return 'Please select payment of purpose';
+  if (!purpose) return 'Please select a purpose of payment';
   if (!readAmount(amount)) return 'Please enter valid amount';
   if (readAmount(amount) < 0) return 'Please enter valid transfer amount';
   return readAmount(amount) > readAmount(balance) ? 'Wallet has insufficient balance' : undefined;

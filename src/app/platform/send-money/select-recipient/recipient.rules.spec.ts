@@ -8,7 +8,7 @@ describe('rules for who receives money', () => {
     ['a purpose is missing', payoutProblem({ amount: 5 }), 'Please select purpose of withdrawal.'],
     ['nothing is paid', payoutProblem({ purpose, amount: '0.00' }), 'Please enter valid amount'],
     ['an amount is negative', payoutProblem({ purpose, amount: '-5' }), 'Please enter valid refund amount.'],
-    ['a transfer has no purpose', transferProblem({ amount: 5 }), 'Please select payment of purpose'],
+    ['a transfer has no purpose', transferProblem({ amount: 5 }), 'Please select a purpose of payment'],
     ['a transfer is negative', transferProblem({ purpose, amount: -5 }), 'Please enter valid transfer amount'],
     [
       'a wallet lacks a cent',

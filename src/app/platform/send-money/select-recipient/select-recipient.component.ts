@@ -39,6 +39,7 @@ import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptio
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { accountNumberText } from '@app/core/format/bank.text';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { readAmount, round } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -102,6 +103,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly amount = input<number | string>();
   readonly onUpdateOrder = output<Order>();
   readonly onUpdateRequest = output<Partial<TransferRequest>>();
+  /** The money is on its way, to whom. */
+  readonly onSent = output<string>();
 
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
@@ -161,14 +164,19 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly selectedBeneficiary = signal<Recipient | undefined>(undefined);
   protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
   protected readonly selectedLumraUser = signal<BusinessUser | undefined>(undefined);
-  protected readonly recipient = computed(() => {
+  private readonly recipientName = computed(() => {
     const [account, wallet] = [this.selectedBeneficiary(), this.recipientWallet()];
     const names = {
-      account: account && [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', '),
+      account: account && AccountUtils.getTitle(account),
       wallet: wallet && nameOf(wallet),
       business: this.selectedLumraUser()?.companyName,
     };
     return names[this.selectedRecipient()] ?? '';
+  });
+  protected readonly recipient = computed(() => {
+    const number =
+      this.selectedRecipient() === 'account' && accountNumberText(this.selectedBeneficiary()?.accountNumber);
+    return [this.recipientName(), number].filter(Boolean).join(', ');
   });
   protected readonly customReferenceLabel = signal('');
   private isReferenceFetched = false;
@@ -302,7 +310,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       const answer = await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target }, code));
       if (answer.clientRequest) return this.report(answer);
       this.isPaid.set(true);
-      this.toaster.success('Your payment was sent.');
+      this.onSent.emit(this.recipientName());
       return void this.reload();
     }
     const [source, amount] = [this.wallet()!, round(this.amount())];
@@ -313,10 +321,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   /** Hands on what became of an amount that was paid out as it is, or of an order that waits for colleagues. */
   private report(answer: PaymentAnswer): void {
     const isPayout = this.selectedRecipient() === 'account';
-    if (answer.wallet) {
-      if (isPayout) this.toaster.success('Fund withdraw request raised successfully');
-      this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
-    }
+    if (answer.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
+    if (!answer.clientRequest) this.onSent.emit(this.recipientName());
     if (answer.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
     const { type, state, reference, clientRequest } = answer;
     const result = isPayout

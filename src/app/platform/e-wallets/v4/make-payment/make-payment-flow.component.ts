@@ -37,7 +37,7 @@ import { ClaimedAccount, ToExternalAccountComponent } from './to-external-accoun
 
 type PaymentType = 'anotherLumraCustomer' | 'externalRecipient' | 'yourExternalAccount';
 
-const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confiramtion'];
+const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confirmation'];
 
 /** Pays out of a wallet: to another business on the platform, to a recipient's bank, or to the company's own. */
 @Component({
@@ -163,7 +163,7 @@ export class MakePaymentFlowComponent {
   protected changeStepper(): void {
     if (this.position() === 0 && !this.isAmountValid()) return;
     if (this.position() === 2 && !this.purpose().paymentPurpose())
-      return this.toaster.warning('Please select payment of purpose');
+      return this.toaster.warning('Please select a purpose of payment');
     this.position.update((position) => position + 1);
   }
 
@@ -172,7 +172,7 @@ export class MakePaymentFlowComponent {
   }
 
   protected sendOTP(): void {
-    const btnLabel = 'verify & transfer';
+    const btnLabel = 'Verify code';
     this.codes.openOtpModal({ btnLabel, callbackFn: (code) => this.verifyOTP(code) });
   }
 
@@ -195,8 +195,6 @@ export class MakePaymentFlowComponent {
       });
       this.outcome.set(outcomeOf(answer));
       this.isWaiting.set(!!answer.clientRequest);
-      if (answer.reference) this.toaster.success('Fund request raised successfully');
-      if (answer.wallet && !this.isTransfer()) this.toaster.success('Fund withdraw request raised successfully');
     } catch (failure) {
       const isReported = !this.isTransfer() && (failure as { status?: number }).status === 418;
       if (!isReported) this.toaster.warning(messageOf(failure, this.isTransfer() ? 'Some error occurred' : undefined));
