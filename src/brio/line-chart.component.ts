@@ -47,6 +47,8 @@ export class BrioLineChartComponent {
   readonly height = input(200);
   /** Writes a value beside the axis and in the tooltip. */
   readonly format = input<(value: number) => string>((value) => value.toLocaleString('en'));
+  /** Begins the axis at zero, where the height itself is what counts. */
+  readonly fromZero = input(false, { transform: booleanAttribute });
   readonly hideValues = input(false, { transform: booleanAttribute });
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
@@ -101,6 +103,7 @@ export class BrioLineChartComponent {
             ticks: { color: colour('ink-soft'), font, maxTicksLimit: 10, maxRotation: 0 },
           },
           y: {
+            beginAtZero: this.fromZero(),
             border: { display: false },
             grid: { color: colour('line') },
             ticks: {

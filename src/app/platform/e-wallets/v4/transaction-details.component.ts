@@ -11,7 +11,6 @@ import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
@@ -79,7 +78,6 @@ export class TransactionDetailsComponent {
   private readonly wallets = inject(WalletService);
   private readonly history = inject(TransactionHistoryService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
 
@@ -90,6 +88,7 @@ export class TransactionDetailsComponent {
     this.wallet()?.walletAccounts?.length ? 'Account details' : 'Wallet details',
   );
   protected readonly balances = signal<BalancePoint[]>([]);
+  protected readonly balanceFailure = signal('');
   protected readonly chart = computed(() => ({
     labels: this.balances().map(({ date }) => new FormatDatePipe().transform(date)),
     series: [{ name: 'Updated balance', values: this.balances().map(({ balance }) => balance) }],
@@ -156,7 +155,7 @@ export class TransactionDetailsComponent {
   }
 
   /** The seven days until now. Without one of them, the others would mislead. */
-  private async loadBalancesForPastWeek(): Promise<void> {
+  protected async loadBalancesForPastWeek(): Promise<void> {
     const wallet = this.wallet();
     if (!wallet) return;
     const number = ++this.latest;
@@ -166,7 +165,7 @@ export class TransactionDetailsComponent {
       date: new Date(now - (6 - index) * millisecondsInDay),
       balance: 0,
     }));
-    this.loader.setBusy();
+    this.balanceFailure.set('');
     try {
       const answers = await Promise.all(
         points.map(({ date }) =>
@@ -174,12 +173,10 @@ export class TransactionDetailsComponent {
         ),
       );
       points.forEach((point, index) => (point.balance = readAmount(answers[index].balance) || 0));
+      if (number === this.latest) this.balances.set(points);
     } catch (failure) {
-      this.toaster.error(messageOf(failure, 'Some error occurred. Please try again.'));
-    } finally {
-      this.loader.unsetBusy();
+      if (number === this.latest) this.balanceFailure.set(messageOf(failure, SORRY));
     }
-    if (number === this.latest) this.balances.set(points);
   }
 
   private isIdMatch(): boolean {
