@@ -40,6 +40,8 @@ export class TransactionHistoryBridgeComponent extends VersionBridge {
     return {
       current: () =>
         lazy(import('./transactions/v4/transaction-history.component')).then((m) => m.TransactionHistoryComponent),
+      classic: () =>
+        lazy(import('./transactions/classic/transaction-history.component')).then((m) => m.TransactionHistoryComponent),
     };
   }
 }

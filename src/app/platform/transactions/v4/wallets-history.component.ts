@@ -4,7 +4,7 @@ import { RouterLink } from '@angular/router';
 import { map } from 'rxjs';
 
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { nameOfWallet } from '@app/domain/wallets/wallet-select.component';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { amountText } from '@app/core/format/amount';
 import { BrioButtonDirective } from '@brio/button.directive';
