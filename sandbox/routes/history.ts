@@ -2,12 +2,14 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
+import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
 import { bankTransactionOf, movementOf } from '../world/movements';
+import { writeReport } from '../world/reports';
 import { type Signed, companyFor, demandCode, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
@@ -287,8 +289,11 @@ export function historyRoutes(world: World) {
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
     .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))
-    .on('POST', ['/profile/getReport', '/admin/getReport'], (c) => {
+    .on('POST', ['/profile/getReport', '/admin/getReport'], async (c) => {
       demandCode(c);
+      const asked: ReportPayload = await c.req.json();
+      const companyId = companyFor(world, c, asked.onBehalfOfUserRecordId);
+      world.reports.unshift(writeReport(world, companyId, asked));
       return c.json({ success: true }, 202);
     });
 }

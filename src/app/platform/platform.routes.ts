@@ -35,7 +35,11 @@ const pages: Routes = [
     path: 'e-wallets',
     title: 'Accounts & Wallets',
     canActivate: [pageGuard(CorePermission.showWalletsMenu)],
-    component: UserAccountsBridgeComponent,
+    children: ['', 'pending-requests'].map((path) => ({
+      path,
+      pathMatch: 'full',
+      component: UserAccountsBridgeComponent,
+    })),
   },
   {
     path: 'bank-accounts',

@@ -55,6 +55,8 @@ export class TransactionsFilters<T extends object = object> {
   /** The type of the report. */
   private fileName = '';
   private accountReference = '';
+  /** The client whose wallets an operator views. */
+  private userId?: string;
 
   constructor() {
     this.requests
@@ -75,6 +77,10 @@ export class TransactionsFilters<T extends object = object> {
 
   setBankAccountReference(reference: string): void {
     this.accountReference = reference;
+  }
+
+  setOwner(userId?: string): void {
+    this.userId = userId;
   }
 
   setPage(page: number): void {
@@ -112,7 +118,12 @@ export class TransactionsFilters<T extends object = object> {
   }
 
   private request(): Observable<Found<T>> {
-    const query = { ...this.stripFilters(), customPageSize: this.pageSize(), page: this.page() };
+    const query = {
+      ...this.stripFilters(),
+      customPageSize: this.pageSize(),
+      page: this.page(),
+      userId: this.userId,
+    };
     return defer(() => {
       this.loader.setBusy();
       return this.history.getTransactionHistory(query, this.action).pipe(

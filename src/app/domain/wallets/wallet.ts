@@ -82,6 +82,7 @@ export interface LockedAmount {
 }
 
 export interface WalletAccount {
+  virtualAccountId?: number;
   virtualAccount: VirtualAccount;
 }
 

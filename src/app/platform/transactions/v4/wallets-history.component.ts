@@ -10,7 +10,7 @@ import { amountText } from '@app/core/format/amount';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { WalletTransactionHistoryComponent } from '@app/platform/e-wallets/v4/wallet-transaction-history.component';
+import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-transaction-history.component';
 
 /** What has moved in the wallet that led here; without one, the way to the wallets. */
 @Component({
