@@ -7,6 +7,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 import type { Wallet } from './wallet';
 import { WalletDropdownLabelComponent, nameOfWallet } from './wallet-dropdown-label.component';
 
+export { nameOfWallet };
+
 /**
  * Chooses a wallet, always with its balance and currency. Who listens to `searched` answers each text with new `wallets`;
  * the chosen one stays among them.
