@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, ElementRef, OnInit, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -58,6 +58,7 @@ export class SendMoneyComponent implements OnInit {
 
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
+  private readonly steps = viewChild<ElementRef<HTMLElement>>('steps');
   protected readonly booked = linkedSignal(() => this.order());
   protected readonly costs = computed(() => {
     const [from, to] = [this.utils.currencyFrom()?.currencyName, this.utils.currencyTo()?.currencyName];
@@ -107,6 +108,8 @@ export class SendMoneyComponent implements OnInit {
 
   protected showModal(): void {
     this.confirmation.show('confirm this transaction', () => this.submit());
+    // The button that has asked is gone then, and with it the place of the focus.
+    this.confirmation.bsModalRef?.closed.subscribe(() => setTimeout(() => this.steps()?.nativeElement.focus()));
   }
 
   protected close(): void {
