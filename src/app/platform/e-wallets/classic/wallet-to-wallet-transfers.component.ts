@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output, signal, viewChild } from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -64,6 +64,7 @@ export class WalletToWalletTransfersComponent {
   readonly walletModified = output<Wallet>();
   readonly closed = output<boolean>();
 
+  private readonly page = inject(DestroyRef);
   private readonly sender = inject(PaymentSender);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
@@ -107,6 +108,7 @@ export class WalletToWalletTransfersComponent {
     if (clientRequest)
       this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
     else this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
+    if (this.page.destroyed) return;
     if (wallet) this.walletModified.emit({ ...source, ...wallet });
     else this.closed.emit(true);
   }

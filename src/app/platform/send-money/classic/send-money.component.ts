@@ -1,5 +1,16 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, ElementRef, OnInit, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -51,6 +62,7 @@ export class SendMoneyComponent implements OnInit {
   /** The order has come a step further. */
   readonly emitRefreshEvent = output<boolean>();
 
+  private readonly page = inject(DestroyRef);
   private readonly panel = inject(DialogRef);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
@@ -125,9 +137,11 @@ export class SendMoneyComponent implements OnInit {
     if (this.conversion.lfxTokenExpired()) return this.toaster.warning('This rate has expired. Get a new one first.');
     const answer = await this.utils.submit();
     if (!answer) return;
+    this.track(GA_EVENTS.SUCCESS);
+    if (this.page.destroyed)
+      return this.toaster.success(`Your conversion ${answer.order.reference} is booked. You find it in your history.`);
     this.booked.set(answer.order);
     this.emitRefreshEvent.emit(true);
-    this.track(GA_EVENTS.SUCCESS);
   }
 
   private refuse(): void {
