@@ -47,7 +47,7 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   await page.getByLabel('You sell', { exact: true }).fill('2,000');
   await page.getByLabel('Your rate', { exact: true }).fill('1.25');
   const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
-  await page.getByLabel('Last day of the order').fill(nextWeek);
+  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
   await page.getByRole('button', { name: 'Post order' }).click();
   await page.getByRole('button', { name: 'Confirm this transaction' }).click();
   await expect(page.getByText('Sells 24,000.00 EUR for 20,668.80 GBP')).toBeVisible();
