@@ -260,8 +260,6 @@ function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amoun
       return { beneficiary, currencyTo: ofBeneficiary };
     case 'new-beneficiary-same-currency':
       return { beneficiary, currencyFrom: ofBeneficiary };
-    case 'existing-fx':
-      return { beneficiary };
     default:
       return {};
   }
