@@ -42,14 +42,12 @@ const ownNames: Partial<Record<LedgerEntry['type'], string>> = {
   conversion: 'escrow_to_user',
 };
 
-/** Banks begin their references with the kind of payment. */
-const kinds: Partial<Record<LedgerEntry['type'], string>> = { wallet_to_account: 'WR', 'admin-initiated': 'MT' };
-
 /** The same as the bank reports it that holds the account. */
 export function bankTransactionOf({ reference, type, createdAt, ...entry }: LedgerEntry): BankTransaction {
-  const number = reference.replace(/^\D+/, '');
+  // Banks begin their references with the kind of payment.
+  const kind = type === 'wallet_to_account' ? 'WR' : 'MT';
   return {
-    transactionReference: /^E[NL]/.test(reference) ? reference : `${kinds[type] ?? 'IN'}-${number}`,
+    transactionReference: /^E[NL]/.test(reference) ? reference : reference.replace(/^\D+/, `${kind}-`),
     transactionTime: createdAt,
     debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
     counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },

@@ -58,7 +58,7 @@ type Balance = number | null | undefined;
       <ng-template brColumn="Number" phone="note" [of]="bankAccounts()" let-row>
         {{ bankText(row.iban ? 'IBAN' : 'Account Number', numberOf(row)) || '-' }}
       </ng-template>
-      <ng-template brColumn="Currency" phone="hidden" [of]="bankAccounts()" let-row>
+      <ng-template brColumn="Currency" phone="note" [of]="bankAccounts()" let-row>
         <span class="font-bold">{{ row.currency.currencyName }}</span>
       </ng-template>
       <ng-template brColumn="Balance" align="amount" phone="end" [of]="bankAccounts()" let-row>

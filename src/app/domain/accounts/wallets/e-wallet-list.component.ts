@@ -57,6 +57,9 @@ import { walletRights } from './wallet.rules';
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
       </ng-template>
       <ng-template brColumn="Type" phone="note" [of]="wallets()" let-row><v-wallet-tags [wallet]="row" /></ng-template>
+      <ng-template brColumn="Account" phone="hidden" [of]="wallets()" let-row>
+        <span class="text-ink-soft">{{ accountOf(row) }}</span>
+      </ng-template>
       <ng-template brColumn="Balance" align="amount" [of]="wallets()" let-row>
         @if (balanceOf(row); as balance) {
           <br-amount [text]="moneyText('', balance)" [code]="row.currency.currencyName" />
@@ -113,6 +116,12 @@ export class EWalletListComponent {
 
   constructor() {
     onMoneyMoved(() => this.known.set({}));
+  }
+
+  protected accountOf({ walletAccounts }: Wallet): string {
+    const account = walletAccounts?.[0]?.virtualAccount;
+    const number = account?.accountNumber ?? account?.iban;
+    return number ? `Ends ${number.slice(-4)}` : '-';
   }
 
   protected balanceOf({ id, ledgerBalance }: Wallet): string {

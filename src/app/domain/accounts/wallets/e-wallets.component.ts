@@ -41,7 +41,7 @@ import { EWalletListComponent } from './e-wallet-list.component';
 import { EWalletFilters } from './e-wallet.filters';
 import { walletRights } from './wallet.rules';
 
-const kinds: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'Wallets' };
+const kinds: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'No bank account' };
 
 /** Other screens fill the store with other lists: all wallets, or one for each currency. */
 const isPaged = ({ filledBy }: EWalletState) => !!filledBy && !filledBy.listAll && !filledBy.defaultWalletsOnly;

@@ -42,11 +42,10 @@ export class VirtualAccountsDropdownComponent implements OnInit {
     const listed = this.accounts.hasValue() ? this.accounts.value() : [];
     const chosen = this.selectedAccount();
     const isListed = !chosen || listed.some((one) => this.same(one, chosen));
-    return (isListed ? listed : [chosen, ...listed]).map((value) => ({
-      name: `${value.name}`,
-      detail: [value.currency.currencyName, (value.accountNumber ?? value.iban)?.slice(-4)].filter(Boolean).join(', '),
-      value,
-    }));
+    return (isListed ? listed : [chosen, ...listed]).map((value) => {
+      const number = (value.accountNumber ?? value.iban)?.slice(-4);
+      return { name: [value.name, value.currency.currencyName, number].filter(Boolean).join(', '), value };
+    });
   });
   protected readonly same = (one?: BankAccount, other?: BankAccount) =>
     one?.accountReference === other?.accountReference;
