@@ -147,7 +147,7 @@ export const createCards = (): HeldCard[] =>
   ).map(([cardHolderFirstName, cardHolderLastName, kind, lastFourDigits, status], index) => ({
     id: 21 + index,
     reference: `CARD-${lastFourDigits}`,
-    associatedUserReference: `P-${30_101 + index}`,
+    associatedUserReference: cardHolderFirstName === 'Mara' ? 'P-30101' : 'P-30102',
     companyId: 501,
     cardHolderFirstName,
     cardHolderLastName,

@@ -14,6 +14,8 @@ import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/core/permissions
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
+import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
@@ -39,6 +41,7 @@ const pages: Routes = [
     path: 'payment-links',
     title: 'Payment Links',
     canActivate: [pageGuard(CorePermission.showPaymentLinkMenu)],
+    providers: [provideState(paylinksFeature), provideEffects({ paylinks$ })],
     component: PaymentLinkBridgeComponent,
   },
   {
