@@ -41,10 +41,12 @@ test('the back end ends a session', async ({ page, world }) => {
 });
 
 test('who has left is signed out, at the back end too', async ({ page, world }) => {
+  const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Mara')!;
+  record.profileSettings = { ...record.profileSettings, overrideTimeout: 600 };
   await page.clock.install();
   await signIn(page, 'mara@northgate.example');
   expect(world.sessions.size).toBe(1);
-  await page.clock.runFor('21:00');
+  await page.clock.runFor('11:00');
   await expect(page).toHaveURL('/auth/login');
   await expect.poll(() => world.sessions.size).toBe(0);
 });
