@@ -108,6 +108,8 @@ export const panelLoaders: PanelLoaders = {
   // Operators
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
+  ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
+  FreezingSidepanelComponent: null,
   ResetAdminPasswordComponent: null,
 };

@@ -7,6 +7,7 @@ import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
 import { eWalletEffects } from '@app/domain/wallets/e-wallet.effects';
 import * as savedCardEffects from '@app/domain/cards/saved.cards.effects';
@@ -34,7 +35,19 @@ const pages: Routes = [
     path: 'e-wallets',
     title: 'Accounts & Wallets',
     canActivate: [pageGuard(CorePermission.showWalletsMenu)],
-    component: UserAccountsBridgeComponent,
+    children: ['', 'pending-requests'].map((path) => ({
+      path,
+      pathMatch: 'full',
+      component: UserAccountsBridgeComponent,
+    })),
+  },
+  {
+    path: 'bank-accounts',
+    title: 'Bank Accounts',
+    canActivate: [pageGuard(CorePermission.showBankAccountsMenu)],
+    providers: [provideBankAccounts()],
+    loadComponent: () =>
+      lazy(import('@app/domain/accounts/bank-accounts/bank-accounts.component')).then((m) => m.BankAccountsComponent),
   },
   { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: NotAvailableComponent },
   {
