@@ -23,6 +23,7 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
   await payment.getByLabel('You send', { exact: true }).fill('60000.01');
   await expect(payment.getByText('This wallet holds 60,000.00 GBP.')).toBeVisible();
   await payment.getByRole('button', { name: 'Close panel' }).click();
+  await page.getByRole('button', { name: 'Leave', exact: true }).click();
   await expect(account.getByText('60,000.00')).toBeVisible();
   await expect(account.getByRole('row').nth(1)).toContainText('2,480.35');
   await account.getByRole('button', { name: 'Close panel' }).click();

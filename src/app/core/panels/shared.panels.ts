@@ -85,7 +85,7 @@ export class SharedPanels {
   private readonly panelService = inject(PanelService);
   private readonly toaster = inject(ToasterService);
 
-  /** Whether a panel exists yet. */
+  /** Whether a panel is there already, for what only leads to it. */
   has(name: SharedPanel): boolean {
     return !!this.loaders[name];
   }
