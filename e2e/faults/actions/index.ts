@@ -2,6 +2,7 @@ import type { Action } from '../action';
 import { conversions } from './conversions';
 import { funding } from './funding';
 import { operators } from './operators';
+import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
 import { registration } from './registration';
@@ -13,6 +14,7 @@ export const actions: Action[] = [
   ...conversions,
   ...payments,
   ...funding,
+  ...paymentLinks,
   ...wallets,
   ...recipients,
   ...signIn,
