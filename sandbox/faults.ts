@@ -21,10 +21,9 @@ export const faulty = (world: World) =>
     }
     await next();
     if (!fault.loseAnswer && !fault.hangUp) return;
+    if (fault.loseAnswer === true) breakOff(c.env);
     c.res = undefined;
-    if (fault.loseAnswer === 502) return c.text('Bad gateway', 502);
-    if (fault.loseAnswer) breakOff(c.env);
-    c.res = RESPONSE_ALREADY_SENT;
+    c.res = fault.loseAnswer === 502 ? c.text('Bad gateway', 502) : RESPONSE_ALREADY_SENT;
     return;
   });
 

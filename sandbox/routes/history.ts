@@ -3,7 +3,7 @@ import { type Context, Hono } from 'hono';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
-import type { VirtualAccount } from '../../src/app/domain/wallets/wallet';
+import type { BankAccount, BankTransaction, VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
@@ -13,13 +13,13 @@ import { byId, paged } from './paged';
 const { bankAccounts, companies, withdrawals } = endpoints;
 
 /** What its owner has changed about a bank account. */
-type OwnAccount = VirtualAccount & { label?: string; status?: string };
+type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['status'] };
 
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
   const request = (id: string) => byId(money.requests, id) ?? refuse(404, 'There is no such request.');
-  const accounts = (companyId?: number) =>
+  const accounts = (companyId?: number): (BankAccount & { walletId: number })[] =>
     money.wallets
       .filter((one) => one.companyId === companyId)
       .flatMap((one) =>
@@ -182,6 +182,7 @@ export function historyRoutes(world: World) {
           (one) =>
             one.companyId === c.get('caller').record.companyId &&
             isWithin(one.createdAt, c.req.query()) &&
+            !one.reference.startsWith('IN') &&
             (!marketplace || `${one.reference.startsWith('EL')}` === marketplace) &&
             (!transactionState || one.transactionState === transactionState) &&
             (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
@@ -259,7 +260,15 @@ export function historyRoutes(world: World) {
     )
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
       const account = accounts(c.get('caller').record.companyId).find(({ id }) => `${id}` === c.req.param('accountId'));
-      return c.json({ transactions: { transactions: entries(`${account?.walletId}`, {}) } });
+      const transactions = entries(`${account?.walletId}`, {}).map((entry): BankTransaction => ({
+        transactionReference: entry.reference,
+        transactionTime: entry.createdAt,
+        debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
+        counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },
+        amount: { currency: entry.currencyName, instructedAmount: Math.abs(Number(entry.amount)) },
+        status: entry.state,
+      }));
+      return c.json({ transactions: { transactions } });
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
     .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))

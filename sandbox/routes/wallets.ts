@@ -1,11 +1,13 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { usages } from '../world/company';
 import { newReference } from '../world/ledger';
+import { lockedIn, locks } from '../world/locks';
 import { type Signed, companyFor, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
@@ -15,6 +17,8 @@ const { wallets, currencies, savedCards, companies } = endpoints;
 export function walletRoutes(world: World) {
   const { money } = world;
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
+  /** What open trades and bids hold back in it; nothing in most. */
+  const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
   const claim = (companyId: string, overageFeeType: string) => {
     const subscription = world.subscriptions[companyId]?.at(-1);
     const plan = byId(world.plans, subscription?.['planId']) ?? world.plans[0];
@@ -38,16 +42,16 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .post(currencies.favouriteCounts, async (c) => {
-      const { favCurrencies } = await c.req.json();
+      const { favCurrencies }: { favCurrencies: { currencyName: string }[] } = await c.req.json();
       const count = (name: string) => [{ buy: name.charCodeAt(0) % 7, sell: name.charCodeAt(1) % 5 }];
       return c.json({
-        countData: Object.fromEntries(favCurrencies.map((one: any) => [one.currencyName, count(one.currencyName)])),
+        countData: Object.fromEntries(favCurrencies.map(({ currencyName }) => [currencyName, count(currencyName)])),
       });
     })
     .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
     .get(currencies.receivingAccounts, (c) => {
       const currency = byId(money.currencies, c.req.param('currencyId'));
-      const account = {
+      const account: Omit<Recipient, 'id'> = {
         isAccountActive: true,
         smartWalletEnabled: true,
         incoming_capability: 'all',
@@ -57,7 +61,6 @@ export function walletRoutes(world: World) {
         beneficiaryCompanyName: 'Lumra Client Money',
         bankName: 'Clearbank',
         accountNumber: '40020012',
-        sortCode: '04-06-05',
         nationalId: '04-06-05',
         beneficiaryAddress: '1 Quay House',
         beneficiaryCity: 'London',
@@ -65,24 +68,21 @@ export function walletRoutes(world: World) {
         beneficiaryCountryCode: 'GB',
         country: 'United Kingdom',
         customLabel: 'Client money',
-        iban: 'GB94CLRB04060540020012',
-        bicSwift: 'CLRBGB22',
         currency: { ...currency, nationalId: 'Sort code' },
       };
-      const abroad = {
+      const abroad: Partial<Recipient> = {
         incoming_capability: 'international',
-        accountNumber: account.iban,
-        nationalId: account.bicSwift,
+        accountNumber: 'GB94CLRB04060540020012',
+        nationalId: 'CLRBGB22',
         currency: { ...currency, nationalId: 'BIC' },
       };
-      return c.json({
-        accounts: [
-          { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
-          { ...account, ...abroad, id: 33, fundType: 'wallets' },
-          { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
-          { ...account, ...abroad, id: 34, fundType: 'exchange' },
-        ],
-      });
+      const accounts: Recipient[] = [
+        { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
+        { ...account, ...abroad, id: 33, fundType: 'wallets' },
+        { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
+        { ...account, ...abroad, id: 34, fundType: 'exchange' },
+      ];
+      return c.json({ accounts });
     })
 
     .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
@@ -93,7 +93,7 @@ export function walletRoutes(world: World) {
         .filter((one) => !!one.isArchived === (archived === 'true' || mode === 'ARCHIVED'))
         .filter((one) => hasMode(one, mode))
         .filter((one) => fetchpreference !== 'fxanddefault' || one.isDefault || one.type === WalletType.FX_BALANCE)
-        .map((one) => ({ ...one, lockedBalance: money.locked.get(one.id) ?? '0.00' }));
+        .map((one) => ({ ...one, lockedBalance: locked(one.id) ?? '0.00' }));
       const isFirst = ({ currencyId: id }: Wallet, index: number) =>
         own.findIndex((one) => one.currencyId === id) === index;
       return c.json(paged(c, defaultWalletsOnly === 'true' ? own.filter(isFirst) : own));
@@ -154,9 +154,15 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.lockedLogs, (c) => {
       const { id, currency } = walletOf(world, c, c.req.param('walletId'));
-      const amount = money.locked.get(id);
-      const log = { id, amount, currency, reason: 'Open conversion order', createdAt: new Date().toISOString() };
-      return c.json({ lockedAmountLogs: paged(c, amount ? [log] : []) });
+      const logs = locks(world)
+        .filter(({ walletId }) => walletId === id)
+        .map(({ amount, ...lock }, index): LockedAmount => ({
+          ...lock,
+          id: index + 1,
+          amount: (amount / 100).toFixed(2),
+          currency,
+        }));
+      return c.json({ lockedAmountLogs: paged(c, logs) });
     })
     .get(wallets.proof, (c) => c.json({ response: { link: `/files/proof-${c.req.param('walletId')}.txt` } }))
     .post(wallets.iban, async (c) => {
@@ -194,10 +200,13 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
     .get('/profile/wallet/:walletId/locked-balance', (c) => {
-      const amount = money.locked.get(walletOf(world, c, c.req.param('walletId')).id);
+      const amount = locked(walletOf(world, c, c.req.param('walletId')).id);
       return c.json({ lockedBalance: amount ? [{ amount }] : [] });
     })
-    .get('/profile/wallet/locked-logs/:reference/', (c) => c.json({ lockedBalance: { amount: '0.00' } }))
+    .get('/profile/wallet/locked-logs/:reference/', (c) => {
+      const held = locks(world).find(({ reference }) => reference === c.req.param('reference'));
+      return c.json({ lockedBalance: { amount: ((held?.amount ?? 0) / 100).toFixed(2) } });
+    })
     .get('/profile/wallet/user-profile/:profileId', (c) => {
       const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
       return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });

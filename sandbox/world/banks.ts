@@ -1,3 +1,6 @@
+import type { AccountFormat } from '../../src/app/domain/wallets/account.format';
+import type { BankDetails } from '../../src/app/domain/recipients/validator.service';
+
 /** Country, how its code begins, name, address, city, postcode. */
 const banks: [string, string, string, string, string, string][] = [
   ['GB', '20', 'Pennine Bank', '12 Corn Exchange', 'Manchester', 'M4 3TR'],
@@ -17,8 +20,10 @@ const banks: [string, string, string, string, string, string][] = [
   ['IN', 'DECC', 'Deccan Union Bank', '16 MG Road', 'Bengaluru', '560001'],
 ];
 
+type BankAddress = Omit<BankDetails, 'success'>;
+
 /** The bank with this code; none when nobody knows it. */
-export function findBank(country: string, code = '') {
+export function findBank(country: string, code = ''): BankAddress | undefined {
   const plain = code.replace(/[^\dA-Z]/gi, '').toUpperCase();
   const bank = banks.find(([where, start]) => where === country && plain.startsWith(start));
   if (!bank || plain.length < 6) return undefined;
@@ -27,7 +32,7 @@ export function findBank(country: string, code = '') {
 }
 
 /** The bank of an IBAN, with the code and the country that follow from it; none when nobody knows it. */
-export function findBankOfIban(iban: string) {
+export function findBankOfIban(iban: string): BankAddress | undefined {
   const country = iban.slice(0, 2).toUpperCase();
   const bank = banks.find(([where, start]) => where === country && /^[A-Z]/.test(start));
   if (!bank) return undefined;
@@ -63,11 +68,11 @@ const withIban =
   );
 
 /** What identifies an account in this currency and country, as its banks ask for it. */
-export function accountFormats(currencyName: string, country: string) {
+export function accountFormats(currencyName: string, country: string): AccountFormat[] {
   const own = atHome[`${currencyName} ${country}`];
   const international = withIban.includes(country) ? european : abroad;
   return [...(own ? [own] : []), international].flatMap((format) =>
-    ['company', 'individual'].map((entityType, index) => ({
+    (['company', 'individual'] as const).map((entityType, index) => ({
       id: 2 * all.indexOf(format) + index + 1,
       entityType,
       rules: { bankNumbers: [rule(format[0])], routingCodes: [rule(format[1])] },

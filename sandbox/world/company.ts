@@ -15,7 +15,12 @@ import type { Question } from '../../src/app/domain/onboarding/questionnaire.sta
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
-import type { AnyRecord } from '../../src/app/core/requests/answers';
+import type { CorporateCard } from '../../src/app/domain/cards/corporate.card';
+import {
+  ECartaCardStatus,
+  ECorporateCardTransactionMode,
+  ECorporateCardType,
+} from '../../src/app/domain/cards/lumra.cards';
 
 /** Where a company stands with its checks. */
 export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
@@ -129,23 +134,37 @@ export const createQuestions = (): Question[] =>
     archive: false,
   }));
 
-export const createCards = () =>
-  [
-    ['Mara Okafor', 'PHYSICAL', '2208', 'A'],
-    ['Jonas Reid', 'VIRTUAL', '7714', 'A'],
-    ['Marketing', 'VIRTUAL', '0932', 'S'],
-  ].map(([embossedName, type, digits, status], index) => ({
+/** A card with what is printed on it, and its switches. */
+export type HeldCard = CorporateCard & { expiryDate: string; settings: Record<string, boolean> };
+
+export const createCards = (): HeldCard[] =>
+  (
+    [
+      ['Mara', 'Okafor', 'PHYSICAL', '2208', 'ACTIVATE'],
+      ['Jonas', 'Reid', 'VIRTUAL', '7714', 'ACTIVATE'],
+      ['Mara', 'Okafor', 'VIRTUAL', '0932', 'SUSPENDED'],
+    ] as const
+  ).map(([cardHolderFirstName, cardHolderLastName, kind, lastFourDigits, status], index) => ({
     id: 21 + index,
-    reference: `CARD-${digits}`,
-    associatedUserReference: `P-${30_101 + index}`,
+    reference: `CARD-${lastFourDigits}`,
+    associatedUserReference: cardHolderFirstName === 'Mara' ? 'P-30101' : 'P-30102',
     companyId: 501,
-    embossedName,
-    type,
-    status,
-    cardNumber: `5412 7512 3412 ${digits}`,
-    maskedNumber: `•••• ${digits}`,
-    currencyId: 1,
+    cardHolderFirstName,
+    cardHolderLastName,
+    cardHolderEmbossedName: `${cardHolderFirstName} ${cardHolderLastName}`,
+    cardType: ECorporateCardType[kind],
+    status: ECartaCardStatus[status],
+    lastFourDigits,
+    currencyId: 3,
     expiryDate: '2028-09-30',
-    limits: { dailyLimit: 500, weeklyLimit: 2_000, monthlyLimit: 6_000 },
-    settings: { online: true, atm: type === 'PHYSICAL', contactless: true },
-  })) as (AnyRecord & { reference: string })[];
+    limits: [
+      { type: ECorporateCardTransactionMode.ATM, dailyLimit: '200.00', weeklyLimit: '500.00', monthlyLimit: '1000.00' },
+      {
+        type: ECorporateCardTransactionMode.ONLINE,
+        dailyLimit: '500.00',
+        weeklyLimit: '2000.00',
+        monthlyLimit: '6000.00',
+      },
+    ],
+    settings: { online: true, atm: kind === 'PHYSICAL', contactless: true },
+  }));

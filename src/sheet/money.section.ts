@@ -10,7 +10,7 @@ import {
 } from '@app/domain/banks/bank-request-card/bank-request-card.component';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -99,16 +99,16 @@ export class MoneySectionComponent {
   protected readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly picked = signal<Currency | undefined>(undefined);
   protected readonly active = computed(() => this.picked() ?? this.currencies()[0]);
-  protected readonly chosen = signal<IBankAccount['id'] | null>(902);
-  protected readonly opened = signal<IBankAccount['id'] | null>(71);
+  protected readonly chosen = signal<Recipient['id'] | null>(902);
+  protected readonly opened = signal<Recipient['id'] | null>(71);
 
   private readonly saved = toSignal(this.wallet.getBeneficiaries({ listAll: true }));
-  protected readonly accounts = computed((): IBankAccount[] => this.saved()?.items ?? []);
+  protected readonly accounts = computed((): Recipient[] => this.saved()?.items ?? []);
   private readonly collection = toSignal(this.wallet.getAdminAccount(1));
-  protected readonly house = computed(() => this.collection()?.accounts[0] as IBankAccount | undefined);
+  protected readonly house = computed(() => this.collection()?.accounts[0]);
 
   protected readonly requests = computed((): WithdrawalRequest[] =>
-    ['requested', 'disputed', 'hold', 'processing', 'completed'].map((state, index) => ({
+    (['requested', 'disputed', 'hold', 'processing', 'completed'] as const).map((state, index) => ({
       id: 71 + index,
       state,
       reference: `WR-${40_718 + index * 9}`,

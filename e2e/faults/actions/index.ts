@@ -1,4 +1,5 @@
 import type { Action } from '../action';
+import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { funding } from './funding';
 import { operators } from './operators';
@@ -15,6 +16,7 @@ export const actions: Action[] = [
   ...payments,
   ...funding,
   ...paymentLinks,
+  ...classicMoney,
   ...wallets,
   ...recipients,
   ...signIn,

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { readAmount } from '@app/core/format/amount';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -17,7 +17,7 @@ import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.
   template: '<app-detail-rows class="px-4 py-1" [rows]="rows()" />',
 })
 export class AdminBankInfoComponent {
-  readonly account = input<IBankAccount>();
+  readonly account = input<Recipient>();
   /** What the client writes into the payment. */
   readonly reference = input<string>();
   /** Stands out from a white sheet. */
@@ -27,7 +27,7 @@ export class AdminBankInfoComponent {
     const account = this.account();
     if (!account) return [];
     const { beneficiaryFirstName: first, beneficiaryLastName: last } = account;
-    const amount = (value: IBankAccount['rangeMinimumAmount']) => (readAmount(value) ? `${value}` : '');
+    const amount = (value: Recipient['rangeMinimumAmount']) => (readAmount(value) ? `${value}` : '');
     return [
       { key: 'Account Number', value: account.accountNumber ?? '', copied: true },
       { key: 'Account Name', value: AccountUtils.getTitle(account), copied: true },

@@ -1,23 +1,23 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-interface BankTransaction {
-  counterpartAccount?: { identification?: { accountName?: string } } | null;
-  currency?: string;
-  ultimateRemitter?: { payerName?: string } | null;
-  ultimateBeneficiary?: { payeeName?: string } | null;
-}
+import type { BankTransaction } from '@app/domain/wallets/wallet';
+
+type Counterpart = Pick<
+  BankTransaction,
+  'counterpartAccount' | 'currency' | 'ultimateRemitter' | 'ultimateBeneficiary'
+>;
 
 /** Who stands on the other side of a bank transaction: the name, or all that is known. */
 @Pipe({ name: 'clearBankDetail' })
 export class ClearBankDetailPipe implements PipeTransform {
-  transform(item: BankTransaction | null | undefined, filterType: 'descriptor' | 'counterpartDetails'): any {
+  transform(item: Counterpart | null | undefined, filterType: 'descriptor' | 'counterpartDetails') {
     if (!item) return item;
     const [descriptor, counterpartDetails] = counterpartOf(item);
     return { descriptor, counterpartDetails }[filterType];
   }
 }
 
-function counterpartOf(item: BankTransaction): [name: string | undefined, details: unknown] {
+function counterpartOf(item: Counterpart): [name: string | undefined, details: object | string | undefined] {
   const { counterpartAccount, currency, ultimateRemitter, ultimateBeneficiary } = item;
   if (counterpartAccount) return [counterpartAccount.identification?.accountName, counterpartAccount.identification];
   if (currency === 'GBP' && ultimateRemitter) return [ultimateRemitter.payerName, ultimateRemitter];

@@ -3,20 +3,25 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type {
+  CardAddress,
+  CardLimit,
+  CardSecrets,
+  CardSpending,
+  CardTransaction,
+  CardTransactionSummary,
+  CardUser,
+  CardVelocity,
+  CorporateCard,
+} from './corporate.card';
+import type { ECartaActivateFlag, ECartaCardOperationFlag, ECartaCardStatus } from './lumra.cards';
 
 const { cards } = endpoints;
 
 interface CardAnswer {
-  card: AnyRecord;
-}
-
-interface CardSecrets {
-  pin: string;
-  cvc: string;
-  expiryDate: string;
-  cardNumber: string;
+  card: CorporateCard;
 }
 
 /** Corporate cards: ordered, shown, limited, blocked and replaced. */
@@ -24,7 +29,7 @@ interface CardSecrets {
 export class LumraCardsService {
   private readonly api = backEndClient(environment.apiUrls.cards);
 
-  getAllCards(query: object): Observable<Page<AnyRecord>> {
+  getAllCards(query: object): Observable<Page<CorporateCard>> {
     return this.api.get(cards.all, query);
   }
 
@@ -52,11 +57,11 @@ export class LumraCardsService {
     return this.api.post(endpoint(cards.details, { reference }), {}, withCode(otp));
   }
 
-  getCardUser(reference: string): Observable<{ result: AnyRecord }> {
+  getCardUser(reference: string): Observable<{ result: CardUser }> {
     return this.api.get(endpoint(cards.user, { reference }));
   }
 
-  getCustomerAddress(reference: string): Observable<{ success: boolean; address: AnyRecord }> {
+  getCustomerAddress(reference: string): Observable<{ success: boolean; address: CardAddress[] }> {
     return this.api.get(endpoint(cards.address, { reference }));
   }
 
@@ -71,7 +76,7 @@ export class LumraCardsService {
     return this.api.put(endpoint(cards.properties, { reference }), { singleCardProperties });
   }
 
-  updateCardStatus(reference: string, status: string, otp?: string): Observable<CardAnswer> {
+  updateCardStatus(reference: string, status: ECartaCardStatus, otp?: string): Observable<CardAnswer> {
     return this.api.put(endpoint(cards.status, { reference }), { status }, withCode(otp));
   }
 
@@ -80,7 +85,12 @@ export class LumraCardsService {
   }
 
   /** Gives the new card. */
-  replaceCard(reference: string, operationFlag: string, activateFlag: string, otp?: string): Observable<CardAnswer> {
+  replaceCard(
+    reference: string,
+    operationFlag: ECartaCardOperationFlag,
+    activateFlag: ECartaActivateFlag,
+    otp?: string,
+  ): Observable<CardAnswer> {
     return this.api.post(endpoint(cards.replace, { reference }), { operationFlag, activateFlag }, withCode(otp));
   }
 
@@ -88,7 +98,7 @@ export class LumraCardsService {
     return this.api.delete(endpoint(cards.pinAttempts, { reference }));
   }
 
-  updateCardSpendingSettings(card: AnyRecord & { reference: string }): Observable<CardAnswer> {
+  updateCardSpendingSettings(card: CorporateCard): Observable<CardAnswer> {
     return this.api.put(endpoint(cards.spendingSettings, { reference: card.reference }), card);
   }
 
@@ -96,27 +106,27 @@ export class LumraCardsService {
     return this.api.patch(endpoint(cards.settings, { reference }), setting);
   }
 
-  updateCardLimits(reference: string, limits: object): Observable<{ cardLimit: AnyRecord }> {
+  updateCardLimits(reference: string, limits: CardLimit): Observable<{ cardLimit: CardLimit }> {
     return this.api.put(endpoint(cards.limits, { reference }), limits);
   }
 
-  getCardSpending(reference: string): Observable<AnyRecord> {
+  getCardSpending(reference: string): Observable<CardSpending> {
     return this.api.get(endpoint(cards.spending, { reference }));
   }
 
-  getCardVelocity(reference: string): Observable<AnyRecord> {
+  getCardVelocity(reference: string): Observable<CardVelocity> {
     return this.api.get(endpoint(cards.velocity, { reference }));
   }
 
-  getTransaction({ reference, ...query }: { reference: string }): Observable<Page<AnyRecord>> {
+  getTransaction({ reference, ...query }: { reference: string }): Observable<Page<CardTransaction>> {
     return this.api.get(endpoint(cards.transactions, { reference }), query);
   }
 
-  getTransactionSummary(reference: string): Observable<{ result: AnyRecord }> {
+  getTransactionSummary(reference: string): Observable<{ result: CardTransactionSummary }> {
     return this.api.get(endpoint(cards.summary, { reference }));
   }
 
-  getTransactionDetail(reference: string): Observable<{ item: AnyRecord }> {
+  getTransactionDetail(reference: string): Observable<{ item: CardTransaction }> {
     return this.api.get(endpoint(cards.transaction, { reference }));
   }
 

@@ -2,13 +2,13 @@ import { Component, DestroyRef, effect, inject, input, output, signal, untracked
 import { DomSanitizer, SafeResourceUrl } from '@angular/platform-browser';
 
 import { EAcquiredSubscriptionType } from './saved.card';
-import type { AnyRecord } from '@app/core/requests/answers';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { CardBillingDetails } from './saved.cards.action';
 import type { SavedCard } from '@app/domain/wallets/saved.card.record';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { billingOf } from './saved.cards.feature';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
@@ -17,7 +17,6 @@ export interface AcquirerResponse {
   code?: string;
   bin?: string;
   cardnumber?: string;
-  [field: string]: unknown;
 }
 
 export interface FailedPayment {
@@ -39,7 +38,7 @@ export interface FailedPayment {
   `,
 })
 export class ShowHostedPaymentPageComponent {
-  readonly request = input.required<AnyRecord>();
+  readonly request = input.required<Partial<TransferRequest>>();
   /** The card fee included. */
   readonly totalAmount = input.required<number>();
   readonly type = input('card');
@@ -48,7 +47,7 @@ export class ShowHostedPaymentPageComponent {
   readonly billingDetail = input<CardBillingDetails | null>();
   readonly onSuccessfulTransaction = output<AcquirerResponse>();
   readonly onFailedTransaction = output<FailedPayment>();
-  readonly onProceedCallback = output<AnyRecord>();
+  readonly onProceedCallback = output<Partial<TransferRequest>>();
 
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
 
 /** One bank account of a list to choose from. */
@@ -46,7 +46,7 @@ import { AccountUtils } from './account.utils';
   `,
 })
 export class AccountRowComponent {
-  readonly account = input.required<IBankAccount>();
+  readonly account = input.required<Recipient>();
   readonly active = input(false, { transform: booleanAttribute });
   readonly showCountry = input(true, { transform: booleanAttribute });
   readonly showEdit = input(false, { transform: booleanAttribute });

@@ -4,7 +4,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService } from './recipient.modal.service';
 import { AccountUtils } from './account.utils';
 import { AccountRowComponent } from './account-row.component';
@@ -61,9 +61,9 @@ import { AccountRowComponent } from './account-row.component';
   `,
 })
 export class AccountsListComponent {
-  readonly accounts = input<readonly IBankAccount[]>();
+  readonly accounts = input<readonly Recipient[]>();
   /** The id of the chosen account. */
-  readonly activeAccount = input<IBankAccount['id'] | null>();
+  readonly activeAccount = input<Recipient['id'] | null>();
   /** What the texts call an entry, in the singular. */
   readonly accountTerminology = input<string>();
   readonly showSearchBar = input(false, { transform: booleanAttribute });
@@ -71,7 +71,7 @@ export class AccountsListComponent {
   readonly showEditButton = input(false, { transform: booleanAttribute });
   /** Operators also see what waits for their approval. */
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  readonly onAccountSelectedCallback = output<{ id: IBankAccount['id'] }>();
+  readonly onAccountSelectedCallback = output<{ id: Recipient['id'] }>();
   readonly onAddAccountCallback = output<void>();
   readonly emitPageChangeEvent = output<{ page: number }>();
 
@@ -88,11 +88,11 @@ export class AccountsListComponent {
 
   private readonly panels = inject(RecipientModalService);
 
-  onAccountSelected(id: IBankAccount['id']): void {
+  onAccountSelected(id: Recipient['id']): void {
     this.onAccountSelectedCallback.emit({ id });
   }
 
-  showEditModal(account: IBankAccount): void {
+  showEditModal(account: Recipient): void {
     this.panels.show({
       inEditMode: true,
       isAdminAccount: false,

@@ -1,15 +1,6 @@
 import { Service } from '@angular/core';
 
-interface FieldRule {
-  name: string;
-  validation?: any;
-}
-
-/** Which numbers identify an account, as the back end asks for them. */
-export interface AccountRules {
-  bankNumbers: FieldRule[];
-  routingCodes: FieldRule[];
-}
+import type { AccountRules } from '@app/domain/wallets/account.format';
 
 const labels: Record<string, string> = {
   accountNumber: 'A/c Number',
@@ -38,7 +29,7 @@ export class CCValidationService {
     return rule && this.getFriendlyName(rule.name);
   }
 
-  getPrimaryValidation(rules: AccountRules | undefined, type: string): any {
+  getPrimaryValidation(rules: AccountRules | undefined, type: string): unknown {
     return this.primaryRule(rules, type)?.validation;
   }
 
@@ -47,7 +38,7 @@ export class CCValidationService {
     return words.charAt(0).toUpperCase() + words.slice(1);
   }
 
-  private primaryRule(rules: AccountRules | undefined, type: string): FieldRule | undefined {
+  private primaryRule(rules: AccountRules | undefined, type: string) {
     const all = [...(rules?.bankNumbers ?? []), ...(rules?.routingCodes ?? [])];
     const candidates = type === 'accountNumber' ? accountFields : routingFields;
     const first = candidates.find((name) => all.some((rule) => rule.name === name));

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AccountUtils } from './account.utils';
@@ -23,7 +23,7 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
   `,
 })
 export class DeleteAccountModalComponent {
-  readonly account = input.required<IBankAccount>();
+  readonly account = input.required<Recipient>();
 
   private readonly codes = inject(OtpV2ModalService);
   private readonly saves = inject(RecipientSaves);

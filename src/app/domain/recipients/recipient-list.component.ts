@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, inject, input, linkedSignal, output } from '@angular/core';
 
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AccountRowComponent } from './account-row.component';
 
@@ -24,30 +24,30 @@ import { AccountRowComponent } from './account-row.component';
   `,
 })
 export class RecipientListComponent {
-  readonly accounts = input<readonly IBankAccount[]>([]);
+  readonly accounts = input<readonly Recipient[]>([]);
   /** The id of the chosen account. */
-  readonly activeAccount = input<IBankAccount['id'] | null>();
+  readonly activeAccount = input<Recipient['id'] | null>();
   readonly showCountry = input(true, { transform: booleanAttribute });
   readonly allowEdit = input(false, { transform: booleanAttribute });
-  readonly onAccountSelectedCallback = output<IBankAccount>();
-  readonly onEdit = output<IBankAccount>();
+  readonly onAccountSelectedCallback = output<Recipient>();
+  readonly onEdit = output<Recipient>();
 
   protected readonly chosenAccount = linkedSignal(() => this.activeAccount());
   private readonly toaster = inject(ToasterService);
 
-  onAccountSelected(account: IBankAccount): void {
+  onAccountSelected(account: Recipient): void {
     if (!this.isApproved(account))
       return this.toaster.warning('Account is not approved yet. Please select other account or connect with LumraFX.');
     this.chosenAccount.set(account.id);
     this.onAccountSelectedCallback.emit(account);
   }
 
-  protected isApproved(account: IBankAccount): boolean {
+  protected isApproved(account: Recipient): boolean {
     return !this.isStored(account) || account.adminVerified === 'approved';
   }
 
   /** A client's own virtual account is no stored record: there is nothing to approve or to edit. */
-  protected isStored({ bankName, isSelfAccount }: IBankAccount): boolean {
+  protected isStored({ bankName, isSelfAccount }: Recipient): boolean {
     return bankName !== 'Clearbank' || typeof isSelfAccount === 'boolean';
   }
 }

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, map } from 'rxjs';
 
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import type { Page } from '@app/core/requests/answers';
@@ -22,7 +22,7 @@ export interface NewRecipientConfig {
 /** Loads the bank accounts that money can go to, page by page. Each picker has its own. */
 export class RecipientActions {
   /** The accounts of the page on show. */
-  readonly recipientsOutputStream = new BehaviorSubject<IBankAccount[]>([]);
+  readonly recipientsOutputStream = new BehaviorSubject<Recipient[]>([]);
   readonly recipientParams = {
     listAll: false,
     isSelfAccount: false,
@@ -136,7 +136,7 @@ export class RecipientActions {
     if (callback) this.panels.bsModalRef?.closed.subscribe(callback);
   }
 
-  private request(): Observable<Page<IBankAccount>> {
+  private request(): Observable<Page<Recipient>> {
     const query = this.transformParameters();
     if (!this.isVirtualAccount) return this.wallet.getBeneficiaries(query);
     const { currencyId } = this.recipientParams;

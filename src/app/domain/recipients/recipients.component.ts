@@ -8,7 +8,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -36,7 +36,7 @@ import { RecipientListComponent } from './recipient-list.component';
 })
 export class RecipientsComponent {
   /** The id of the chosen account. */
-  readonly activeAccount = input<IBankAccount['id'] | null>();
+  readonly activeAccount = input<Recipient['id'] | null>();
   /** "account" for the client's own accounts, else recipients. */
   readonly entityType = input<'account' | 'recipient'>('recipient');
   readonly showCountry = input(true, { transform: booleanAttribute });
@@ -45,9 +45,9 @@ export class RecipientsComponent {
   readonly order = input<Order>();
   readonly currency = input<Currency>();
   readonly isVirtualAccount = input(false, { transform: booleanAttribute });
-  readonly onAccountSelectedCallback = output<IBankAccount>();
+  readonly onAccountSelectedCallback = output<Recipient>();
   /** It may soon be another account, or have to be approved anew. */
-  readonly edited = output<IBankAccount>();
+  readonly edited = output<Recipient>();
   /** What the user does with the list, for the analytics of its host. */
   readonly used = output<'PAGE_CHANGE' | 'PAGE_SIZE_CHANGE' | 'REFRESH_BENEFICIARY' | 'ADD_BENEFICIARY'>();
 
@@ -120,7 +120,7 @@ export class RecipientsComponent {
     });
   }
 
-  showEditModal(account: IBankAccount): void {
+  showEditModal(account: Recipient): void {
     this.edited.emit(account);
     this.panels.show({
       inEditMode: true,

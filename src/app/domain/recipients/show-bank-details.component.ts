@@ -13,10 +13,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { AccountUtils } from './account.utils';
-import type { IBankAccount } from './bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 
 /** A recipient's account, or one that a banking partner holds for the client. */
-type ShownAccount = IBankAccount & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 'accountReference'>>;
+type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 'accountReference'>>;
 
 /** The details of a bank account. For one that a banking partner holds, also its balance, or a month's statement. */
 @Component({

@@ -1,5 +1,5 @@
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Recipient } from './recipient';
 
 /** What a panel that sends money starts with. */
 export interface SendOptions {
@@ -7,14 +7,15 @@ export interface SendOptions {
   balance?: string;
   sendTo?: 'bank' | 'wallet' | '';
   accountId?: number | string;
-  order?: AnyRecord;
-  accountTo?: boolean | AnyRecord;
+  /** The order to go on with. */
+  order?: { id: number };
+  accountTo?: boolean | Recipient;
   sendToMyAccount?: boolean;
   sendToBeneficiaryAccount?: boolean;
   fromTransactionHistory?: boolean;
   sendFrom?: string;
   deliveryModeHide?: boolean;
-  account?: AnyRecord;
+  account?: Recipient;
   callback?: () => void;
 }
 

@@ -4,14 +4,16 @@ import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
+import type { AccountFormat } from './account.format';
 import type { Recipient, RecipientDraft } from './recipient';
+import type { UserProfile } from '@app/core/session/user.profile';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { SavedCard } from './saved.card.record';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { AnyRecord, Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/answers';
 import type {
   BankAccountRequest,
   BusinessTransfer,
@@ -21,7 +23,15 @@ import type {
   WalletPayout,
 } from './wallet.payments';
 import type { TransferRequest } from './transfer.request';
-import type { ApprovalAnswer, BankAccount, UsageClaim, Wallet, WalletBalance } from './wallet';
+import type {
+  ApprovalAnswer,
+  BankAccount,
+  BankTransaction,
+  LockedAmount,
+  UsageClaim,
+  Wallet,
+  WalletBalance,
+} from './wallet';
 import { fixed, subtract } from '@app/core/format/amount';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
@@ -37,6 +47,15 @@ interface ExchangeClaimRequest {
   destinationCountry: string;
   existingUsage?: { id?: string };
   companyId: number;
+}
+
+type WalletByCode = Omit<Wallet, 'currency'> & { currency: string };
+
+/** How a payout is routed; what the partners say of it is theirs. */
+interface PayoutRouting {
+  queuingStatus: { isQueued?: { paymentQueued?: boolean } } | null;
+  bestProviders: unknown;
+  paymentTracking: unknown;
 }
 
 type WithdrawalClaimRequest = Omit<ExchangeClaimRequest, 'currencyFrom' | 'currencyTo'> & { currency: string };
@@ -69,7 +88,10 @@ export class WalletService {
     return this.api.get(endpoint(currencies.one, { currencyId }));
   }
 
-  getAccountRequirements(currencyName: string, beneficiaryCountryCode: string): Observable<{ instructions: any[] }> {
+  getAccountRequirements(
+    currencyName: string,
+    beneficiaryCountryCode: string,
+  ): Observable<{ instructions: AccountFormat[] }> {
     return this.api.get(endpoint(currencies.requirements, { currencyName }), { beneficiaryCountryCode });
   }
 
@@ -187,9 +209,9 @@ export class WalletService {
   }
 
   /** Here a wallet's currency is its code. */
-  fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: AnyRecord[] }> {
+  fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: WalletByCode[] }> {
     return firstValueFrom(
-      this.api.get<{ items: AnyRecord[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
+      this.api.get<{ items: WalletByCode[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
     );
   }
 
@@ -232,7 +254,7 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ request: Page<TransferRequest> }>(wallets.pending, query));
   }
 
-  userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<AnyRecord> }> {
+  userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
     return this.api.get(endpoint(wallets.lockedLogs, { walletId }), { page });
   }
 
@@ -262,8 +284,8 @@ export class WalletService {
     return { availableBalance: fixed(subtract(total, locked)), totalBalance: fixed(total) };
   }
 
-  getUserProfileById(profileId: number): Promise<{ profile: AnyRecord }> {
-    return firstValueFrom(this.api.get<{ profile: AnyRecord }>(`/profile/wallet/user-profile/${profileId}`));
+  getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
+    return firstValueFrom(this.api.get<{ profile: UserProfile }>(`/profile/wallet/user-profile/${profileId}`));
   }
 
   // Bank accounts
@@ -342,11 +364,11 @@ export class WalletService {
     end: Date | null | undefined,
     currencyName: string,
     virtualAccountId: number | string,
-  ): Promise<{ transactions: { transactions: AnyRecord[] } }> {
+  ): Promise<{ transactions: { transactions: BankTransaction[] } }> {
     const period = { start: start?.toISOString() ?? '', end: end?.toISOString() ?? '' };
     const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
     return firstValueFrom(
-      this.api.get<{ transactions: { transactions: AnyRecord[] } }>(
+      this.api.get<{ transactions: { transactions: BankTransaction[] } }>(
         `/profile/virtual-accounts/${accountId}/transactions`,
         query,
       ),
@@ -362,12 +384,12 @@ export class WalletService {
     return firstValueFrom(this.api.get<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban })));
   }
 
-  listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<any> {
+  listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
     return firstValueFrom(this.api.get(`/profile/virtual-accounts/${accountId}/fincrimetransactions`, query));
   }
 
-  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: AnyRecord }> {
+  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: PayoutRouting }> {
     return this.api.get(endpoint(bankAccounts.paymentTracking, { reference }));
   }
 
@@ -404,21 +426,21 @@ export class WalletService {
     return { totalAmt: (cents + fee) / 100, feeAmt: fee / 100 };
   }
 
-  // Marketplace
+  // Marketplace. Its records belong to the orders, so each caller names them.
 
-  getMarketplaceDataV2(query: object): Promise<Page<AnyRecord>> {
-    return firstValueFrom(this.api.get<Page<AnyRecord>>(marketplace.ordersV2, query));
+  getMarketplaceDataV2<Trade>(query: object): Promise<Page<Trade>> {
+    return firstValueFrom(this.api.get<Page<Trade>>(marketplace.ordersV2, query));
   }
 
-  getAllMarketplaceData(query: object): Observable<Page<any>> {
+  getAllMarketplaceData<Trade>(query: object): Observable<Page<Trade>> {
     return this.api.get(marketplace.orders, query);
   }
 
-  getActiveBiddings(query: object): Observable<Page<any>> {
+  getActiveBiddings<Bid>(query: object): Observable<Page<Bid>> {
     return this.api.get(marketplace.activeBids, query);
   }
 
-  getBiddings({ orderId, ...query }: { orderId: number | string }): Observable<Page<AnyRecord>> {
+  getBiddings<Bid>({ orderId, ...query }: { orderId: number | string }): Observable<Page<Bid>> {
     return this.api.get(endpoint(marketplace.bids, { orderId }), query);
   }
 

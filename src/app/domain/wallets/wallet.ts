@@ -35,9 +35,39 @@ export interface VirtualAccount {
 export interface BankAccount extends VirtualAccount {
   /** By which the bank knows it. */
   accountReference: string;
+  virtualAccountId?: number;
   currency: Currency;
   currencyId: number;
   userRecord?: Partial<UserRecord>;
+  userRecordId?: number;
+  status?: 'ACTIVE' | 'CLOSED';
+}
+
+/** A payment into or out of a bank account, as the bank reports it. */
+export interface BankTransaction {
+  transactionReference: string;
+  transactionTime: string;
+  debitCreditCode: 'CRDT' | 'DBIT';
+  counterpartAccount?: {
+    identification?: { accountName?: string; accountNumber?: string; iban?: string; sortCode?: string };
+  } | null;
+  /** Some payments name their parties here instead. */
+  ultimateRemitter?: { payerName?: string } | null;
+  ultimateBeneficiary?: { payeeName?: string } | null;
+  currency?: string;
+  amount: { currency: string; instructedAmount: number };
+  status: string;
+}
+
+/** An amount that is held back in a wallet. */
+export interface LockedAmount {
+  id: number;
+  walletId: number;
+  reference?: string;
+  amount: string;
+  currency?: Currency;
+  reason?: string;
+  createdAt: string;
 }
 
 export interface WalletAccount {
@@ -73,7 +103,7 @@ export interface WalletBalance {
 
 /** An action that a second team member must approve answers with the request in place of the changed record. */
 export interface ApprovalAnswer {
-  clientRequest?: { id?: number | string; requestPayload?: unknown; [field: string]: any };
+  clientRequest?: { id?: number | string; requestPayload?: unknown };
 }
 
 /** The transactions that a subscription plan includes. */

@@ -12,6 +12,7 @@ import { readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -29,8 +30,6 @@ import {
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  Workflow,
-  WorkflowName,
   mayPay,
 } from './send.types';
 

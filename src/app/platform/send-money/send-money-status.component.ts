@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -65,7 +65,7 @@ export class SendMoneyStatusComponent {
   }
 }
 
-export function generateAccountLabel(account?: IBankAccount | null): string | null | undefined {
+export function generateAccountLabel(account?: Recipient | null): string | null | undefined {
   if (!account) return null;
   const { representativeName, beneficiaryCompanyName, beneficiaryFirstName, bankName } = account;
   return representativeName || beneficiaryCompanyName || beneficiaryFirstName || bankName || undefined;

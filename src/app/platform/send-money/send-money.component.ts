@@ -3,7 +3,7 @@ import { Router, RouterLink } from '@angular/router';
 
 import { TitleService } from '@app/core/pages/title.service';
 import { SendMoneyCoreComponent } from './send-money-core.component';
-import type { Workflow } from './send.types';
+import type { Workflow } from '@app/domain/wallets/send.workflow';
 
 /** The send stepper as a page. Its address says what it is for. */
 @Component({

@@ -1,5 +1,5 @@
 import type { Order } from '@app/domain/orders/order';
-import type { WorkflowName } from './send.types';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 
 export type StepState = 'active' | 'completed' | 'hidden' | null;
 export type StepKey = 'chooseAmount' | 'selectRecipient' | 'fundingSource' | 'confirmation';

@@ -1,34 +1,9 @@
 import { Directive, Signal, TemplateRef, inject, signal, viewChild } from '@angular/core';
 
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
 import type { ConversionPayment } from '@app/domain/orders/order';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Wallet } from '@app/domain/wallets/wallet';
-
-export type WorkflowName =
-  | 'existing-fx'
-  | 'existing-payment'
-  | 'new-send-money'
-  | 'new-send-money-within-wallets'
-  | 'new-wallet'
-  | 'new-beneficiary'
-  | 'new-beneficiary-same-currency';
-
-/** What the stepper starts with. Each workflow reads its own fields. */
-export interface Workflow {
-  name: WorkflowName;
-  /** Of the order or the transfer request to open. */
-  id?: number | string;
-  currencyFrom?: string;
-  currencyTo?: string;
-  amount?: number | string;
-  currency?: string;
-  beneficiary?: IBankAccount;
-  fromWallet?: boolean;
-  /** The wallet that the client has started from, which then pays. */
-  wallet?: Wallet;
-}
 
 /** Where the money comes from: a chosen wallet, or a transfer from the client's bank. */
 export enum ConversionSourceType {

@@ -10,7 +10,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -23,23 +23,29 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
-import { WithdrawalAction, WithdrawalActionKey, actionsIn, withdrawalActions } from './withdrawal.actions';
+import {
+  WithdrawalAction,
+  WithdrawalActionKey,
+  WithdrawalState,
+  actionsIn,
+  withdrawalActions,
+} from './withdrawal.actions';
 
 /** A client's request to send money from a virtual account to a recipient. */
 export interface WithdrawalRequest {
   id: number | string;
-  state?: string;
+  state?: WithdrawalState;
   reference?: string;
   amount?: number | string;
   currency?: Currency;
-  account?: { iban?: string; accountNumber?: string; sortCode?: string; userRecord?: Partial<UserRecord> };
-  recipient?: IBankAccount;
+  account?: Partial<BankAccount>;
+  recipient?: Recipient;
   audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
-  [field: string]: any;
 }
 
-const badges: Record<string, BadgeKind> = {
+const badges: Record<WithdrawalState, BadgeKind> = {
   requested: 'warning',
   processing: 'warning',
   hold: 'light',
@@ -93,7 +99,7 @@ export class BankRequestCardComponent {
     const { state } = this.request();
     return state === 'disputed' ? 'pending review' : (state ?? '');
   });
-  protected readonly badge = computed(() => `br-badge-${badges[this.request().state ?? ''] ?? 'secondary'}`);
+  protected readonly badge = computed(() => `br-badge-${badges[this.request().state!] ?? 'secondary'}`);
   protected readonly amount = computed(() => {
     const { amount, currency } = this.request();
     return amountText(amount, currency?.currencyName);

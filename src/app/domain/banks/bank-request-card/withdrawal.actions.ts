@@ -1,5 +1,7 @@
 import type { WalletService } from '@app/domain/wallets/wallet.service';
 
+export type WithdrawalState = 'requested' | 'processing' | 'hold' | 'disputed' | 'rejected' | 'completed';
+
 export interface WithdrawalAction {
   /** What its button says, and how the confirmation is headed. */
   title: string;
@@ -77,7 +79,7 @@ export const withdrawalActions = {
 export type WithdrawalActionKey = keyof typeof withdrawalActions;
 
 /** What can be done in each state, the next step last. Frozen funds go back only by marking the request as rejected. */
-export function actionsIn(state: string | undefined, isFrozen: boolean): WithdrawalActionKey[] {
+export function actionsIn(state: WithdrawalState | undefined, isFrozen: boolean): WithdrawalActionKey[] {
   switch (state) {
     case 'requested':
       return ['reject', 'hold', 'dispute', 'transfer'];

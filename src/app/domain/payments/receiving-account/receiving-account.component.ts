@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
 import type { Amount } from '@app/core/format/amount';
@@ -11,7 +11,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-type ReceivingAccount = IBankAccount & CollectionAccount;
+type ReceivingAccount = Recipient & CollectionAccount;
 
 const takers = { wallets: AccountUtils.filterByFundTypeWallet, exchange: AccountUtils.filterByFundTypeExchange };
 const kinds = [

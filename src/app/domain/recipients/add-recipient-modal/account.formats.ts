@@ -3,23 +3,18 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { finalize, tap } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { AccountRules, CCValidationService } from '@app/domain/recipients/cc.validation';
+import type { AccountFormat, AccountRules } from '@app/domain/wallets/account.format';
+import { CCValidationService } from '@app/domain/recipients/cc.validation';
+import type { EntityType } from '@app/domain/wallets/recipient';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
 
-/** A way to name an account, such as by IBAN and Swift. */
-interface AccountFormat {
-  id: number | string;
-  entityType: string;
-  rules: AccountRules;
-}
-
 interface FormatQuery {
   /** Nothing is loaded until both are known. */
   place: Signal<{ currencyName: string; countryCode: string } | undefined>;
-  entityType: Signal<string>;
+  entityType: Signal<EntityType>;
   /** The format that the record has been saved with. */
   saved: Signal<AccountFormat['id'] | null | undefined>;
 }

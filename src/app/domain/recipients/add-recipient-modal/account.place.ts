@@ -5,7 +5,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getCountries } from '@app/core/state/interface.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { PaymentMode } from '@app/domain/recipients/beneficiary.data';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import { paymentModes } from './payment.modes';
 
@@ -14,7 +14,7 @@ const FIRST_CURRENCY = 17;
 
 interface Start {
   /** The record to edit. */
-  account: Signal<IBankAccount | undefined>;
+  account: Signal<Recipient | undefined>;
   /** The currency of a new account, or its id. */
   currency: Signal<Currency | undefined>;
   preselectedCurrencyId: Signal<number | undefined>;

@@ -27,7 +27,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
@@ -75,7 +75,7 @@ export class AddRecipientModalComponent implements OnInit {
   readonly inEditMode = input(false, { transform: booleanAttribute });
   readonly entity = input<'account' | 'recipient'>('recipient');
   /** The record to edit. */
-  readonly account = input<IBankAccount>();
+  readonly account = input<Recipient>();
   /** The currency of a new account. */
   readonly currency = input<Currency>();
   /** The same by its id, for those who know no more. */
@@ -207,7 +207,7 @@ export class AddRecipientModalComponent implements OnInit {
     this.panel.close();
   }
 
-  private record(saved?: IBankAccount) {
+  private record(saved?: Recipient) {
     const [country, beneficiaryCountryCode] = this.place.country()!;
     const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };

@@ -1,5 +1,5 @@
 import { US_STATE_CODES } from '@app/core/countries/us.state.codes';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import { known } from './recipient.form';
 
@@ -22,7 +22,7 @@ export function bankFields(bank: BankDetails, countryCode?: string) {
 }
 
 /** The bank's address in a saved account, in the fields that the form has for it. */
-export function bankOf(account: Partial<IBankAccount>) {
+export function bankOf(account: Partial<Recipient>) {
   return known({
     beneficiaryAddress: account.bankAddress,
     beneficiaryCity: account.bankCity,

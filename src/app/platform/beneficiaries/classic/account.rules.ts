@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { CompanySettings } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -13,7 +13,7 @@ const { writeExchangeNowMenu, writeExchangeLaterMenu, makePaymentToAccount, show
   CorePermission;
 
 /** A client's own account, or a recipient's. */
-export interface BeneficiaryAccount extends IBankAccount {
+export interface BeneficiaryAccount extends Recipient {
   currency: Currency;
   isSelfAccount: boolean;
 }

@@ -1,4 +1,4 @@
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { MessageKind } from '@brio/message-kinds';
 
@@ -26,11 +26,11 @@ const inReview: Approval = {
   notice: 'We are checking this account. You can send money to it once it is approved.',
 };
 
-export function approvalOf({ adminVerified }: IBankAccount): Approval {
+export function approvalOf({ adminVerified }: Recipient): Approval {
   return approvals[adminVerified ?? ''] ?? inReview;
 }
 
 /** An account that a provider holds goes by a name of its own. */
-export function nameOf(account: IBankAccount): string {
+export function nameOf(account: Recipient): string {
   return (account.provider ? account.name : AccountUtils.getTitle(account)) || 'Unnamed account';
 }

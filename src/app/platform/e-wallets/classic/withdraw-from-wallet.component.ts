@@ -35,7 +35,7 @@ import { SetWallets, UpdateWallet } from '@app/domain/people/admin.action';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
@@ -76,7 +76,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   /** To an account of the client's own, else to a recipient. */
   readonly isSelfAccount = input(true);
   /** Chosen already, where the panel was opened from it. */
-  readonly account = input<IBankAccount>();
+  readonly account = input<Recipient>();
 
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
@@ -110,7 +110,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     { name: 'My accounts', value: 'account' as const },
     ...(this.mayPayOthers ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
   ];
-  protected readonly recipient = signal<IBankAccount | undefined>(undefined);
+  protected readonly recipient = signal<Recipient | undefined>(undefined);
   protected readonly title = computed(() => {
     const account = this.recipient();
     return account ? [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', ') : '';
@@ -166,14 +166,14 @@ export class WithdrawFromWalletComponent implements OnInit {
     this.forget();
   }
 
-  protected onAccountSelectedCallback(account: IBankAccount): void {
+  protected onAccountSelectedCallback(account: Recipient): void {
     void this.fetchLastReference({ reference: account.reference });
     this.recipient.set(account);
     if (!this.hasManageTeamAccess()) void this.reserveClaimForWalletOut(account);
   }
 
   /** What is edited has to be chosen anew. */
-  protected release({ id }: IBankAccount): void {
+  protected release({ id }: Recipient): void {
     if (id === this.recipient()?.id) this.forget();
   }
 
@@ -241,7 +241,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     this.claims.clear();
   }
 
-  private reserveClaimForWalletOut({ companyId, bankCountryCode, currency }: IBankAccount) {
+  private reserveClaimForWalletOut({ companyId, bankCountryCode, currency }: Recipient) {
     const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? '';
     return this.claims.reserve((existingUsage) =>
       this.wallets.reserveClaimForWalletOut({

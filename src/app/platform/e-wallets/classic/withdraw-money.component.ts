@@ -11,7 +11,7 @@ import type { OnceAction } from '@app/core/requests/once.only';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -49,7 +49,7 @@ export class WithdrawMoneyComponent {
   /** The recipient is known, and the client chooses which account pays. */
   readonly fromBeneficiaries = input(false, { transform: booleanAttribute });
   readonly accountsFrom = input<readonly OwnBankAccount[]>([]);
-  readonly accountTo = input<IBankAccount>();
+  readonly accountTo = input<Recipient>();
 
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
@@ -81,7 +81,7 @@ export class WithdrawMoneyComponent {
   protected readonly balanceText = computed(() =>
     this.accountFrom() ? amountText(this.balance(), this.currencyName()) : '',
   );
-  protected readonly recipient = signal<IBankAccount | undefined>(undefined);
+  protected readonly recipient = signal<Recipient | undefined>(undefined);
   protected readonly withdrawAmount = signal('');
   protected readonly customReferenceLabel = signal('');
   protected readonly shortage = computed(() => {

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { mayPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
@@ -12,7 +13,7 @@ import type { BrioMenuEntry } from '@brio/menu.component';
  * the user may also choose the wallet later.
  */
 export function paymentEntries(
-  open: (workflow: string, currencyField: string) => void,
+  open: (workflow: WorkflowName, currencyField: 'currency' | 'currencyFrom') => void,
   payFromAny?: () => void,
 ): Signal<BrioMenuEntry[]> {
   const appData = inject(AppDataService);

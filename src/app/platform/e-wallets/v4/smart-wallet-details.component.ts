@@ -1,7 +1,7 @@
 import { Component, computed, input, linkedSignal } from '@angular/core';
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { AccountLine } from '@app/domain/wallets/account.details';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
@@ -15,7 +15,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
     @if (bankDetail().length > 1) {
       <br-radio-group label="Bank" [(value)]="bank">
         @for (account of bankDetail(); track account.id) {
-          <br-radio [value]="account.id" [label]="account.bankName" />
+          <br-radio [value]="account.id" [label]="account.bankName ?? ''" />
         }
       </br-radio-group>
     }
@@ -30,7 +30,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 })
 export class SmartWalletDetailsComponent {
   /** The accounts that can be chosen. */
-  readonly bankDetail = input<readonly AnyRecord[]>([]);
+  readonly bankDetail = input<readonly Recipient[]>([]);
   readonly primaryRef = input<string>();
 
   protected readonly bank = linkedSignal(() => this.bankDetail()[0]?.id);

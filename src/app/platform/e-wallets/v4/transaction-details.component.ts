@@ -16,6 +16,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText, readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -185,7 +186,7 @@ export class TransactionDetailsComponent {
     return this.accounts.ibanWallet.some(({ id }) => id === this.wallet()?.id);
   }
 
-  private open(name: string, field: string): void {
+  private open(name: WorkflowName, field: 'currency' | 'currencyFrom'): void {
     const wallet = this.wallet()!;
     this.panels.sendMoneyV4({ name, [field]: wallet.currency.currencyName, fromWallet: true, wallet });
   }

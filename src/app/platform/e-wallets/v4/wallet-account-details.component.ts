@@ -3,11 +3,11 @@ import { firstValueFrom } from 'rxjs';
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
-import type { AnyRecord } from '@app/core/requests/answers';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { accountLines, notesOf } from '@app/domain/wallets/account.details';
-import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { SmartWalletDetailsComponent } from './smart-wallet-details.component';
 
@@ -43,7 +43,7 @@ export class WalletAccountDetailsComponent {
 
   private readonly service = inject(WalletService);
   /** The platform's own accounts that take payments for smart wallets, by currency. */
-  private readonly known = signal<Record<string, AnyRecord[]>>({});
+  private readonly known = signal<Record<string, Recipient[]>>({});
   protected readonly smartAccounts = computed(() => this.known()[this.wallet().currencyId] ?? []);
   protected readonly ways = computed(() => {
     const linked = (this.wallet().walletAccounts ?? []).map(({ virtualAccount }) => virtualAccount.accountMode);
@@ -86,7 +86,7 @@ export class WalletAccountDetailsComponent {
 
   private async load(currencyId: number): Promise<void> {
     const answer = await firstValueFrom(this.service.getAdminAccount(currencyId)).catch(() => undefined);
-    const accounts = AccountUtils.filterByFundTypeSmartWallet<AnyRecord & CollectionAccount>(answer?.accounts);
+    const accounts = AccountUtils.filterByFundTypeSmartWallet(answer?.accounts);
     this.known.update((known) => ({ ...known, [currencyId]: accounts }));
   }
 }

@@ -12,6 +12,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText, subtract } from '@app/core/format/amount';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
@@ -206,7 +207,7 @@ export class WalletDetailsComponent {
     this.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_2, Page.E_WALLETS, 'INITIATE_PAY_NOW_FROM_E-WALLET_PAGE');
   }
 
-  private open(name: string, field: string): void {
+  private open(name: WorkflowName, field: 'currency' | 'currencyFrom'): void {
     if (name === 'new-send-money')
       this.trackConversion(UserSubJourney.EN_FROM_WALLET, 'INITIATED_EN_FROM_E_WALLET_PAGE');
     if (name === 'new-send-money-within-wallets')

@@ -16,7 +16,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -34,6 +34,7 @@ import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Workflow } from '@app/domain/wallets/send.workflow';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -45,7 +46,6 @@ import {
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  Workflow,
 } from '@app/platform/send-money/send.types';
 import { bought, checkForWarnings, sold } from './amount.rules';
 import { liveQuote } from './live.quote';
@@ -74,7 +74,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly amount = input<number | string>();
   /** The wallet to start with, where the client can choose another. */
   readonly firstWallet = input<Wallet | null>();
-  readonly beneficiary = input<IBankAccount>();
+  readonly beneficiary = input<Recipient>();
   /** The only wallet that can pay, where the client has started from it. */
   readonly sourceWallet = input<Wallet>();
   /** The money goes into another wallet of the client. */

@@ -8,7 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
@@ -39,7 +39,7 @@ export class SendMoneyComponent implements OnInit {
   readonly balance = input<string>();
   /** Who receives the money, where that is known already. Its currency is then fixed. */
   readonly accountId = input<number | string>();
-  readonly account = input<IBankAccount>();
+  readonly account = input<Recipient>();
   /** One that is booked already, to go on with. */
   readonly order = input<Order>();
   readonly sendTo = input<'bank' | 'wallet' | ''>('bank');

@@ -1,7 +1,7 @@
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { AccountLine } from '@app/domain/wallets/account.details';
 
-type CollectionAccount = Partial<IBankAccount>;
+type CollectionAccount = Partial<Recipient>;
 
 /** Where the bank's own address is missing, the holder's stands in. */
 function fieldsOf(account: CollectionAccount) {

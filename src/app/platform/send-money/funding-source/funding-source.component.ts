@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -110,7 +110,7 @@ export class FundingSourceComponent extends SendStep {
     }
   }
 
-  private payload({ id: accountToID }: IBankAccount) {
+  private payload({ id: accountToID }: Recipient) {
     const { id, currencyFromId, sendEmailToReceipient } = this.order();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     const { activeSubscription, usage } = this.claimResponse() ?? {};

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { madeTransfers } from '@app/domain/payments/made.transfers';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import type { Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
@@ -25,7 +25,7 @@ interface OrderPayment extends Shared {
   payload: UnifiedRequestPayload;
   /** One of the client's own wallets, or else a bank account. */
   target?: Wallet;
-  account?: IBankAccount;
+  account?: Recipient;
   usageToken?: string;
 }
 
@@ -34,7 +34,7 @@ interface WalletPayment extends Shared {
   amount: number;
   /** At another business, or else a bank account. */
   user?: BusinessUser;
-  account?: IBankAccount;
+  account?: Recipient;
   usageToken?: string;
   /** By the request of the classic panels. */
   isClassic?: boolean;

@@ -21,7 +21,7 @@ import { usageClaims } from '@app/domain/payments/usage.claims';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
@@ -95,7 +95,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly order = input<Order>();
   readonly sourceWallet = input<Wallet>();
   /** A recipient to begin with. */
-  readonly account = input<IBankAccount>();
+  readonly account = input<Recipient>();
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly unifiedRequestPayload = input<UnifiedRequestPayload>();
   readonly wallet = input<Wallet | null>();
@@ -158,7 +158,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly LABELS = computed(() => (this.isOwnOnly() ? tabs.slice(1) : tabs));
   private readonly chosenTab = signal<ListTab>('recipients');
   protected readonly beneficiaryType = computed(() => (this.isOwnOnly() ? 'accounts' : this.chosenTab()));
-  protected readonly selectedBeneficiary = signal<IBankAccount | undefined>(undefined);
+  protected readonly selectedBeneficiary = signal<Recipient | undefined>(undefined);
   protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
   protected readonly selectedLumraUser = signal<BusinessUser | undefined>(undefined);
   protected readonly recipient = computed(() => {
@@ -225,13 +225,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.chosenTab.set(tab);
   }
 
-  protected selectBeneficiary(account: IBankAccount): void {
+  protected selectBeneficiary(account: Recipient): void {
     this.choose(account);
     void this.renewClaim();
   }
 
   /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
-  protected release({ id }: IBankAccount): void {
+  protected release({ id }: Recipient): void {
     if (id !== this.selectedBeneficiary()?.id) return;
     this.selectedBeneficiary.set(undefined);
     void this.renewClaim();
@@ -329,18 +329,18 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   /** The client may have changed the currency since this recipient was picked. */
-  private isPayable({ adminVerified, currency, isSelfAccount }: IBankAccount): boolean {
+  private isPayable({ adminVerified, currency, isSelfAccount }: Recipient): boolean {
     const isInCurrency = currency?.currencyName === this.currency()?.currencyName;
     return adminVerified === 'approved' && isInCurrency && (!this.isOwnOnly() || !!isSelfAccount);
   }
 
-  private choose(account: IBankAccount): void {
+  private choose(account: Recipient): void {
     this.selectedBeneficiary.set(account);
     void this.fetchLastReference(account);
   }
 
   /** A text that was typed before any account was chosen stays. */
-  private async fetchLastReference(account: IBankAccount): Promise<void> {
+  private async fetchLastReference(account: Recipient): Promise<void> {
     const before = this.customReferenceLabel();
     if (before && !this.isReferenceFetched) return;
     this.isReferenceFetched = true;

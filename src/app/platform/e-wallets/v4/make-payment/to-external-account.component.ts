@@ -3,14 +3,14 @@ import { Store } from '@ngrx/store';
 
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
-import type { IBankAccount } from '@app/domain/recipients/bank.account';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { getCompanyId } from '@app/core/session/session.selector';
 
 /** An account with the usage of the plan that is reserved for a payment to it. */
-export interface ClaimedAccount extends IBankAccount {
+export interface ClaimedAccount extends Recipient {
   claimResponse?: UsageClaim;
 }
 
@@ -44,11 +44,11 @@ export class ToExternalAccountComponent {
 
   protected readonly recipientId = linkedSignal({
     source: () => `${this.entityType()} ${this.currency()?.id}`,
-    computation: (): IBankAccount['id'] | null => null,
+    computation: (): Recipient['id'] | null => null,
   });
 
   /** Hands the account over once everything that a payment to it needs is there. */
-  protected async setRecipientAccount(account: IBankAccount): Promise<void> {
+  protected async setRecipientAccount(account: Recipient): Promise<void> {
     this.recipientId.set(account.id);
     this.onRecipientSelected.emit(undefined);
     const claimed = this.hasManageTeamAccess() ? account : await this.reserveClaimForWalletOut(account);
@@ -58,14 +58,14 @@ export class ToExternalAccountComponent {
   }
 
   /** What is edited has to be chosen anew. */
-  protected release({ id }: IBankAccount): void {
+  protected release({ id }: Recipient): void {
     if (id !== this.recipientId()) return;
     this.recipientId.set(null);
     this.onRecipientSelected.emit(undefined);
   }
 
   /** Reserves usage of the plan in place of what was reserved before; gives nothing when it fails. */
-  async reserveClaimForWalletOut(account: IBankAccount): Promise<ClaimedAccount | undefined> {
+  async reserveClaimForWalletOut(account: Recipient): Promise<ClaimedAccount | undefined> {
     const claimResponse = await this.claims.reserve((existingUsage) =>
       this.wallets.reserveClaimForWalletOut({
         companyId: this.companyId()!,

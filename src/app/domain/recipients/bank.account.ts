@@ -1,1 +1,0 @@
-export type { Recipient as IBankAccount } from '@app/domain/wallets/recipient';
