@@ -153,3 +153,17 @@ for (const [id, heading] of [
     await expect(page.getByRole('heading', { name: heading })).toBeVisible();
     await expectAccessible(page);
   });
+
+test('a payer loads no more script than the sign-in page', async ({ browser, baseURL }) => {
+  const weigh = async (path: string) => {
+    const page = await browser.newPage({ baseURL });
+    const scripts: Promise<number>[] = [];
+    page.on('response', (response) => {
+      if (response.url().endsWith('.js')) scripts.push(response.body().then(({ length }) => length));
+    });
+    await page.goto(path, { waitUntil: 'networkidle' });
+    await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+    return (await Promise.all(scripts)).reduce((sum, length) => sum + length, 0);
+  };
+  expect(await weigh('/pay/k7qm2x4c')).toBeLessThanOrEqual(await weigh('/auth/login'));
+});
