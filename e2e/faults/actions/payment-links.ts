@@ -122,6 +122,7 @@ export const paymentLinks: Action[] = [
     request: ['PATCH', /pay-by-link\/k7qm2x4c\/cancel/],
     count: (world) => -active(world),
     told: /Payment Link cancelled successfully/,
+    spared: { 'page reloaded in the middle': 'What is cancelled offers no second press.' },
   },
   {
     name: 'Remind the payer of a link',
