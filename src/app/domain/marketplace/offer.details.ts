@@ -5,10 +5,12 @@ import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 
 type Pair = Pick<Order, 'currencyFrom' | 'currencyTo'>;
 
-const exact = new Intl.NumberFormat('en', { minimumFractionDigits: 4, maximumFractionDigits: 10 });
-
 /** A rate as lists show it, to be told from its neighbours. */
-export const rateFigure = (rate: Amount) => exact.format(readAmount(rate) || 0);
+export function rateFigure(rate: Amount): string {
+  const number = readAmount(rate) || 0;
+  const minimumFractionDigits = number < 100 ? 4 : 2;
+  return number.toLocaleString('en', { minimumFractionDigits, maximumFractionDigits: 10 });
+}
 
 /** "1 GBP = 1.17 EUR". Where two decimals would show nothing, there are ten. */
 export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pair, decimals = 2): string {

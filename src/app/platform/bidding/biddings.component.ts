@@ -7,6 +7,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { rateText } from '@app/domain/marketplace/offer.details';
 import type { Order } from '@app/domain/orders/order';
@@ -70,6 +71,7 @@ export class BiddingsComponent {
   });
 
   constructor() {
+    inject(TitleService).setDashboardHeader('Marketplace');
     effect(() => {
       const bids = this.biddingActions();
       untracked(() => {

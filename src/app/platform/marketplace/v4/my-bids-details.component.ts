@@ -5,7 +5,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
-import { readAmount } from '@app/core/format/amount';
+import { amountText, readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
@@ -73,6 +73,7 @@ export class MyBidsDetailsComponent implements OnInit {
     refusal: MarketplaceMessages.INVALID_BIDDER_NEGOTIATE,
   });
   protected readonly showContent = signal(false);
+  protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => offerStatus({ state: this.bid().state }));
   protected readonly showTransferStateView = computed(() => ['accepted', 'completed'].includes(this.bid().state));
   protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < Date.now());

@@ -4,6 +4,7 @@ import { Router, RouterLink } from '@angular/router';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
+import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ActiveTradeComponent } from './active-trade.component';
@@ -27,10 +28,9 @@ import { TradePanels } from './trade.panels';
     OtcDashboardComponent,
     RouterLink,
   ],
-  host: { class: 'block flex-1 px-gutter pt-2 pb-6 md:min-h-0 md:overflow-y-auto' },
+  host: { class: 'relative block flex-1 px-gutter pt-2 pb-6 md:min-h-0 md:overflow-y-auto' },
   template: `
-    <div class="flex flex-wrap items-center justify-end gap-x-5 gap-y-2 pt-2">
-      <a class="br-link mr-auto text-sm font-bold" routerLink="/platform/marketplace">Trade form</a>
+    <div class="flex items-center justify-end gap-5 py-2 lg:absolute lg:top-0 lg:right-gutter lg:z-sticky">
       <a class="br-link text-sm font-bold" routerLink="/platform/transactions/marketplace">History</a>
       @if (mayWrite) {
         <br-button icon="add" label="Post a trade" (onClick)="panels.post()" />
@@ -62,6 +62,11 @@ export class MyTradesCoreComponent {
   private readonly router = inject(Router);
   protected readonly panels = inject(TradePanels);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Marketplace');
+  }
+
   protected readonly activeTableName = computed(() => this.list().replace('-', '_'));
 
   protected onChangeEntityType(table: string | number): void {
