@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
@@ -20,6 +20,18 @@ export function marketplaceRoutes(world: World) {
     items.toSorted((one, other) => (other.updatedAt ?? '').localeCompare(one.updatedAt ?? ''));
   const offersOf = (id: string) =>
     newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
+
+  /** Trades of others that sell the one currency for the other. */
+  const opposite = (c: Context<Signed>, soldId: string | undefined, boughtId: string | undefined) =>
+    world.money.orders
+      .filter(
+        (one) =>
+          isOpen(one) &&
+          one.companyId !== c.get('caller').record.companyId &&
+          `${one.currencyFromId}` === soldId &&
+          `${one.currencyToId}` === boughtId,
+      )
+      .map(showOrder);
 
   return new Hono<Signed>()
     .on('GET', [marketplace.orders, marketplace.ordersV2], (c) => {
@@ -50,15 +62,11 @@ export function marketplaceRoutes(world: World) {
     .get(orders.offers, (c) => c.json({ offers: offersOf(c.req.param('id')) }))
     .get(orders.opposite, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
-      const { companyId } = c.get('caller').record;
-      const found = world.money.orders.filter(
-        (one) =>
-          isOpen(one) &&
-          one.companyId !== companyId &&
-          `${one.currencyFromId}` === currencyToId &&
-          `${one.currencyToId}` === currencyFromId,
-      );
-      return c.json({ orders: found.map(showOrder) });
+      return c.json({ orders: opposite(c, currencyToId, currencyFromId) });
+    })
+    .get(orders.recommended, (c) => {
+      const { currencyToId, currencyFromId } = c.req.query();
+      return c.json(paged(c, opposite(c, currencyToId, currencyFromId)));
     })
 
     .get('/orders/offers/bids', (c) => {

@@ -111,6 +111,8 @@ export const panelLoaders: PanelLoaders = {
   // Operators
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
+  ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
+  FreezingSidepanelComponent: null,
   ResetAdminPasswordComponent: null,
 };

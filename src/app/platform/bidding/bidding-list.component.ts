@@ -26,7 +26,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
       [rows]="biddings()"
       [loading]="loading()"
       [failed]="failure()"
-      [canOpen]="leadsOn"
+      [opens]="leadsOn"
       (retry)="retry.emit()"
       (opened)="select($event)"
     >

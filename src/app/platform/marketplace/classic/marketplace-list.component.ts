@@ -28,7 +28,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
       [loading]="callback().loading()"
       [expected]="callback().pageSize"
       [failed]="callback().failure()"
-      [canOpen]="leadsOn"
+      [opens]="leadsOn"
       (retry)="callback().process()"
       (opened)="selected($event)"
     >
