@@ -2,6 +2,7 @@ import type { Action } from '../action';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { funding } from './funding';
+import { marketplace } from './marketplace';
 import { operators } from './operators';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -15,6 +16,7 @@ export const actions: Action[] = [
   ...payments,
   ...funding,
   ...classicMoney,
+  ...marketplace,
   ...wallets,
   ...recipients,
   ...signIn,

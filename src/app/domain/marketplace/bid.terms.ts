@@ -15,7 +15,7 @@ type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'>;
 const TOO_MUCH = 'You cannot place a bid more than actual trade amount.';
 
 export function asksTooMuch({ amount, rate }: Terms, { pendingExchangeLaterAmountFrom: open }: Bounds): boolean {
-  return round(amount / rate, 5) > readAmount(open);
+  return rate > 0 && round(amount / rate, 5) > readAmount(open);
 }
 
 export function isPossible(terms: Terms, order: Bounds): boolean {

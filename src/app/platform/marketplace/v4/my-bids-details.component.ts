@@ -21,6 +21,7 @@ import { offerStatus } from '@app/domain/marketplace/marketplace.order';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
+import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
@@ -44,6 +45,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
     DetailRowsComponent,
     OfferLineComponent,
     OfferMessagesComponent,
+    OfferSettlementComponent,
     WalletBalanceSectionComponent,
     WhatHappensNextComponent,
   ],
@@ -61,8 +63,8 @@ export class MyBidsDetailsComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly orders = inject(OrderService);
   private readonly confirmation = inject(MarketplaceConfirmation);
-  private readonly user = inject(Store).selectSignal(getUserProfileData);
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly user = inject(Store).selectSignal(getUserProfileData);
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('myBidDetails');
 
@@ -75,7 +77,6 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly showContent = signal(false);
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => offerStatus({ state: this.bid().state }));
-  protected readonly showTransferStateView = computed(() => ['accepted', 'completed'].includes(this.bid().state));
   protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < Date.now());
   protected readonly turn = computed(() => turnOf(this.bid(), isBidder(this.bid(), this.user()?.company?.id)));
   protected readonly mayAnswer = computed(
