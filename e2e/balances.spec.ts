@@ -1,8 +1,9 @@
 import { CODE } from '../sandbox/world/people';
-import { expect, signIn, test } from './test';
+import { expect, signIn, test, useNewInterface } from './test';
 
 test('after a payment every balance on screen is the new one', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const account = page.getByRole('dialog', { name: 'Account details' });
@@ -31,6 +32,7 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
 
 test('a request that was paid elsewhere takes no second charge', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Pending requests').click();
   await expect(page.getByText('TR-39002')).toBeVisible();

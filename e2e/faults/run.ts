@@ -41,7 +41,11 @@ export class Run {
     await page.addInitScript(() => {
       // A session that the test has opened comes by the address.
       const token = new URLSearchParams(location.search).get('as');
-      if (token) sessionStorage.setItem('token', token);
+      if (token) {
+        sessionStorage.setItem('token', token);
+        // Actions of the classic interface choose it themselves.
+        localStorage.setItem('showNewUI', 'true');
+      }
       const heard = new WeakMap<Element, string>();
       setInterval(() => {
         for (const one of document.querySelectorAll<HTMLElement>(

@@ -47,6 +47,8 @@ export class TransactionHistoryBridgeComponent extends VersionBridge {
     return {
       current: () =>
         lazy(import('./transactions/v4/transaction-history.component')).then((m) => m.TransactionHistoryComponent),
+      classic: () =>
+        lazy(import('./transactions/classic/transaction-history.component')).then((m) => m.TransactionHistoryComponent),
     };
   }
 }
@@ -61,6 +63,7 @@ export class UserAccountsBridgeComponent extends VersionBridge {
   protected override screens() {
     return {
       current: () => lazy(import('./e-wallets/v4/user-accounts.component')).then((m) => m.UserAccountsComponent),
+      classic: () => lazy(import('./e-wallets/classic/e-wallets-tabs.component')).then((m) => m.EWalletsTabsComponent),
     };
   }
 }
