@@ -2,6 +2,7 @@ import type { Action } from '../action';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { funding } from './funding';
+import { marketplace } from './marketplace';
 import { operators } from './operators';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
@@ -17,6 +18,7 @@ export const actions: Action[] = [
   ...funding,
   ...paymentLinks,
   ...classicMoney,
+  ...marketplace,
   ...wallets,
   ...recipients,
   ...signIn,
