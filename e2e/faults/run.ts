@@ -23,15 +23,15 @@ export class Run {
   private accepted = 0;
   private start = 0;
   private typedBefore: unknown;
-  private readonly snapshot: Pick<World, 'money' | 'people' | 'registrations' | 'messages'>;
+  private readonly snapshot: Pick<World, 'money' | 'people' | 'registrations' | 'messages' | 'offers' | 'deals'>;
 
   constructor(
     readonly page: Page,
     readonly world: World,
     readonly action: Action,
   ) {
-    const { money, people, registrations, messages } = world;
-    this.snapshot = structuredClone({ money, people, registrations, messages });
+    const { money, people, registrations, messages, offers, deals } = world;
+    this.snapshot = structuredClone({ money, people, registrations, messages, offers, deals });
   }
 
   async open(): Promise<void> {

@@ -23,6 +23,21 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
   }
 }
 
+@Component({ selector: 'v-marketplace-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class MarketplaceBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('Marketplace');
+  }
+
+  protected override screens() {
+    return {
+      current: () => lazy(import('./marketplace/v4/marketplace.component')).then((m) => m.MarketplaceComponent),
+      classic: () => lazy(import('./marketplace/classic/marketplace.component')).then((m) => m.MarketplaceComponent),
+    };
+  }
+}
+
 @Component({ selector: 'v-payment-link-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class PaymentLinkBridgeComponent extends VersionBridge {
   protected override screens() {

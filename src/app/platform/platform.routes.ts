@@ -15,12 +15,14 @@ import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/core/permissions
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
 import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
+  MarketplaceBridgeComponent,
   PaymentLinkBridgeComponent,
   TicketsBridgeComponent,
   TransactionHistoryBridgeComponent,
@@ -94,6 +96,31 @@ const pages: Routes = [
     component: BeneficiariesHistoryBridgeComponent,
   },
   {
+    path: 'marketplace',
+    title: 'Marketplace',
+    canActivate: [pageGuard(CorePermission.showMarketPlaceMenu)],
+    children: [
+      { path: '', component: MarketplaceBridgeComponent },
+      {
+        path: ':list',
+        loadComponent: () =>
+          lazy(import('./marketplace/v4/my-trades-core.component')).then((m) => m.MyTradesCoreComponent),
+      },
+    ],
+  },
+  {
+    path: 'exchange-later',
+    title: 'Exchange Later',
+    canActivate: [pageGuard(CorePermission.showExchangeLaterMenu)],
+    loadComponent: () => lazy(import('./exchange-later/convert.component')).then((m) => m.ConvertComponent),
+  },
+  {
+    path: 'bidding/:id',
+    title: 'Bids',
+    canActivate: [pageGuard(CorePermission.showMarketPlaceMenu)],
+    loadComponent: () => lazy(import('./bidding/biddings.component')).then((m) => m.BiddingsComponent),
+  },
+  {
     path: 'approval-queue',
     title: 'Approval Queue',
     canActivate: [pageGuard(CorePermission.showApprovalQueue)],
@@ -132,7 +159,7 @@ const pages: Routes = [
 export const routes: Routes = [
   {
     path: '',
-    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects)],
+    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$ })],
     children: pages,
   },
 ];
