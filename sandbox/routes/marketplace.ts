@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
@@ -21,6 +21,18 @@ export function marketplaceRoutes(world: World) {
   const offersOf = (id: string) =>
     newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
 
+  /** Trades of others that sell the one currency for the other. */
+  const opposite = (c: Context<Signed>, soldId: string | undefined, boughtId: string | undefined) =>
+    world.money.orders
+      .filter(
+        (one) =>
+          isOpen(one) &&
+          one.companyId !== c.get('caller').record.companyId &&
+          `${one.currencyFromId}` === soldId &&
+          `${one.currencyToId}` === boughtId,
+      )
+      .map(showOrder);
+
   return new Hono<Signed>()
     .on('GET', [marketplace.orders, marketplace.ordersV2], (c) => {
       const { expired, myOrder, currencyFromId, currencyToId } = c.req.query();
@@ -28,7 +40,7 @@ export function marketplaceRoutes(world: World) {
       const found = world.money.orders.filter(
         (one) =>
           one.exchangeLaterStatus &&
-          (expired === 'true' ? Date.parse(one.expiry ?? '') <= Date.now() : isOpen(one)) &&
+          (expired === 'true' ? one.archive || Date.parse(one.expiry ?? '') <= Date.now() : isOpen(one)) &&
           (myOrder !== 'true' || one.companyId === companyId) &&
           (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
           (!currencyToId || `${one.currencyToId}` === currencyToId),
@@ -50,15 +62,11 @@ export function marketplaceRoutes(world: World) {
     .get(orders.offers, (c) => c.json({ offers: offersOf(c.req.param('id')) }))
     .get(orders.opposite, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
-      const { companyId } = c.get('caller').record;
-      const found = world.money.orders.filter(
-        (one) =>
-          isOpen(one) &&
-          one.companyId !== companyId &&
-          `${one.currencyFromId}` === currencyToId &&
-          `${one.currencyToId}` === currencyFromId,
-      );
-      return c.json({ orders: found.map(showOrder) });
+      return c.json({ orders: opposite(c, currencyToId, currencyFromId) });
+    })
+    .get(orders.recommended, (c) => {
+      const { currencyToId, currencyFromId } = c.req.query();
+      return c.json(paged(c, opposite(c, currencyToId, currencyFromId)));
     })
 
     .get('/orders/offers/bids', (c) => {

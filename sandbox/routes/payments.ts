@@ -310,7 +310,6 @@ export function paymentRoutes(world: World) {
       });
     })
     .get('/orders/active', (c) => c.json(paged(c, money.orders)))
-    .get(orders.recommended, (c) => c.json(paged(c, [])))
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
       if (!known) refuse(404, 'There is no such order.');

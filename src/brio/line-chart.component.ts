@@ -50,6 +50,7 @@ export class BrioLineChartComponent {
   /** Begins the axis at zero, where the height itself is what counts. */
   readonly fromZero = input(false, { transform: booleanAttribute });
   readonly hideValues = input(false, { transform: booleanAttribute });
+  readonly hideLabels = input(false, { transform: booleanAttribute });
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
 
@@ -100,7 +101,13 @@ export class BrioLineChartComponent {
           x: {
             border: { display: false },
             grid: { display: false },
-            ticks: { color: colour('ink-soft'), font, maxTicksLimit: 10, maxRotation: 0 },
+            ticks: {
+              display: !this.hideLabels(),
+              color: colour('ink-soft'),
+              font,
+              maxTicksLimit: 10,
+              maxRotation: 0,
+            },
           },
           y: {
             beginAtZero: this.fromZero(),

@@ -59,7 +59,9 @@ export type SharedPanel =
   // Operators
   | 'AddNotesModalComponent'
   | 'AddUserAccountComponent'
+  | 'ClearbankAccountDetailComponent'
   | 'CreateTicketComponent'
+  | 'FreezingSidepanelComponent'
   | 'ResetAdminPasswordComponent';
 
 export type PanelLoaders = Record<SharedPanel, Loader | null>;
@@ -83,7 +85,7 @@ export class SharedPanels {
   private readonly panelService = inject(PanelService);
   private readonly toaster = inject(ToasterService);
 
-  /** Whether a panel exists yet. */
+  /** Whether a panel is there already, for what only leads to it. */
   has(name: SharedPanel): boolean {
     return !!this.loaders[name];
   }

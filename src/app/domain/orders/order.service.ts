@@ -57,8 +57,11 @@ export class OrderService {
   private readonly store = inject(Store);
 
   /** Books an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
-  async bookOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer> {
-    const answer = await this.runOnce('book a conversion', order, this.createOrder(order));
+  async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
+    // To change it twice does no harm.
+    const answer = id
+      ? await firstValueFrom(this.updateOrder({ ...order, id }))
+      : await this.runOnce('book a conversion', order, this.createOrder(order));
     if (order.isLiveRate === false) this.store.dispatch(moneyMoved());
     return answer;
   }
