@@ -90,14 +90,10 @@ export class Run {
     // An address without the application, so that what it keeps is not written back.
     await page.goto(`/favicon.svg${person ? `?as=${encodeURIComponent(openSession(world, person).token)}` : ''}`);
     if (!person) await page.evaluate(() => sessionStorage.clear());
-    await this.prepare();
+    await action.ready(page, world);
+    if (action.code !== 'before') await expect(action.button(page)).toBeVisible();
     this.typedBefore = await this.typed();
     this.startCounting();
-  }
-
-  async prepare(): Promise<void> {
-    await this.action.ready(this.page, this.world);
-    if (this.action.code !== 'before') await expect(this.action.button(this.page)).toBeVisible();
   }
 
   /** Begins a fault on the page as it is. */
@@ -156,6 +152,10 @@ export class Run {
   async pressButton(): Promise<void> {
     if (this.action.code === 'after') await this.action.button(this.page).click();
     else await this.press();
+  }
+
+  async hasContent(): Promise<boolean> {
+    return (await this.page.locator('body').innerText()).trim().length > 40;
   }
 
   async hasTold(): Promise<boolean> {

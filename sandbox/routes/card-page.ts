@@ -36,6 +36,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
       <label>Security code <input name="cvc" value="417" required /></label>
       <label id="check" hidden>Code from your bank <input name="code" inputmode="numeric" /></label>
       <button>Pay now</button>
+      <p role="alert"></p>
       <small>Cards that end in ${REFUSED} are refused, for ${CHECKED} the bank wants a code, after ${SILENT} no answer comes.</small>
     </form>
     <script>
@@ -43,8 +44,13 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
         event.preventDefault();
         const { number, code } = event.target;
         const body = JSON.stringify({ reference: '${safe(reference)}', number: number.value, code: code.value });
-        const answer = await (await fetch('/files/card-payment', { method: 'POST', body })).json();
-        if (answer.isCheckNeeded) {
+        const problem = document.querySelector('[role=alert]');
+        problem.textContent = '';
+        const answer = await fetch('/files/card-payment', { method: 'POST', body })
+          .then((sent) => sent.json())
+          .catch(() => ({ message: 'Your bank has not answered yet.' }));
+        if (answer.message) problem.textContent = answer.message;
+        else if (answer.isCheckNeeded) {
           document.getElementById('check').hidden = false;
           code.focus();
         } else if (answer.response) parent.postMessage(answer, location.origin);
