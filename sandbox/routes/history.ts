@@ -182,6 +182,7 @@ export function historyRoutes(world: World) {
           (one) =>
             one.companyId === c.get('caller').record.companyId &&
             isWithin(one.createdAt, c.req.query()) &&
+            !one.reference.startsWith('IN') &&
             (!marketplace || `${one.reference.startsWith('EL')}` === marketplace) &&
             (!transactionState || one.transactionState === transactionState) &&
             (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),

@@ -1,106 +1,121 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
-import { newReference } from '../world/ledger';
+import { isOpen, lockPercents } from '../world/locks';
+import { market } from '../world/marketplace';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
-const { marketplace } = endpoints;
+const { marketplace, orders } = endpoints;
 
-type Bid = Pick<MarketplaceOffer, 'amount' | 'amountTo' | 'rate' | 'destinationOrderId'> & {
-  shouldAcceptDirectly?: boolean;
-};
-
-/** Conversion orders of other businesses, the bids on them, and how rates have moved. */
+/** Trades at a client's own rate, the bids on them, and how rates have moved. */
 export function marketplaceRoutes(world: World) {
-  const { offers, listings } = world.marketplace;
-  const offer = (id: string | number) => byId(offers, id) ?? refuse(404, 'There is no such offer.');
+  const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, write } = market(world);
   const trends = world.money.trends;
-  const place = (bid: Bid, companyId: number | undefined) => {
-    const destinationOrder = byId(listings, bid.destinationOrderId) ?? refuse(404, 'This order is gone.');
-    const { shouldAcceptDirectly, ...terms } = bid;
-    const placed: MarketplaceOffer = {
-      ...terms,
-      id: 6001 + offers.length,
-      reference: newReference('B'),
-      state: shouldAcceptDirectly ? 'accepted' : 'offered',
-      companyId,
-      destinationOrder,
-      updatedAt: new Date().toISOString(),
-    };
-    offers.unshift(placed);
-    return placed;
-  };
+  const newestFirst = <T extends { updatedAt?: string }>(items: T[]) =>
+    items.toSorted((one, other) => (other.updatedAt ?? '').localeCompare(one.updatedAt ?? ''));
+  const offersOf = (id: string) =>
+    newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
+
+  /** Trades of others that sell the one currency for the other. */
+  const opposite = (c: Context<Signed>, soldId: string | undefined, boughtId: string | undefined) =>
+    world.money.orders
+      .filter(
+        (one) =>
+          isOpen(one) &&
+          one.companyId !== c.get('caller').record.companyId &&
+          `${one.currencyFromId}` === soldId &&
+          `${one.currencyToId}` === boughtId,
+      )
+      .map(showOrder);
 
   return new Hono<Signed>()
     .on('GET', [marketplace.orders, marketplace.ordersV2], (c) => {
-      const isOwn = c.req.query('myOrder') === 'true';
+      const { expired, myOrder, currencyFromId, currencyToId } = c.req.query();
       const { companyId } = c.get('caller').record;
-      return c.json(paged(c, isOwn ? listings.filter((one) => one.companyId === companyId) : listings));
-    })
-    .get(marketplace.activeBids, (c) =>
-      c.json(
-        paged(
-          c,
-          offers.filter(({ state }) => state === 'offered'),
-        ),
-      ),
-    )
-    .get(marketplace.bids, (c) =>
-      c.json(
-        paged(
-          c,
-          offers.filter((one) => `${one.destinationOrderId}` === c.req.param('orderId')),
-        ),
-      ),
-    )
-
-    .get('/orders/offers/bids', (c) => c.json(paged(c, offers)))
-    .get('/orders/offers/offers', (c) => c.json({ offers }))
-    .post('/orders/offers/accept', async (c) => {
-      const answered = (await c.req.json()).map(({ id, state }: MarketplaceOffer) =>
-        Object.assign(offer(id), { state }),
+      const found = world.money.orders.filter(
+        (one) =>
+          one.exchangeLaterStatus &&
+          (expired === 'true' ? Date.parse(one.expiry ?? '') <= Date.now() : isOpen(one)) &&
+          (myOrder !== 'true' || one.companyId === companyId) &&
+          (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
+          (!currencyToId || `${one.currencyToId}` === currencyToId),
       );
-      return c.json({ offers: answered });
+      return c.json(paged(c, newestFirst(found).map(showOrder)));
+    })
+    .get(marketplace.activeBids, (c) => {
+      const { companyId } = c.get('caller').record;
+      const active = world.offers.filter(
+        (one) => one.state === 'offered' && [one.companyId, orderOf(one).companyId].includes(companyId),
+      );
+      return c.json(paged(c, newestFirst(active).map(showOffer)));
+    })
+    .get(marketplace.bids, (c) => c.json(paged(c, offersOf(c.req.param('orderId')))))
+    .get('/profile/lock-percent/:currencyId', (c) => {
+      const currency = byId(world.money.currencies, c.req.param('currencyId')) ?? refuse(404, 'Choose a currency.');
+      return c.json({ response: lockPercents(currency.currencyName) });
+    })
+    .get(orders.offers, (c) => c.json({ offers: offersOf(c.req.param('id')) }))
+    .get(orders.opposite, (c) => {
+      const { currencyToId, currencyFromId } = c.req.query();
+      return c.json({ orders: opposite(c, currencyToId, currencyFromId) });
+    })
+    .get(orders.recommended, (c) => {
+      const { currencyToId, currencyFromId } = c.req.query();
+      return c.json(paged(c, opposite(c, currencyToId, currencyFromId)));
+    })
+
+    .get('/orders/offers/bids', (c) => {
+      const own = world.offers.filter((one) => one.companyId === c.get('caller').record.companyId);
+      return c.json(paged(c, newestFirst(own).map(showOffer)));
+    })
+    .get('/orders/offers/offers', (c) => c.json({ offers: world.offers.map(showOffer) }))
+    .post('/orders/offers/accept', async (c) => {
+      const given: Pick<MarketplaceOffer, 'id' | 'state'>[] = await c.req.json();
+      const answered = given.map(({ id, state }) => answer(offerOf(id), state === 'accepted', c.get('caller')));
+      return c.json({ offers: answered.map(showOffer) });
     })
     .post('/orders/offers/message', async (c) => {
-      const { offerId, ...message } = await c.req.json();
-      const messages = (offer(offerId).messages ??= []);
-      messages.push({ ...message, id: messages.length + 1, senderUserRecordId: c.get('caller').record.id });
-      return c.json({ message: messages.at(-1) }, 201);
+      const { offerId, message } = await c.req.json();
+      return c.json({ message: write(offerOf(offerId), c.get('caller'), message) }, 201);
     })
-    .get('/orders/offers/messages/:id', (c) => c.json({ messages: offer(c.req.param('id')).messages ?? [] }))
+    .get('/orders/offers/messages/:id', (c) => c.json({ messages: offerOf(c.req.param('id')).messages ?? [] }))
     .put('/orders/offers/reject', async (c) => {
-      offer((await c.req.json()).offerId).state = 'rejected';
+      answer(offerOf((await c.req.json()).offerId), false, c.get('caller'));
       return c.json({ success: true });
     })
     .put('/orders/offer/transfer', async (c) => {
-      const settled = offer((await c.req.json()).offerId);
-      if (settled.state !== 'accepted') return c.json({ success: false, message: 'This offer is not accepted yet.' });
+      const settled = offerOf((await c.req.json()).offerId);
+      if (!settled.internalOrderForOwnerId)
+        return c.json({ success: false, message: 'This offer is not accepted yet.' });
       settled.state = 'completed';
       return c.json({ success: true });
     })
-    .post('/orders/offers', async (c) =>
-      c.json({ offer: place(await c.req.json(), c.get('caller').record.companyId) }, 201),
-    )
-    .post('/orders/offers/:orderId', async (c) => {
-      const destinationOrderId = Number(c.req.param('orderId'));
-      const bids: Bid[] = await c.req.json();
-      const placed = bids.map((bid) => place({ ...bid, destinationOrderId }, c.get('caller').record.companyId));
-      return c.json({ offers: placed }, 201);
+    .post('/orders/offers', async (c) => {
+      const offer = place(await c.req.json(), c.get('caller'));
+      return c.json({ offer: showOffer(offer) }, 201);
     })
-    .post('/orders/offers/:id/clear-activity', (c) => c.json({ success: true }))
-    .get('/orders/offers/:id', (c) => c.json({ offer: offer(c.req.param('id')) }))
+    .post('/orders/offers/:orderId', async (c) => {
+      const sourceOrderId = Number(c.req.param('orderId'));
+      const bids: Parameters<typeof place>[0][] = await c.req.json();
+      const placed = bids.map((bid) => place({ ...bid, sourceOrderId }, c.get('caller')));
+      return c.json({ offers: placed.map(showOffer) }, 201);
+    })
+    .post('/orders/offers/:id/clear-activity', (c) => {
+      clearActivity(offerOf(c.req.param('id')), c.get('caller'));
+      return c.json({ success: true });
+    })
+    .get('/orders/offers/:id', (c) => c.json({ offer: showOffer(offerOf(c.req.param('id'))) }))
     .patch('/orders/offers/:id', async (c) =>
-      c.json({ offer: Object.assign(offer(c.req.param('id')), await c.req.json()) }),
+      c.json({ offer: showOffer(revise(offerOf(c.req.param('id')), await c.req.json(), c.get('caller'))) }),
     )
     .delete('/orders/offers/:id', (c) => {
-      const [removed] = offers.splice(offers.indexOf(offer(c.req.param('id'))), 1);
-      return c.json({ offer: removed });
+      const [removed] = world.offers.splice(world.offers.indexOf(offerOf(c.req.param('id'))), 1);
+      return c.json({ offer: showOffer(removed) });
     })
 
     .get('/profile/currency-trends', (c) => c.json(paged(c, trends)))

@@ -2,20 +2,24 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
-import type { ConversionPayment, Order } from '../../src/app/domain/orders/order';
+import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
 import type { PaymentAnswer } from '../../src/app/domain/wallets/wallet.payments';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { move, newReference } from '../world/ledger';
+import { available, move, newReference } from '../world/ledger';
+import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
+import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
+import type { Person } from '../world/people';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
+const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancelled: true } as const;
 const payouts = 'Make Payment To Account';
 const transfers = 'Make Payment To Another Business';
 const conversions = ['At Lumra Rate', 'At Desired Rate', payouts];
@@ -41,10 +45,12 @@ export function paymentRoutes(world: World) {
     return found ?? refuse(400, 'Wallet does not exists for this currency.');
   };
 
-  /** A booking holds the quote it was made on. */
-  const book = (given: ConversionOrder, companyId: number | undefined): Order => {
+  const { showOrder, funded } = market(world);
+
+  /** What an order says when it is booked or changed. A live rate holds the quote it was made on. */
+  const terms = (given: ConversionOrder, { record }: Person, changed?: Order): Partial<Order> => {
     const [from, to] = [currency(given.currencyFrom), currency(given.currencyTo)];
-    const amount = Number(given.amountFrom);
+    const [amount, rate] = [Number(given.amountFrom), Number(given.rate)];
     const quote = money.quotes.get(given.lfx_token ?? '');
     if (
       given.isLiveRate &&
@@ -55,25 +61,51 @@ export function paymentRoutes(world: World) {
       refuse(400, `Enter at least ${from.minimumTransactionAmount} ${from.currencyName}.`);
     if (amount > Number(from.dailyLimit))
       refuse(400, `Daily limit of ${from.dailyLimit} ${from.currencyName} reached.`);
+    const { expiry, currencyFrom: _from, currencyTo: _to, ...rest } = given;
+    const pair = { currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id };
+    const shared = { ...rest, ...pair, rate, expiry: expiry && `${expiry}` };
+    if (given.isLiveRate) return shared;
+
+    // A trade at the client's own rate stands on the marketplace, with a share of it held back.
+    const trade = { ...shared, ...termsOf(amount, rate) };
+    const wallet = usualWallet(world, record.companyId, from.id);
+    const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(changed) : 0;
+    const lock = lockOfTrade(trade) - held;
+    if (lock > (wallet ? available(world, wallet) : 0))
+      refuse(400, `Your ${from.currencyName} wallet does not hold the ${lock / 100} ${from.currencyName} to lock.`);
+    return trade;
+  };
+  const book = (given: ConversionOrder, caller: Person): Order => {
+    const { id: userRecordId, companyId, company } = caller.record;
     const now = new Date().toISOString();
-    const { expiry, ...terms } = given;
-    const booked: Order = {
-      ...terms,
-      rate: Number(given.rate),
-      expiry: expiry && `${expiry}`,
+    const booked = {
+      transactionState: 'order_placed',
+      ...terms(given, caller),
       id: 3001 + money.orders.length,
       reference: newReference(given.isLiveRate ? 'EN' : 'EL'),
       companyId,
-      currencyFrom: from,
-      currencyTo: to,
+      userRecordId,
+      userRecord: { id: userRecordId, companyId, company },
       status: 'order_placed',
-      transactionState: 'order_placed',
       paymentPurposeId: 27,
       createdAt: now,
       updatedAt: now,
-    };
+    } as Order;
     money.orders.unshift(booked);
     return booked;
+  };
+  /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
+  const fund = (paid: PaidOrder, transaction: OrderTransaction & { paymentMode?: string }) => {
+    if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
+    const transactions = [...(paid.transactions ?? []), transaction];
+    if (transaction.paymentMode !== 'wallet')
+      return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
+    const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
+    const source = usualWallet(world, paid.companyId, paid.currencyFrom.id) ?? refuse(400, 'There is no such wallet.');
+    move(world, source, -Number(paid.amountFrom), entry);
+    change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
+    funded(paid);
+    return paid;
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
   const unpaid = (
@@ -89,7 +121,7 @@ export function paymentRoutes(world: World) {
     if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
     return booked;
   };
-  const paidFromWallet = (fields: Partial<Order>): Partial<Order> => ({
+  const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({
     status: 'deposit_recorded',
     isInitiatedFromWallet: true,
     inwardTransactionConfirmedAt: new Date().toISOString(),
@@ -243,13 +275,13 @@ export function paymentRoutes(world: World) {
 
     .post(orders.all, async (c) => {
       demandRight(c, ...conversions);
-      const booked = book(await c.req.json(), c.get('caller').record.companyId);
+      const booked = book(await c.req.json(), c.get('caller'));
       return c.json({ order: booked, lfx_token: booked.lfx_token }, 201);
     })
     .post(orders.withinWallet, async (c) => {
       demandRight(c, ...conversions);
       const { companyId } = c.get('caller').record;
-      const booked = book(await c.req.json(), companyId);
+      const booked = book(await c.req.json(), c.get('caller'));
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
       const source = walletIn(companyId, currencyFrom.id);
       const target = walletIn(companyId, currencyTo.id);
@@ -269,8 +301,6 @@ export function paymentRoutes(world: World) {
       });
     })
     .get('/orders/active', (c) => c.json(paged(c, money.orders)))
-    .get(orders.opposite, (c) => c.json({ orders: [] }))
-    .get(orders.recommended, (c) => c.json(paged(c, [])))
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
       if (!known) refuse(404, 'There is no such order.');
@@ -303,28 +333,29 @@ export function paymentRoutes(world: World) {
         return c.json({ order: change(order(orderId), { transactionState: 'outward_remittance_complete' }) });
       return c.json({ request: money.requests.find((one) => one.reference === reference) });
     })
-    .get(orders.one, (c) => c.json({ order: order(c.req.param('id')) }))
-    .put(orders.one, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
+    .get(orders.one, (c) => c.json({ order: showOrder(order(c.req.param('id'))) }))
+    .put(orders.one, async (c) => {
+      const changed = order(c.req.param('id'));
+      if (changed.status !== 'order_placed') refuse(409, 'This order can no longer be changed.');
+      return c.json({ order: change(changed, terms(await c.req.json(), c.get('caller'), changed)) });
+    })
     .patch(orders.rate, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.archive, async (c) => {
       demandRight(c, ...conversions);
       const { archive, reason } = await c.req.json();
       return c.json({ order: change(order(c.req.param('id')), { archive, archiveReason: reason }) });
     })
-    .post(orders.cancel, (c) => c.json({ order: change(order(c.req.param('id')), { status: 'cancelled' }) }))
-    .get(orders.offers, (c) => c.json({ offers: [] }))
+    .post(orders.cancel, (c) => c.json({ order: change(order(c.req.param('id')), cancelled) }))
     .get(orders.closing, (c) => {
-      const { transactionState, updatedAt: createdAt } = order(c.req.param('id'));
-      return c.json({ transaction: transactionState === 'outward_remittance_complete' ? { createdAt } : null });
+      const { transactionState, updatedAt: createdAt, userRecordId } = order(c.req.param('id'));
+      return c.json({
+        transaction: transactionState === 'outward_remittance_complete' ? { createdAt, order: { userRecordId } } : null,
+      });
     })
     .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
     .post(orders.transactions, async (c) => {
       demandRight(c, payouts, transfers);
-      const paid = order(c.req.param('id'));
-      if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
-      const transactions = [...(paid.transactions ?? []), await c.req.json()];
-      const transactionState = 'inward_remittance_pending';
-      return c.json({ order: change(paid, { transactions, status: 'deposit_recorded', transactionState }) }, 201);
+      return c.json({ order: fund(order(c.req.param('id')), await c.req.json()) }, 201);
     })
     .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.outward, (c) => c.json({ success: true }))

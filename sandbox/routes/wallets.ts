@@ -7,6 +7,7 @@ import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain
 import type { World } from '../world';
 import { usages } from '../world/company';
 import { newReference } from '../world/ledger';
+import { lockedIn, locks } from '../world/locks';
 import { type Signed, companyFor, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
@@ -16,6 +17,8 @@ const { wallets, currencies, savedCards, companies } = endpoints;
 export function walletRoutes(world: World) {
   const { money } = world;
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
+  /** What open trades and bids hold back in it; nothing in most. */
+  const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
   const claim = (companyId: string, overageFeeType: string) => {
     const subscription = world.subscriptions[companyId]?.at(-1);
     const plan = byId(world.plans, subscription?.['planId']) ?? world.plans[0];
@@ -90,7 +93,7 @@ export function walletRoutes(world: World) {
         .filter((one) => !!one.isArchived === (archived === 'true' || mode === 'ARCHIVED'))
         .filter((one) => hasMode(one, mode))
         .filter((one) => fetchpreference !== 'fxanddefault' || one.isDefault || one.type === WalletType.FX_BALANCE)
-        .map((one) => ({ ...one, lockedBalance: money.locked.get(one.id) ?? '0.00' }));
+        .map((one) => ({ ...one, lockedBalance: locked(one.id) ?? '0.00' }));
       const isFirst = ({ currencyId: id }: Wallet, index: number) =>
         own.findIndex((one) => one.currencyId === id) === index;
       return c.json(paged(c, defaultWalletsOnly === 'true' ? own.filter(isFirst) : own));
@@ -151,10 +154,14 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.lockedLogs, (c) => {
       const { id, currency } = walletOf(world, c, c.req.param('walletId'));
-      const amount = money.locked.get(id);
-      const logs: LockedAmount[] = amount
-        ? [{ id, walletId: id, amount, currency, reason: 'Open conversion order', createdAt: new Date().toISOString() }]
-        : [];
+      const logs = locks(world)
+        .filter(({ walletId }) => walletId === id)
+        .map(({ amount, ...lock }, index): LockedAmount => ({
+          ...lock,
+          id: index + 1,
+          amount: (amount / 100).toFixed(2),
+          currency,
+        }));
       return c.json({ lockedAmountLogs: paged(c, logs) });
     })
     .get(wallets.proof, (c) => c.json({ response: { link: `/files/proof-${c.req.param('walletId')}.txt` } }))
@@ -193,10 +200,13 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
     .get('/profile/wallet/:walletId/locked-balance', (c) => {
-      const amount = money.locked.get(walletOf(world, c, c.req.param('walletId')).id);
+      const amount = locked(walletOf(world, c, c.req.param('walletId')).id);
       return c.json({ lockedBalance: amount ? [{ amount }] : [] });
     })
-    .get('/profile/wallet/locked-logs/:reference/', (c) => c.json({ lockedBalance: { amount: '0.00' } }))
+    .get('/profile/wallet/locked-logs/:reference/', (c) => {
+      const held = locks(world).find(({ reference }) => reference === c.req.param('reference'));
+      return c.json({ lockedBalance: { amount: ((held?.amount ?? 0) / 100).toFixed(2) } });
+    })
     .get('/profile/wallet/user-profile/:profileId', (c) => {
       const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
       return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });

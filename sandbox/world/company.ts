@@ -147,7 +147,7 @@ export const createCards = (): HeldCard[] =>
   ).map(([cardHolderFirstName, cardHolderLastName, kind, lastFourDigits, status], index) => ({
     id: 21 + index,
     reference: `CARD-${lastFourDigits}`,
-    associatedUserReference: `P-${30_101 + index}`,
+    associatedUserReference: cardHolderFirstName === 'Mara' ? 'P-30101' : 'P-30102',
     companyId: 501,
     cardHolderFirstName,
     cardHolderLastName,
@@ -155,7 +155,7 @@ export const createCards = (): HeldCard[] =>
     cardType: ECorporateCardType[kind],
     status: ECartaCardStatus[status],
     lastFourDigits,
-    currencyId: 1,
+    currencyId: 3,
     expiryDate: '2028-09-30',
     limits: [
       { type: ECorporateCardTransactionMode.ATM, dailyLimit: '200.00', weeklyLimit: '500.00', monthlyLimit: '1000.00' },

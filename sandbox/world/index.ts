@@ -12,7 +12,7 @@ import type { ApiClient, PendingRegistration } from '../../src/app/core/session/
 
 import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
-import { createMarketplace } from './marketplace';
+import { createOffers, createTrades } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
 import { createPaymentLinks } from './payment-links';
@@ -42,6 +42,8 @@ export interface Fault {
 export function createWorld() {
   const people = createPeople();
   const money = createMoney();
+  const trades = createTrades(money.currencies);
+  money.orders.push(...trades);
   const plans = createPlans();
   return {
     version: { version: 'v4.2023.12.01', downtime: false },
@@ -63,7 +65,8 @@ export function createWorld() {
 
     unitsPerDollar,
     money,
-    marketplace: createMarketplace(money.currencies),
+    /** Bids on trades. */
+    offers: createOffers(trades),
     deals: createDeals(),
     cards: createCards(),
     paymentLinks: createPaymentLinks(money.wallets),
@@ -78,6 +81,7 @@ export function createWorld() {
     /** By company id. */
     subscriptions: {
       501: [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z', status: 'active' }],
+      611: [{ id: 'sub-611', planId: plans[1].id, startedAt: '2026-03-01T00:00:00.000Z', status: 'active' }],
     } as Record<string, SubscriptionItem[]>,
 
     /** By company id. */

@@ -1,15 +1,16 @@
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import { refuse } from '../routes/caller';
+import { lockedIn } from './locks';
 import type { LedgerEntry } from './money';
 import type { World } from '.';
 
-const cents = (amount: string | number) => Math.round(Number(amount) * 100);
+export const cents = (amount: string | number | undefined) => Math.round(Number(amount) * 100);
 const text = (amount: number) => (amount / 100).toFixed(2);
 
 /** What of a wallet is not held back, in cents. */
 export function available(world: World, wallet: Wallet): number {
-  return cents(wallet.balance) - cents(world.money.locked.get(wallet.id) ?? 0);
+  return cents(wallet.balance) - lockedIn(world, wallet.id);
 }
 
 /** Moves money into a wallet, or out of it when the amount is negative, and writes it down. */

@@ -2,37 +2,305 @@ import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
 
-const posted: [string, string, string, number, number][] = [
-  ['Brightwater Foods', 'EUR', 'GBP', 24_000, 0.8612],
-  ['Kestrel Retail Group', 'USD', 'EUR', 60_000, 0.8741],
-  ['Dunmore Logistics', 'GBP', 'USD', 15_500, 1.3388],
-  ['Harbour & Pine Inc.', 'USD', 'GBP', 32_000, 0.7502],
-  ['Atelier Bonnard', 'EUR', 'CHF', 9_800, 0.9227],
+import { refuse } from '../routes/caller';
+import { available, cents, move, newReference } from './ledger';
+import { isOpen, lockOfBid, usualWallet } from './locks';
+import type { Person } from './people';
+import { type World, push } from '.';
+
+/** Company, its user, sold, bought, amount, rate, hours until it expires. */
+const posted: [number, string, number, string, string, number, number, number][] = [
+  [611, 'Brightwater Foods', 104, 'EUR', 'GBP', 24_000, 0.8612, 46],
+  [612, 'Kestrel Retail Group', 612, 'USD', 'EUR', 60_000, 0.8741, 31],
+  [613, 'Dunmore Logistics', 613, 'GBP', 'USD', 15_500, 1.3388, 7],
+  [501, 'Northgate Trading', 101, 'GBP', 'EUR', 30_000, 1.172, 22],
+  [621, 'Harbour & Pine Inc.', 621, 'USD', 'PLN', 32_000, 3.71, 3],
+  [622, 'Atelier Bonnard', 622, 'EUR', 'CHF', 9_800, 0.9227, 0.6],
+  [611, 'Brightwater Foods', 104, 'NGN', 'GBP', 6_000_000, 0.00052, 27],
+  [612, 'Kestrel Retail Group', 612, 'GBP', 'NGN', 4_000, 1975, 12],
+  [501, 'Northgate Trading', 101, 'EUR', 'USD', 12_000, 1.19, -20],
+  [613, 'Dunmore Logistics', 613, 'USD', 'GBP', 18_000, 0.7611, -5],
 ];
 
-interface PlacedOffer extends MarketplaceOffer {
-  messages?: OfferMessage[];
-}
+/** The order that it is placed on stands among the orders. */
+export type PlacedOffer = Omit<MarketplaceOffer, 'destinationOrder'> & { messages?: OfferMessage[] };
 
-/** Orders that other businesses have posted at their own rate. */
-export function createMarketplace(currencies: Currency[]) {
+const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
+const round = (amount: number) => Math.round(amount * 100) / 100;
+const userRecord = (id: number, companyId: number, companyName: string) => ({
+  id,
+  companyId,
+  company: { id: companyId, companyName, reference: `C-${40_000 + companyId}` },
+});
+
+/** What businesses offer at their own rate. */
+export function createTrades(currencies: Currency[]): Order[] {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
-  const listings: Order[] = posted.map(([companyName, from, to, amountFrom, rate], index) => ({
+  return posted.map(([companyId, companyName, userId, from, to, amountFrom, rate, left], index) => ({
     id: 4001 + index,
     reference: `EL-${51_200 + index}`,
-    companyId: 620 + index,
-    userRecord: { companyId: 620 + index, company: { id: 620 + index, companyName } },
+    companyId,
+    userRecordId: userId,
+    userRecord: userRecord(userId, companyId, companyName),
     currencyFrom: currency(from),
+    currencyFromId: currency(from).id,
     currencyTo: currency(to),
-    amountFrom,
-    amountTo: Math.round(amountFrom * rate * 100) / 100,
-    pendingExchangeLaterAmountFrom: amountFrom,
-    pendingExchangeLaterAmountTo: Math.round(amountFrom * rate * 100) / 100,
-    rate,
+    currencyToId: currency(to).id,
+    ...termsOf(amountFrom, rate),
+    isLiveRate: false,
     status: 'order_placed',
-    expiry: new Date(Date.now() + (index + 2) * 24 * 60 * 60 * 1000).toISOString(),
-    createdAt: new Date(Date.now() - index * 3 * 60 * 60 * 1000).toISOString(),
-    updatedAt: new Date(Date.now() - index * 3 * 60 * 60 * 1000).toISOString(),
+    expiry: hours(left),
+    createdAt: hours(Math.min(left, 0) - 2 - index * 3),
+    updatedAt: hours(Math.min(left, 0) - 2 - index * 3),
   }));
-  return { listings, offers: [] as PlacedOffer[] };
+}
+
+type Trade = Pick<Order, 'amountFrom' | 'amountTo' | 'rate' | 'exchangeLaterStatus' | 'transactionState'> &
+  Pick<Order, 'pendingExchangeLaterAmountFrom' | 'pendingExchangeLaterAmountTo'>;
+
+/** All of a trade is open at first. */
+export function termsOf(amountFrom: number, rate: number): Trade {
+  const amountTo = round(amountFrom * rate);
+  return {
+    ...{ amountFrom, amountTo, rate, exchangeLaterStatus: 'pending', transactionState: 'pending' },
+    pendingExchangeLaterAmountFrom: amountFrom,
+    pendingExchangeLaterAmountTo: amountTo,
+  };
+}
+
+/** One bid on Northgate's own trade, and one of Northgate's that was countered. */
+export function createOffers(trades: Order[]): PlacedOffer[] {
+  const bid = (id: number, order: Order, rate: number, amountTo: number, age: number) => ({
+    id,
+    reference: `B-${30_000 + id}`,
+    state: 'offered' as const,
+    ...{ rate, originalRate: order.rate, amountTo, amount: round(amountTo * rate) },
+    originalAmount: Number(order.amountTo),
+    destinationOrderId: order.id,
+    recipientUserRecordId: order.userRecordId,
+    updatedAt: hours(-age),
+  });
+  const [, , , ownTrade, dollars] = trades;
+  return [
+    {
+      ...bid(6001, ownTrade, 1.1645, 20_000, 1),
+      ...{ companyId: 611, userRecordId: 104, userRecord: userRecord(104, 611, 'Brightwater Foods') },
+      ...turnOf('owner'),
+    },
+    {
+      ...bid(6002, dollars, 3.7, 10_000, 4),
+      ...{ companyId: 501, userRecordId: 101, userRecord: userRecord(101, 501, 'Northgate Trading') },
+      ...turnOf('bidder'),
+    },
+  ];
+}
+
+type Side = 'bidder' | 'owner';
+
+/** Who may accept, counter or reject now. */
+function turnOf(side?: Side): Partial<PlacedOffer> {
+  const [bidder, owner] = [side === 'bidder', side === 'owner'];
+  return {
+    ...{ bidderCanAccept: bidder, bidderCanNegotiate: bidder, activityForBidder: bidder },
+    ...{ ownerCanAccept: owner, ownerCanNegotiate: owner, activityForOwner: owner },
+  };
+}
+
+/** The trades with the bids on them and the bids that the company made on others, as the back end hands them out. */
+export function market(world: World) {
+  const { orders, wallets } = world.money;
+  const orderOf = ({ destinationOrderId: id }: Pick<PlacedOffer, 'destinationOrderId'>): Order =>
+    orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade is gone.');
+  const offerOf = (id: number | string): PlacedOffer =>
+    world.offers.find((one) => `${one.id}` === `${id}`) ?? refuse(404, 'There is no such bid.');
+  const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => offer;
+  const showOffer = (offer: PlacedOffer): MarketplaceOffer => ({
+    ...plain(offer),
+    destinationOrder: orderOf(offer),
+  });
+  const showOrder = <T extends Order>(order: T): T => ({
+    ...order,
+    offersDestined: world.offers.filter(({ destinationOrderId }) => destinationOrderId === order.id).map(plain),
+    offersSourced: world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).map(showOffer),
+  });
+
+  const tell = (offer: PlacedOffer) => {
+    const companies = [offer.companyId, orderOf(offer).companyId];
+    for (const { record } of world.people)
+      if (companies.includes(record.companyId)) push(world, record.id, 'update_offer', showOffer(offer));
+  };
+  const change = (offer: PlacedOffer, fields: Partial<PlacedOffer>) => {
+    Object.assign(offer, fields, { updatedAt: new Date().toISOString() });
+    tell(offer);
+    return offer;
+  };
+  const sideOf = (offer: PlacedOffer, { record }: Person): Side =>
+    record.companyId === offer.companyId
+      ? 'bidder'
+      : record.companyId === orderOf(offer).companyId
+        ? 'owner'
+        : refuse(403, 'This bid is not yours.');
+  const write = (offer: PlacedOffer, { record }: Person, message: string) => {
+    const messages = (offer.messages ??= []);
+    const { id, companyId, company, profile } = record;
+    const sender = { senderUserRecordId: id, senderUserRecord: { id, companyId, company, profile } };
+    messages.push({ ...sender, message, id: messages.length + 1, createdAt: new Date().toISOString() });
+    return messages.at(-1)!;
+  };
+  const termsText = ({ rate, amount, destinationOrderId }: PlacedOffer) => {
+    const { currencyFrom, currencyTo } = orderOf({ destinationOrderId });
+    const figure = amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+    return `${figure} ${currencyTo.currencyName} at 1 ${currencyFrom.currencyName} = ${rate} ${currencyTo.currencyName}`;
+  };
+
+  /** A bid must leave enough in the trade and in the bidder's wallet. `held` is locked for it already. */
+  const check = (bid: Pick<PlacedOffer, 'amount' | 'amountTo'>, order: Order, companyId?: number, held = 0) => {
+    const { currencyFrom, currencyTo, pendingExchangeLaterAmountFrom: open } = order;
+    if (!isOpen(order)) refuse(409, 'This trade takes no bids any more.');
+    if (!(bid.amount > 0 && Number(bid.amountTo) > 0)) refuse(400, 'Enter an amount and a rate above 0.');
+    if (cents(bid.amountTo) > cents(open)) refuse(400, `This trade has ${open} ${currencyFrom.currencyName} left.`);
+    const wallet = usualWallet(world, companyId, currencyTo.id);
+    if (lockOfBid(bid, order) - held > (wallet ? available(world, wallet) : 0))
+      refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
+  };
+
+  /** Each side pays through an order of its own: from its wallet when that holds enough, else by bank transfer. */
+  const settle = (offer: PlacedOffer, order: Order) => {
+    const internal = (companyId: number | undefined, owner: Order['userRecord'], isBidder: boolean): Order => {
+      const [from, to] = isBidder ? [order.currencyTo, order.currencyFrom] : [order.currencyFrom, order.currencyTo];
+      const [amountFrom, amountTo] = isBidder ? [offer.amount, offer.amountTo!] : [offer.amountTo!, offer.amount];
+      const now = new Date().toISOString();
+      const made: Order = {
+        id: 5001 + orders.length,
+        reference: newReference('IN'),
+        ...{ companyId, userRecordId: owner?.id, userRecord: owner },
+        ...{ currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id, amountFrom, amountTo },
+        rate: isBidder ? 1 / offer.rate : offer.rate,
+        status: 'recipient_added',
+        ...{ isLiveRate: false, deliverToWallet: true, createdAt: now, updatedAt: now },
+      };
+      orders.push(made);
+      return made;
+    };
+    const [bidders, owners] = [
+      internal(offer.companyId, offer.userRecord, true),
+      internal(order.companyId, order.userRecord, false),
+    ];
+    Object.assign(offer, { internalOrderForBidderId: bidders.id, internalOrderForOwnerId: owners.id });
+    for (const one of [bidders, owners]) {
+      const wallet = usualWallet(world, one.companyId, one.currencyFrom.id);
+      const isElsewhere = !wallets.some(({ companyId }) => companyId === one.companyId);
+      if (isElsewhere) funded(one);
+      else if (wallet && available(world, wallet) >= cents(one.amountFrom)) {
+        move(world, wallet, -Number(one.amountFrom), {
+          reference: one.reference,
+          type: 'conversion',
+          state: 'completed',
+        });
+        funded(one);
+      }
+    }
+  };
+
+  /** One side has paid. Once both have, each receives what the other has paid. */
+  const funded = (order: Order) => {
+    const offer = world.offers.find((one) =>
+      [one.internalOrderForBidderId, one.internalOrderForOwnerId].includes(order.id),
+    );
+    if (!offer) return;
+    const now = new Date().toISOString();
+    Object.assign(order, {
+      ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed' },
+      ...{ isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
+    });
+    const isBidder = offer.internalOrderForBidderId === order.id;
+    Object.assign(offer, isBidder ? { fundsTransferredByBidder: true } : { fundsTransferredByOwner: true });
+    if (offer.fundsTransferredByBidder && offer.fundsTransferredByOwner)
+      for (const one of orders.filter(({ id }) =>
+        [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].includes(id),
+      )) {
+        one.transactionState = 'outward_remittance_complete';
+        const wallet = usualWallet(world, one.companyId, one.currencyTo.id);
+        const entry = { reference: one.reference, type: 'conversion', state: 'completed' } as const;
+        if (wallet) move(world, wallet, Number(one.amountTo), entry);
+      }
+    tell(offer);
+  };
+
+  const accept = (offer: PlacedOffer) => {
+    const order = orderOf(offer);
+    const isWhole = cents(offer.amount) === cents(order.pendingExchangeLaterAmountTo) && offer.rate === order.rate;
+    offer.amountTo = isWhole ? Number(order.pendingExchangeLaterAmountFrom) : round(offer.amount / offer.rate);
+    const left = cents(order.pendingExchangeLaterAmountFrom) - cents(offer.amountTo);
+    if (!isOpen(order) || left < 0) refuse(409, 'This trade has ended.');
+    const exchangeLaterStatus = left ? 'partial' : 'complete';
+    Object.assign(order, {
+      ...{ exchangeLaterStatus, transactionState: exchangeLaterStatus, updatedAt: new Date().toISOString() },
+      pendingExchangeLaterAmountFrom: left / 100,
+      pendingExchangeLaterAmountTo: round((left / 100) * order.rate),
+    });
+    Object.assign(offer, turnOf(), { state: left ? 'partially_accepted' : 'accepted' });
+    settle(offer, order);
+    if (!left)
+      for (const other of world.offers)
+        if (other.destinationOrderId === order.id && other.state === 'offered')
+          change(other, { ...turnOf(), state: 'rejected' });
+    return change(offer, {});
+  };
+
+  return {
+    ...{ orderOf, offerOf, showOffer, showOrder, write, funded },
+
+    place(given: Partial<PlacedOffer> & { shouldAcceptDirectly?: boolean }, caller: Person): PlacedOffer {
+      const { shouldAcceptDirectly, ...bid } = given as PlacedOffer & { shouldAcceptDirectly?: boolean };
+      const order = orderOf(bid);
+      const { id, companyId, company } = caller.record;
+      if (order.companyId === companyId) refuse(400, 'This trade is your own.');
+      const amountTo = round(bid.amount / bid.rate);
+      check({ ...bid, amountTo }, order, companyId);
+      const offer: PlacedOffer = {
+        ...bid,
+        amountTo,
+        id: 6001 + world.offers.length,
+        reference: newReference('B'),
+        state: 'offered',
+        destinationOrderId: order.id,
+        ...{ companyId, userRecordId: id, userRecord: { id, companyId, company } },
+        recipientUserRecordId: order.userRecordId,
+        ...turnOf('owner'),
+      };
+      world.offers.unshift(offer);
+      write(offer, caller, termsText(offer));
+      return shouldAcceptDirectly ? accept(offer) : change(offer, {});
+    },
+
+    revise(offer: PlacedOffer, terms: Pick<PlacedOffer, 'rate' | 'amount'>, caller: Person): PlacedOffer {
+      const side = sideOf(offer, caller);
+      if (offer.state !== 'offered' || !(side === 'bidder' ? offer.bidderCanNegotiate : offer.ownerCanNegotiate))
+        refuse(409, 'It is not your turn to answer this bid.');
+      const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
+      const order = orderOf(offer);
+      const revised = { rate, amount, amountTo: round(amount / rate) };
+      if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(offer, order));
+      else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
+        refuse(400, 'This is more than your trade has left.');
+      change(offer, { ...revised, ...turnOf(side === 'bidder' ? 'owner' : 'bidder') });
+      write(offer, caller, termsText(offer));
+      return offer;
+    },
+
+    answer(offer: PlacedOffer, isAccepted: boolean, caller: Person): PlacedOffer {
+      const side = sideOf(offer, caller);
+      if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
+      if (!isAccepted) return change(offer, { ...turnOf(), state: 'rejected' });
+      if (!(side === 'bidder' ? offer.bidderCanAccept : offer.ownerCanAccept))
+        refuse(409, 'It is not your turn to answer this bid.');
+      return accept(offer);
+    },
+
+    clearActivity(offer: PlacedOffer, caller: Person): void {
+      const isBidder = sideOf(offer, caller) === 'bidder';
+      Object.assign(offer, isBidder ? { activityForBidder: false } : { activityForOwner: false });
+    },
+  };
 }

@@ -34,7 +34,13 @@ const listed: [string, string, string, number][] = [
   ['NGN', 'Nigeria', '₦', 1468],
   ['KES', 'Kenya', 'KSh', 129.2],
   ['INR', 'India', '₹', 87.9],
+  ['XAF', 'Central Africa', 'FCFA', 571.6],
+  ['XOF', 'West Africa', 'CFA', 571.6],
+  ['TZS', 'Tanzania', 'TSh', 2468],
+  ['UGX', 'Uganda', 'USh', 3590],
 ];
+/** The application knows some by their ids. */
+const ids: Record<string, number> = { USD: 1, GBP: 3, NGN: 6, AED: 20 };
 const withoutCents = ['JPY', 'HUF'];
 const withoutPayIn = ['KES', 'INR'];
 /** What the banks of a country call their code. */
@@ -49,7 +55,7 @@ export const unitsPerDollar = Object.fromEntries(listed.map(([code, , , units]) 
 
 function createCurrencies(): Currency[] {
   return listed.map(([currencyName, countryName, currencySymbol, units], index) => ({
-    id: index + 1,
+    id: ids[currencyName] ?? index + 1,
     currencyName,
     countryName,
     currencySymbol,
@@ -66,7 +72,8 @@ function createCurrencies(): Currency[] {
 }
 
 /** Currency, name, balance, what it can do, last digits of its account. */
-const northgateWallets: [string, string, string, string, string?][] = [
+type Held = [string, string, string, string, string?];
+const northgateWallets: Held[] = [
   ['GBP', 'Main account', '62480.35', 'default local global', '4471'],
   ['GBP', 'Payroll', '21600.00', 'local', '4498'],
   ['GBP', 'Supplier deposits', '14139.65', 'global', '7203'],
@@ -81,6 +88,13 @@ const northgateWallets: [string, string, string, string, string?][] = [
   ['AED', 'Main account', '73500.00', 'default'],
   ['SEK', 'Main account', '9640.00', 'default'],
   ['CAD', 'Main account', '0.00', 'default'],
+];
+
+const brightwaterWallets: Held[] = [
+  ['EUR', 'Main account', '64300.00', 'default'],
+  ['GBP', 'Main account', '48120.50', 'default'],
+  ['USD', 'Main account', '27500.00', 'default'],
+  ['NGN', 'Main account', '9500000.00', 'default'],
 ];
 
 const holder = 'Northgate Trading';
@@ -111,13 +125,13 @@ function bankAccounts(uses: string, digits = ''): WalletAccount[] {
   return accounts;
 }
 
-function createWallets(currencies: Currency[]): Wallet[] {
-  return northgateWallets.map(([code, label, balance, uses, digits], index) => {
+function createWallets(currencies: Currency[], companyId: number, firstId: number, held: Held[]): Wallet[] {
+  return held.map(([code, label, balance, uses, digits], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     return {
-      id: 701 + index,
-      reference: `W-${20_401 + index * 53}`,
-      companyId: 501,
+      id: firstId + index,
+      reference: `W-${20_401 + (firstId - 701 + index) * 53}`,
+      companyId,
       balance,
       ledgerBalance: balance,
       currency,
@@ -258,16 +272,14 @@ const business = (
 
 export function createMoney() {
   const currencies = createCurrencies();
-  const wallets = createWallets(currencies);
+  const wallets = createWallets(currencies, 501, 701, northgateWallets);
   const recipients = createRecipients(currencies);
   const ledger = createLedger(wallets, recipients);
   return {
     currencies,
-    wallets,
+    wallets: [...wallets, ...createWallets(currencies, 611, 751, brightwaterWallets)],
     recipients,
     ledger,
-    /** Amounts held back, by wallet id. */
-    locked: new Map<number, string>([[701, '3000.00']]),
     /** Wallets for which an account of their own was asked. */
     awaitedAccounts: new Set<number>(),
     /** Live quotes by their token. */
@@ -280,7 +292,7 @@ export function createMoney() {
     savedCards: [
       {
         id: 1,
-        currencyId: 1,
+        currencyId: 3,
         cardTransactionId: 'T-550187',
         cardNumber: '4111 •••• •••• 1111',
         billingStreet: '18 Canal Street',

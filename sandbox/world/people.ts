@@ -95,6 +95,18 @@ const hollis = {
   referralCode: 'HOLLISWREN',
 };
 
+const brightwater = {
+  ...northgate,
+  id: 611,
+  reference: 'C-41120',
+  companyName: 'Brightwater Foods',
+  email: 'office@brightwater.example',
+  telephone: '1179460311',
+  companyNumber: '08114592',
+  companyWebsite: 'https://brightwater.example',
+  referralCode: 'BRIGHTWATER',
+};
+
 const lumra = {
   ...northgate,
   id: 1,
@@ -212,6 +224,15 @@ export function createPeople(): Person[] {
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
       hasSignedIn: false,
+    }),
+    person({
+      id: 104,
+      name: ['Iris', 'Calder'],
+      email: 'iris@brightwater.example',
+      telephone: '1179460318',
+      company: brightwater,
+      roleName: 'CLIENT_SUPER_ADMIN',
+      permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     }),
     person({
       id: 1,

@@ -29,7 +29,10 @@ export const panelLoaders: PanelLoaders = {
       (m) => m.WalletTransactionDetailsComponent,
     ),
   // Sending and trading
-  MarketplaceNewOrderComponent: null,
+  MarketplaceNewOrderComponent: () =>
+    lazy(import('./platform/marketplace/v4/marketplace-new-order.component')).then(
+      (m) => m.MarketplaceNewOrderComponent,
+    ),
   OrderDetailsComponent: null,
   PlaceBidComponent: null,
   SendMoneyCoreComponent: () =>

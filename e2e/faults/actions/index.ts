@@ -1,4 +1,5 @@
 import type { Action } from '../action';
+import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { funding } from './funding';
 import { operators } from './operators';
@@ -13,6 +14,7 @@ export const actions: Action[] = [
   ...conversions,
   ...payments,
   ...funding,
+  ...classicMoney,
   ...wallets,
   ...recipients,
   ...signIn,

@@ -24,7 +24,14 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
 }
 
 @Component({ selector: 'v-payment-link-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
-export class PaymentLinkBridgeComponent extends VersionBridge {}
+export class PaymentLinkBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./payment-links/v4/payment-link.component')).then((m) => m.PaymentLinkComponent),
+      classic: () => lazy(import('./payment-links/classic/payment-link.component')).then((m) => m.PaymentLinkComponent),
+    };
+  }
+}
 
 @Component({ selector: 'v-ticket-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class TicketsBridgeComponent extends VersionBridge {}

@@ -14,6 +14,8 @@ import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/core/permissions
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
+import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
@@ -39,6 +41,7 @@ const pages: Routes = [
     path: 'payment-links',
     title: 'Payment Links',
     canActivate: [pageGuard(CorePermission.showPaymentLinkMenu)],
+    providers: [provideState(paylinksFeature), provideEffects({ paylinks$ })],
     component: PaymentLinkBridgeComponent,
   },
   {
@@ -84,6 +87,32 @@ const pages: Routes = [
     component: ApprovalQueueBridgeComponent,
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  ...[
+    { path: 'order', title: 'Exchange Now', isLater: false, permission: CorePermission.showExchangeNowMenu },
+    {
+      path: 'exchange-later',
+      title: 'Exchange Later',
+      isLater: true,
+      permission: CorePermission.showExchangeLaterMenu,
+    },
+  ].map(({ isLater, permission, ...page }) => ({
+    ...page,
+    data: { isLater },
+    canActivate: [pageGuard(permission)],
+    loadComponent: () => lazy(import('./order/create-order.component')).then((m) => m.CreateOrderComponent),
+  })),
+  ...['orders/:id', 'orders/:id/:offerId'].map((path) => ({
+    path,
+    title: 'Order',
+    canActivate: [pageGuard([...CorePermission.showExchangeNowMenu, ...CorePermission.showExchangeLaterMenu])],
+    loadComponent: () => lazy(import('./orders/order.component')).then((m) => m.OrderComponent),
+  })),
+  {
+    path: 'orders',
+    pathMatch: 'full',
+    redirectTo: ({ queryParams: { orderId } }) =>
+      orderId ? `/platform/orders/${encodeURIComponent(orderId)}` : '/platform/transactions',
+  },
   ...pagesToCome('/platform/', [...ClientMainProducts, ...ClientProductsFooter, ...ClientSideMenus], pageGuard),
 ];
 

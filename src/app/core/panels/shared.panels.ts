@@ -83,6 +83,11 @@ export class SharedPanels {
   private readonly panelService = inject(PanelService);
   private readonly toaster = inject(ToasterService);
 
+  /** Whether a panel is there already, for what only leads to it. */
+  has(name: SharedPanel): boolean {
+    return !!this.loaders[name];
+  }
+
   /** Opens a panel above those that are open; gives nothing while it is not available. */
   open(name: SharedPanel, { dialog, size, ...options }: SharedPanelOptions = {}): PanelHandle | undefined {
     const load = this.loaders[name];

@@ -27,6 +27,8 @@ export interface LiveQuote {
 
 /** The conversion being prepared. */
 export interface ConversionOrder {
+  /** Of the order that is changed, in place of a new one. */
+  id?: number;
   currencyFrom: CurrencyId;
   currencyTo: CurrencyId;
   amountFrom: string;

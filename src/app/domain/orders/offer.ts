@@ -30,6 +30,8 @@ export interface MarketplaceOffer {
   userRecord?: Partial<UserRecord>;
   recipientUserRecordId?: number;
   destinationOrderId: number;
+  /** The bidder's own order from which it was made. */
+  sourceOrderId?: number;
   destinationOrder?: Order;
   exchangeLaterStatus?: ExchangeLaterStatus;
   /** Whose turn it is. */
@@ -37,6 +39,14 @@ export interface MarketplaceOffer {
   bidderCanNegotiate?: boolean;
   ownerCanAccept?: boolean;
   ownerCanNegotiate?: boolean;
+  /** What this side has not opened yet. */
+  activityForBidder?: boolean;
+  activityForOwner?: boolean;
+  fundsTransferredByBidder?: boolean;
+  fundsTransferredByOwner?: boolean;
+  /** The orders through which each side settles an accepted bid. */
+  internalOrderForBidderId?: number;
+  internalOrderForOwnerId?: number;
   updatedAt?: string;
 }
 

@@ -56,9 +56,14 @@ export class OrderService {
   private readonly once = inject(OnceOnly);
   private readonly store = inject(Store);
 
-  /** Books an order, and finds it when the answer is lost. */
-  bookOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer> {
-    return this.runOnce('book a conversion', order, this.createOrder(order));
+  /** Books an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
+  async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
+    // To change it twice does no harm.
+    const answer = id
+      ? await firstValueFrom(this.updateOrder({ ...order, id }))
+      : await this.runOnce('book a conversion', order, this.createOrder(order));
+    if (order.isLiveRate === false) this.store.dispatch(moneyMoved());
+    return answer;
   }
 
   /** The same for an order that is paid from a wallet at once. */
@@ -69,8 +74,13 @@ export class OrderService {
   }
 
   /** The client's newest orders with these amounts. */
-  async booked({ amountFrom, currencyTo }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
-    const query = { marketplace: false, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
+  async booked({
+    amountFrom,
+    currencyTo,
+    isLiveRate,
+  }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
+    const marketplace = isLiveRate === false;
+    const query = { marketplace, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
     const { items } = await firstValueFrom(this.api.get<Page<Order>>('/profile/transaction-history/order', query));
     return items
       .filter(

@@ -84,8 +84,9 @@ export interface Order {
   /** What is not filled yet. */
   pendingExchangeLaterAmountFrom?: number | string;
   pendingExchangeLaterAmountTo?: number | string;
-  /** The bids on it. */
+  /** The bids on it, and those that it has made on others. */
   offersDestined?: MarketplaceOffer[];
+  offersSourced?: MarketplaceOffer[];
   createdAt: string;
   updatedAt: string;
 }
@@ -98,6 +99,7 @@ export interface OrderTransaction {
   isInitiatedFromWallet?: boolean;
   accountFrom?: Partial<Recipient>;
   accountTo?: Partial<Recipient>;
+  order?: Pick<Order, 'userRecordId'>;
   createdAt?: string;
 }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output, signal, viewChild } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, model, output, signal, viewChild } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
@@ -13,6 +13,7 @@ import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -59,6 +60,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 })
 export class RequestAddMoneyComponent {
   readonly request = input.required<TransferRequest>();
+  /** Names the holder of the account too, and what else has to stand on the transfer. */
+  readonly detailed = input(false, { transform: booleanAttribute });
   readonly busy = model(false);
   /** The request, once the transfer has been recorded with it. */
   readonly onProceedCallback = output<TransferRequest>();
@@ -73,12 +76,16 @@ export class RequestAddMoneyComponent {
   private readonly receiving = viewChild(ReceivingAccountComponent);
   readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
-    const { accountNumber, bankName, nationalId, currency }: Partial<Recipient> = this.account() ?? {};
+    const account = this.account();
+    const { accountNumber, bankName, nationalId, currency, customLabel }: Partial<Recipient> = account ?? {};
+    const holder = account?.beneficiaryCompanyName || AccountUtils.getTitle(account);
     return [
       { label: 'Reference Number', value: this.request().reference },
+      ...(this.detailed() ? [{ label: 'Account Name', value: holder }] : []),
       { label: 'Account Number', value: accountNumber ?? '' },
       { label: 'Bank Name', value: bankName ?? '' },
       { label: currency?.nationalId ?? 'Bank code', value: nationalId ?? '' },
+      ...(this.detailed() && customLabel ? [{ label: 'Narration', value: customLabel }] : []),
     ];
   });
   protected readonly accountForm = new FormGroup({ ...payerFields(), sourceCountry: required() });

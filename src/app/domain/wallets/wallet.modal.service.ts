@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { getUIVersion } from '@app/core/state/interface.selector';
 import type { Wallet } from './wallet';
 import { AccountPanels, AddMoneyOptions } from './account.panels';
-import type { ConvertOptions } from './send.options';
+import { type ConvertOptions, convertFields } from './send.options';
 import type { Workflow } from './send.workflow';
 import { onceTrue } from '@app/core/panels/shared.panels';
 
@@ -29,10 +29,13 @@ export class WalletModalService extends AccountPanels {
     this.bsModalRef = this.panels.open('SendMoneyCoreComponent', { inputs: { workflow, isSidepanel: true } });
   }
 
-  /** Posts a trade at the client's own rate; the panel starts with its own currencies. */
+  /** Posts a trade at the client's own rate. */
   convertMoney(options: ConvertOptions = {}): void {
     const outputs = onceTrue('newOrderEvent', options.callback);
-    this.bsModalRef = this.panels.open('MarketplaceNewOrderComponent', { outputs, size: 'md' });
+    this.bsModalRef = this.panels.open('MarketplaceNewOrderComponent', {
+      inputs: convertFields(options),
+      outputs,
+    });
   }
 
   editLabel(activeWallet: Wallet): void {

@@ -20,7 +20,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { ChooseAmountComponent } from './choose-amount/choose-amount.component';
 import { ConfirmationComponent } from './confirmation/confirmation.component';
-import { FundingSourceComponent } from './funding-source/funding-source.component';
+import { FundingSourceComponent } from './funding-source.component';
 import { SelectRecipientComponent } from './select-recipient/select-recipient.component';
 import { SendMoneyStatusComponent } from './send-money-status.component';
 import { StepKey, StepLayout, firstSteps, stepsOf } from './send.steps';

@@ -55,7 +55,10 @@ export class ReceivingAccountComponent {
   protected readonly failure = signal('');
   protected readonly accounts = signal<ReceivingAccount[] | undefined>(undefined);
   protected readonly suiting = computed(() => {
-    const ofAmount = AccountUtils.filterByAmount(this.accounts() ?? [], this.amount());
+    const accounts = this.accounts();
+    // A host may ask before it has given the amount.
+    if (!accounts) return [];
+    const ofAmount = AccountUtils.filterByAmount(accounts, this.amount());
     const suits = ['all', this.incoming_capability()];
     return ofAmount.filter(({ incoming_capability }) => suits.includes(incoming_capability ?? ''));
   });

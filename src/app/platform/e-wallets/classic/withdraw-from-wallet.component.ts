@@ -44,7 +44,7 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
-import { PaymentSummaryComponent } from '@app/platform/send-money/select-recipient/payment-summary.component';
+import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';

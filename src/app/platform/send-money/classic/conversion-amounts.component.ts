@@ -35,7 +35,10 @@ import type { PanelConversion } from './panel.conversion';
         (onClick)="fromChosen.emit($event)"
       />
     </br-amount-input>
-    <div class="flex min-h-11 items-center gap-2 border-y border-line bg-sunken/60 py-1 pr-2 pl-4 text-sm">
+    <div
+      class="flex min-h-11 items-center gap-2 border-y border-line bg-sunken/60 pr-2 text-sm"
+      [class]="utils.customRate() ? '' : 'py-1 pl-4'"
+    >
       @if (utils.customRate()) {
         <ng-content />
       } @else if (utils.lumraRate(); as rate) {

@@ -4,48 +4,23 @@ import { firstValueFrom } from 'rxjs';
 import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderService } from '@app/domain/orders/order.service';
-import { ToasterService } from '@app/core/notices/toaster.service';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { messageOf } from '@app/core/requests/failure';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioIconComponent } from '@brio/icon.component';
 import { SendStep } from '@app/platform/send-money/send.types';
-import { inwardProgress, outwardProgress, payoutProgress } from './transfer.progress';
-
-const marks = {
-  progress: { icon: 'schedule', tone: 'bg-info-soft text-info', name: 'On its way' },
-  disputed: { icon: 'error', tone: 'bg-error-soft text-error', name: 'Disputed' },
-  done: { icon: 'check', tone: 'bg-success-soft text-success', name: 'Done' },
-} as const;
+import { TransferProgressComponent } from '@app/domain/order-steps/transfer-progress.component';
+import { inwardProgress, outwardProgress, payoutProgress } from '@app/domain/order-steps/transfer.progress';
+import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 
 /** How far the money has come. */
 @Component({
   selector: 'v-confirmation',
-  imports: [AwaitsApprovalComponent, BrioButtonComponent, BrioIconComponent, SanitizeHtmlPipe],
+  imports: [AwaitsApprovalComponent, BrioButtonComponent, TransferProgressComponent],
   template: `
     @if (isWaiting()) {
       <app-awaits-approval />
     }
-    <ol class="rounded-lg border border-line empty:hidden">
-      @for (row of rows(); track row.title) {
-        @let mark = marks[row.mark];
-        <li class="flex gap-4 border-b border-line p-4 last:border-0">
-          <span class="grid size-9 shrink-0 place-items-center rounded-full" [class]="mark.tone">
-            <br-icon [name]="mark.icon" />
-          </span>
-          <div class="min-w-0">
-            <h3 class="font-bold">
-              {{ row.title }}<span class="sr-only">, {{ mark.name }}</span>
-            </h3>
-            <p class="mt-0.5 text-ink-soft" [innerHTML]="row.text | sanitizeHtml"></p>
-          </div>
-        </li>
-      }
-    </ol>
+    <app-transfer-progress [rows]="rows()" />
     <ng-template #footer>
       @if (!isWaiting() && result()?.reference) {
         <br-button
@@ -72,12 +47,9 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   readonly onForceReload = output<void>();
 
   private readonly orders = inject(OrderService);
-  private readonly history = inject(TransactionHistoryService);
-  private readonly toaster = inject(ToasterService);
-  private readonly receipt = oneAtATime();
+  private readonly receipts = orderReceipts();
 
-  protected readonly downloading = this.receipt.busy;
-  protected readonly marks = marks;
+  protected readonly downloading = this.receipts.busy;
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
@@ -107,17 +79,8 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   }
 
   protected downloadReceipt(): Promise<void> {
-    return this.receipt.run(async () => {
-      const { reference = '', userRecordId = null } = this.result() ?? {};
-      try {
-        const { response } = await this.history.getTransactionDetails(reference, userRecordId, reference);
-        if (response.link) window.open(response.link, '_blank', 'noopener');
-        else this.toaster.error('There is no receipt for this payment yet.');
-      } catch (failure) {
-        const text = 'Some error occurred while downloading proof of accounts. Please try again.';
-        this.toaster.error(messageOf(failure, text));
-      }
-    });
+    const { reference = '', userRecordId } = this.result() ?? {};
+    return this.receipts.open(reference, userRecordId);
   }
 
   /** It adds only the day, so the text can do without it. */

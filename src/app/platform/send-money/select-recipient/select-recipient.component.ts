@@ -60,7 +60,7 @@ import { SameCurrencyPayload, SendStep, UnifiedRequestPayload } from '@app/platf
 import { OwnWalletComponent } from './own-wallet.component';
 import { payoutProblem, totalDue, transferProblem } from './payment.rules';
 import { PaymentSender } from './payment.sender';
-import { PaymentSummaryComponent, nameOf } from './payment-summary.component';
+import { PaymentSummaryComponent, nameOf } from '@app/domain/order-steps/payment-summary.component';
 import { RecipientKind, recipientWays } from './recipient.ways';
 
 type ListTab = 'recipients' | 'accounts';

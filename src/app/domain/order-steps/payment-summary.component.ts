@@ -46,7 +46,7 @@ export class PaymentSummaryComponent {
     const [source, claim] = [this.source(), this.counted()];
     const text = (amount: Amount) => amountText(amount, this.currency()?.currencyName);
     return [
-      { key: 'From', value: source ? nameOf(source) : '' },
+      ...(source ? [{ key: 'From', value: nameOf(source) }] : []),
       { key: 'To', value: this.recipient() },
       ...(claim ? [{ key: 'Left in your plan', value: remainingAllowances(claim) }] : []),
       ...(claim?.overageFee ? [{ key: 'Fee', value: text(claim.overageFee) }] : []),

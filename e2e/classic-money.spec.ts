@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('money is added by bank transfer', async ({ page, world }) => {
+  const panel = await topUp(page, 'Bank transfer');
+  await expect(panel.getByText('40020012')).toBeVisible();
+  await expectAccessible(page);
+  await panel.getByLabel('Account holder').fill('Northgate Trading');
+  await panel.getByLabel('Account number or IBAN').fill('55779911');
+  await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
+  await panel.getByLabel('Country of the bank').click();
+  await page.keyboard.type('United Kingdom');
+  await page.getByRole('option', { name: 'United Kingdom' }).click();
+  await panel.getByRole('button', { name: 'I have sent the money' }).dblclick();
+  await expect(panel.getByText('Lumra is processing your request')).toBeVisible();
+  expect(world.money.requests[0]).toMatchObject({
+    type: 'account_to_wallet',
+    amount: 250,
+    transaction: { amount: 250 },
+  });
+});
+
+test('money is added by card, after a card that was refused', async ({ page, world }) => {
+  const [wallet] = world.money.wallets;
+  const panel = await topUp(page, 'Card');
+  await panel.getByRole('button', { name: 'Continue to payment' }).click();
+  const card = panel.frameLocator('iframe');
+  await card.getByLabel('Card number').fill('4000000000000002');
+  await card.getByRole('button', { name: 'Pay now' }).click();
+  await panel.getByRole('button', { name: 'Try again' }).click();
+  expect(wallet.balance).toBe('62480.35');
+  await panel.getByRole('button', { name: 'Continue to payment' }).click();
+  await card.getByRole('button', { name: 'Pay now' }).click();
+  await expect(panel.getByText('62,730.35')).toBeVisible();
+  expect(wallet.balance).toBe('62730.35');
+});
+
+test('a conversion waits for a new rate once its own is stale, and is then sent on', async ({ page, world }) => {
+  await page.clock.install();
+  await openRecipient(page);
+  await page.getByRole('button', { name: 'Send at the Lumra rate' }).click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await panel.getByLabel('You send', { exact: true }).fill('1000');
+  await expect(panel.getByRole('button', { name: 'Continue' })).toBeEnabled();
+  await expectAccessible(page);
+  await page.clock.runFor(31_000);
+  await expect(panel.getByRole('button', { name: 'Continue' })).toBeDisabled();
+  await panel.getByRole('button', { name: 'Get a new rate' }).click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  const before = world.money.orders.length;
+  await page.getByRole('button', { name: 'Confirm this transaction' }).click();
+  await expect(panel.getByRole('button', { name: 'Send to bank account' })).toBeVisible();
+  expect(world.money.orders.length).toBe(before + 1);
+});
+
+test('a withdrawal is paid once, although a code was refused and the answer is lost', async ({ page, world }) => {
+  const panel = await withdraw(page, world);
+  const code = page.getByRole('dialog', { name: 'Enter your code' });
+  await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
+  await code.getByLabel('Digit 1').pressSequentially('999999');
+  await expect(code.getByText('This code is not right.')).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('62480.35');
+  world.faults.push({ method: 'POST', path: '/refund', loseAnswer: true, times: 1 });
+  await code.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByText('Fund withdraw request raised successfully')).toBeVisible();
+  await expect(panel).toBeHidden();
+  expect(world.money.wallets[0].balance).toBe('61229.85');
+});
+
+test('a withdrawal that is given up gives back what it has reserved of the plan', async ({ page, world }) => {
+  const panel = await withdraw(page, world);
+  const givenBack = page.waitForRequest((request) => request.method() === 'DELETE');
+  await panel.getByRole('button', { name: 'Cancel' }).click();
+  expect((await givenBack).url()).toMatch(/usage/);
+});
+
+/** From a payment, where the classic panel opens for the wallet that pays. */
+async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/convert-and-pay');
+  await page.getByRole('button', { name: 'Top up this wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add money' });
+  await panel.getByLabel('Amount').fill('250');
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await panel.getByText(way, { exact: true }).click();
+  await panel.getByRole('button', { name: 'Add money' }).dblclick();
+  return panel;
+}
+
+async function openRecipient(page: Page): Promise<void> {
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/beneficiaries');
+  await page.getByRole('tab', { name: 'My Recipients' }).click();
+  await page.getByText('Tallow & Finch Studio').click();
+}
+
+/** Without a team that approves, a payout needs a code and reserves usage of the plan. */
+async function withdraw(page: Page, world: { companiesWithoutTeam: Set<number> }) {
+  world.companiesWithoutTeam.add(501);
+  await openRecipient(page);
+  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await panel.getByLabel('You send', { exact: true }).fill('1250.50');
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await expect(panel.getByLabel('Payment reference')).not.toHaveValue('');
+  return panel;
+}

@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { choosePurpose, mara, paid, value } from './steps';
+
+const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
+
+/** What can be done with a recipient, in the classic interface. */
+async function openWay(page: Page, way: string, panel = way) {
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await page.goto('/platform/beneficiaries');
+  await page.getByRole('tab', { name: 'My Recipients' }).click();
+  await page.getByText('Tallow & Finch Studio').click();
+  await page.getByRole('button', { name: way }).click();
+  return page.getByRole('dialog', { name: panel });
+}
+
+const sent = value('You send');
+
+export const classicMoney: Action[] = [
+  {
+    name: 'Pay from a wallet, classic',
+    as: mara,
+    arrange: alone,
+    ready: async (page) => {
+      const panel = await openWay(page, 'Pay from a wallet');
+      await panel.getByLabel('You send', { exact: true }).fill('1250.50');
+      await choosePurpose(panel, page);
+    },
+    button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
+    code: 'after',
+    request: ['POST', /wallet\/\d+\/refund/],
+    count: paid('wallet_to_account'),
+    told: /Fund withdraw request raised successfully|on its way/,
+    typed: sent,
+  },
+  {
+    name: 'Pay from a bank account, classic',
+    as: mara,
+    ready: async (page) => {
+      const panel = await openWay(page, 'Pay from a bank account');
+      await panel.getByLabel('From').click();
+      await page.getByRole('option').first().click();
+      await panel.getByLabel('You send', { exact: true }).fill('99.99');
+    },
+    button: (page) => page.getByRole('button', { name: 'Request transfer' }),
+    request: ['POST', /bank-accounts\/\d+\/transfers/],
+    count: ({ money }) => money.accountTransfers.length,
+    told: /Transfer request submitted/,
+    typed: sent,
+  },
+  {
+    name: 'Book a conversion, classic',
+    as: mara,
+    ready: async (page) => {
+      const panel = await openWay(page, 'Send at the Lumra rate');
+      await panel.getByLabel('You send', { exact: true }).fill('1000');
+      await panel.getByRole('button', { name: 'Continue' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Confirm this transaction' }),
+    request: ['POST', /api\/orders$/],
+    count: ({ money }) => money.orders.length,
+    told: (page) => page.getByRole('button', { name: 'Send to bank account' }),
+    typed: sent,
+    expire: { now: ({ money }) => money.quotes.clear(), told: /expired/ },
+  },
+  {
+    name: 'Place a request to fund a wallet, classic',
+    as: mara,
+    ready: async (page) => {
+      await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+      await page.goto('/platform/convert-and-pay');
+      await page.getByRole('button', { name: 'Top up this wallet' }).click();
+      const panel = page.getByRole('dialog', { name: 'Add money' });
+      await panel.getByLabel('Amount').fill('250');
+      await choosePurpose(panel, page);
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add money' }),
+    request: ['POST', /wallet\/add-funds/],
+    count: ({ money }) => money.requests.length,
+    told: (page) => page.getByText('40020012'),
+    typed: value('Amount'),
+  },
+];

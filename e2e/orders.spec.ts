@@ -1,0 +1,63 @@
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('an order is booked, sent to a recipient, paid from the wallet and followed to its receipt', async ({
+  page,
+  world,
+}) => {
+  const balance = () => world.money.wallets.find(({ id }) => id === 701)!.balance;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/order');
+  await page.getByLabel('You sell', { exact: true }).fill('1,000.10');
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Exchange now' }).click();
+  await page.getByRole('button', { name: 'Confirm this transaction' }).click();
+  await expect(page).toHaveURL(/\/platform\/orders\/\d+$/);
+  const order = world.money.orders[0];
+  expect(order).toMatchObject({ amountFrom: '1000.10', status: 'order_placed', isLiveRate: true });
+
+  await page
+    .getByRole('button', { name: /Oakline/ })
+    .first()
+    .click();
+  await page.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Continue without' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+
+  await page.getByRole('radio', { name: 'From my Lumra balance' }).check();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Pay 1,000.10 GBP' }).dblclick();
+  await expect(page.getByText('Lumra is in the process of transferring funds')).toBeVisible();
+  expect(balance()).toBe('61480.25');
+
+  Object.assign(order, { transactionState: 'outward_remittance_complete' });
+  await page.getByRole('button', { name: 'Reload order' }).click();
+  await expectAccessible(page);
+  const receipt = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'Download receipt' }).click();
+  expect((await receipt).url()).toContain(`receipt-${order.reference}`);
+});
+
+test("an order at the client's own rate shows who wants the opposite, and expires", async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/exchange-later');
+  await page.getByLabel('You sell', { exact: true }).fill('2,000');
+  await page.getByLabel('Your rate', { exact: true }).fill('1.25');
+  const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
+  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
+  await page.getByRole('button', { name: 'Post order' }).click();
+  await page.getByRole('button', { name: 'Confirm this transaction' }).click();
+  await expect(page.getByText('Sells 24,000.00 EUR for 20,668.80 GBP')).toBeVisible();
+  await expectAccessible(page);
+  const order = world.money.orders[0];
+  expect(order).toMatchObject({ rate: 1.25, isLiveRate: false, pendingExchangeLaterAmountTo: 2500 });
+
+  order.expiry = new Date(Date.now() - 1000).toISOString();
+  await page.getByRole('button', { name: 'Reload order' }).click();
+  await expect(page.getByText('This order has expired')).toBeVisible();
+  await page.getByRole('button', { name: 'Place it again' }).click();
+  await expect(page.getByLabel('Your rate', { exact: true })).toHaveValue('1.25');
+});

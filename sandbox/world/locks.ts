@@ -1,0 +1,63 @@
+import type { Order } from '../../src/app/domain/orders/order';
+
+import type { PlacedOffer } from './marketplace';
+import type { World } from '.';
+
+/** An amount in cents that stays in a wallet while a trade or a bid is open. */
+interface Lock {
+  walletId: number;
+  reference: string;
+  amount: number;
+  reason: string;
+  createdAt: string;
+}
+
+const free = ['NOK'];
+/** The shares of a trade and of a bid that are held back, in per cent. */
+export const lockPercents = (currency: string) =>
+  free.includes(currency)
+    ? { tradeLockedPercent: 0, offerLockedPercent: 0 }
+    : { tradeLockedPercent: 10, offerLockedPercent: 5 };
+
+/** Whether a trade still takes bids. */
+export const isOpen = ({ exchangeLaterStatus = 'complete', archive, isCancelled, expiry = '' }: Order) =>
+  ['pending', 'partial'].includes(exchangeLaterStatus) && !archive && !isCancelled && Date.parse(expiry) > Date.now();
+
+/** A company's usual wallet in a currency. */
+export function usualWallet(world: World, companyId: number | undefined, currencyId: number) {
+  const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
+  return own.find(({ isDefault }) => isDefault) ?? own[0];
+}
+
+const share = (amount: number | string | undefined, percent: number) => Math.round(Number(amount) * percent);
+
+export const lockOfTrade = (order: Pick<Order, 'pendingExchangeLaterAmountFrom' | 'currencyFrom'>) =>
+  share(order.pendingExchangeLaterAmountFrom, lockPercents(order.currencyFrom.currencyName).tradeLockedPercent);
+export const lockOfBid = ({ amount }: Pick<PlacedOffer, 'amount'>, order: Order) =>
+  share(amount, lockPercents(order.currencyTo.currencyName).offerLockedPercent);
+
+/** They follow from what is open, so that none is left over. */
+export function locks(world: World): Lock[] {
+  const trades = world.money.orders.filter(isOpen);
+  const hold = (lock: Omit<Lock, 'walletId'>, companyId: number | undefined, currencyId: number): Lock[] => {
+    const wallet = usualWallet(world, companyId, currencyId);
+    return wallet && lock.amount ? [{ ...lock, walletId: wallet.id }] : [];
+  };
+  return trades.flatMap((order) => {
+    const { reference, createdAt, companyId, currencyFrom, currencyTo } = order;
+    const bids = world.offers.filter((one) => one.destinationOrderId === order.id && one.state === 'offered');
+    return [
+      ...hold({ reference, createdAt, amount: lockOfTrade(order), reason: 'Open trade' }, companyId, currencyFrom.id),
+      ...bids.flatMap((bid) => {
+        const lock = { reference: `${reference} + ${bid.reference}`, createdAt: bid.updatedAt!, reason: 'Open bid' };
+        return hold({ ...lock, amount: lockOfBid(bid, order) }, bid.companyId, currencyTo.id);
+      }),
+    ];
+  });
+}
+
+export function lockedIn(world: World, walletId: number): number {
+  return locks(world)
+    .filter((lock) => lock.walletId === walletId)
+    .reduce((sum, { amount }) => sum + amount, 0);
+}

@@ -1,0 +1,23 @@
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { SetCurrencies } from './currencies.action';
+import { CurrencyDropdownComponent } from './currency-dropdown.component';
+
+const [eur, gbp] = ['EUR', 'GBP'].map((currencyName, index) => ({ id: index + 1, currencyName }));
+
+it.each([
+  ['GBP of the platform’s list', {}, gbp, 1],
+  ['what is wanted', { selectedCurrency: { ...eur } }, eur, 1],
+  ['nothing', { setDefault: false }, undefined, 1],
+  ['the first of the host’s own list, without a word', { currencies: [eur] }, eur, 0],
+])('a choice of currency begins with %s', async (_, inputs, expected, told) => {
+  const fixture = TestBed.createComponent(CurrencyDropdownComponent);
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  const select = vi.fn();
+  fixture.componentInstance.onCurrencySelect.subscribe(select);
+  TestBed.inject(Store).dispatch(SetCurrencies([eur, gbp]));
+  await fixture.whenStable();
+  expect((fixture.componentInstance as any).selected()).toEqual(expected);
+  expect(select.mock.calls).toEqual(told ? [[expected]] : []);
+});

@@ -1,0 +1,63 @@
+import { HttpInterceptorFn, HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+
+import { DocumentUploaderComponent } from './document-uploader.component';
+
+describe('the box for one document', () => {
+  const asked: string[] = [];
+  let isRefused = false;
+  const backEnd: HttpInterceptorFn = ({ url, method }) => {
+    const path = new URL(url, 'https://x.example').pathname.replace(/^\/api/, '');
+    if (method !== 'GET') asked.push(`${method} ${path}`);
+    if (isRefused && !url.includes('store')) return throwError(() => ({ error: { message: 'Not today.' } }));
+    const body = { link: 'https://store.example/signed', key: 'k1', document: { id: 5 } };
+    return of(new HttpResponse({ status: 200, body }));
+  };
+
+  async function upload(inputs: object) {
+    asked.length = 0;
+    TestBed.configureTestingModule({ providers: [provideHttpClient(withInterceptors([backEnd]))] });
+    const fixture = TestBed.createComponent(DocumentUploaderComponent);
+    for (const [name, value] of Object.entries({ headingText: 'Proof', ...inputs }))
+      fixture.componentRef.setInput(name, value);
+    const uploaded = vi.fn();
+    fixture.componentInstance.uploaded.subscribe(uploaded);
+    await fixture.whenStable();
+    const chooser = fixture.nativeElement.querySelector('[type=file]');
+    Object.defineProperty(chooser, 'files', { value: [new File(['x'], 'Scan.PDF', { type: 'application/pdf' })] });
+    chooser.dispatchEvent(new Event('change'));
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+    return { uploaded, last: asked.at(-1), text: fixture.nativeElement.textContent };
+  }
+
+  it('saves for the signed-in client, and replaces what is stored', async () => {
+    isRefused = false;
+    const { uploaded, last } = await upload({ isUserLoggedIn: true, activeDocumentType: 3 });
+    expect([last, uploaded.mock.calls]).toEqual(['POST /profile/documents', [[undefined]]]);
+    TestBed.resetTestingModule();
+    expect((await upload({ isUserLoggedIn: true, replaceDocument: { id: 5 } })).last).toBe('PUT /profile/documents/5');
+  });
+
+  it('keeps the token of a link within its part of the path, and tells nobody', async () => {
+    const { uploaded, last } = await upload({ token: 'a/../b', activeDocumentType: 3 });
+    expect([last, uploaded.mock.calls.length]).toEqual(['POST /profile/a%2F..%2Fb/kyc', 0]);
+  });
+
+  it('only stores the file for a host with records of its own', async () => {
+    const { uploaded, last } = await upload({ token: 't', cmDocumentUpload: true });
+    expect(last).toMatch(/^PUT .*signed/);
+    expect(uploaded).toHaveBeenCalledWith({
+      ...{ fileName: 'Scan.PDF', fileType: 'application/pdf' },
+      ...{ fileUrl: 'https://store.example/signed', fileKey: 'k1' },
+    });
+  });
+
+  it('says why a file was not taken, and can try again', async () => {
+    isRefused = true;
+    const { text } = await upload({ isUserLoggedIn: true });
+    expect(text).toContain('Not today.');
+    expect(text).toContain('Try again');
+  });
+});

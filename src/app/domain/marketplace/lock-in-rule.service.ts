@@ -1,0 +1,22 @@
+import { Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+/** The shares of a trade and of a bid that stay in the wallet while it is open, in per cent. */
+export interface LockInRule {
+  tradeLockedPercent?: number;
+  offerLockedPercent?: number;
+}
+
+@Service()
+export class LockInRuleService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getLockInRule(currencyId: number | string): Promise<{ response: LockInRule }> {
+    return firstValueFrom(
+      this.api.get<{ response: LockInRule }>(`/profile/lock-percent/${encodeURIComponent(currencyId)}`),
+    );
+  }
+}

@@ -1,0 +1,30 @@
+import { type Amount, multiply, readAmount } from '@app/core/format/amount';
+
+/** The notice beside the amount of a trade or a bid. */
+export enum LockinInfoState {
+  Hidden = 'hidden',
+  Initial = 'initial',
+  Danger = 'danger',
+  Success = 'success',
+}
+
+export interface LockIn {
+  /** What stays in the wallet. */
+  amount: number;
+  state: LockinInfoState;
+  isSufficient: boolean;
+}
+
+/** What a trade or a bid of this size holds back, and whether the available balance covers it. */
+export function lockIn(size: Amount, percent: number | undefined, available: number): LockIn {
+  const given = readAmount(size) || 0;
+  const amount = multiply(multiply(given, percent ?? 0), 0.01);
+  const isCovered = available >= amount;
+  const covered = isCovered ? LockinInfoState.Success : LockinInfoState.Danger;
+  return {
+    amount,
+    state: !percent ? LockinInfoState.Hidden : given ? covered : LockinInfoState.Initial,
+    // An empty wallet can trade nothing, even where nothing is held back.
+    isSufficient: isCovered && !(given > 0 && available <= 0),
+  };
+}

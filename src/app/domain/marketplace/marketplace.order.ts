@@ -1,0 +1,49 @@
+import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
+import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
+import type { UserRecord } from '@app/core/session/user.record';
+import { isSameId } from '@app/core/lists/by.id';
+import { type TimeLeft, timeLeft } from './time.left';
+
+/** A posted order as the lists show it to this viewer. */
+export interface MarketplaceOrder extends Order, TimeLeft {
+  isOwn: boolean;
+}
+
+export function listed(order: Order, viewer: UserRecord | null | undefined, inDays = false): MarketplaceOrder {
+  const isOwn = !!viewer?.company && isSameId(order.userRecord?.companyId, viewer.company.id);
+  return { ...order, ...timeLeft(order.expiry, inDays), isOwn };
+}
+
+export interface TradeBadge {
+  /** A kind of badge of the kit. */
+  class: 'secondary' | 'warning' | 'primary' | 'success' | 'default';
+  message: string;
+}
+
+/** How many businesses have bid on an order. */
+export function orderStatus({ offersDestined = [] }: Pick<Order, 'offersDestined'>): TradeBadge {
+  const count = offersDestined.length;
+  return { class: 'secondary', message: `${count} ${count === 1 ? 'Offer' : 'Offers'}` };
+}
+
+const pending: TradeBadge = { class: 'warning', message: 'Bid Pending' };
+const offerStates: Partial<Record<OfferState | ExchangeLaterStatus, TradeBadge>> = {
+  accepted: { class: 'primary', message: 'Accepted' },
+  partially_accepted: { class: 'success', message: 'Partially Accepted' },
+  offered: { class: 'secondary', message: 'Offered' },
+  rejected: { class: 'default', message: 'Rejected' },
+};
+
+/** Where a bid stands. */
+export function offerStatus({
+  exchangeLaterStatus,
+  state,
+}: Pick<MarketplaceOffer, 'exchangeLaterStatus' | 'state'>): TradeBadge {
+  return offerStates[exchangeLaterStatus || state] ?? pending;
+}
+
+/** The same inside the panel of an order, where an accepted bid stands out. */
+export function offerStatusInOrder(offer: Pick<MarketplaceOffer, 'exchangeLaterStatus' | 'state'>): TradeBadge {
+  const badge = offerStatus(offer);
+  return badge.message === 'Accepted' ? { ...badge, class: 'success' } : badge;
+}

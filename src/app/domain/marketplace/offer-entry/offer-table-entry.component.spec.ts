@@ -1,0 +1,64 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
+import { OfferTableEntryComponent } from './offer-table-entry.component';
+
+const order = { id: 7, currencyFrom: { currencyName: 'GBP' }, currencyTo: { currencyName: 'EUR' } } as Order;
+const offer = (fields: Partial<MarketplaceOffer> = {}): MarketplaceOffer => ({
+  ...{ id: 5, reference: 'B-5', state: 'offered', amount: 400, amountTo: 100, rate: 4, destinationOrderId: 7 },
+  ...{ ownerCanAccept: true, userRecordId: 3 },
+  ...fields,
+});
+
+function open(inputs: Record<string, unknown> = {}) {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const backEnd = TestBed.inject(HttpTestingController);
+  const routes = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  const fixture = TestBed.createComponent(OfferTableEntryComponent);
+  for (const [name, value] of Object.entries({ order, offer: offer(), ...inputs }))
+    fixture.componentRef.setInput(name, value);
+  const accepted = vi.fn();
+  fixture.componentInstance.onOfferAccepted.subscribe(accepted);
+  fixture.detectChanges();
+  const row: HTMLElement = fixture.nativeElement;
+  const press = (name: string) =>
+    [...row.querySelectorAll('button')].find((one) => one.textContent?.includes(name))!.click();
+  return { fixture, backEnd, routes, accepted, row, press };
+}
+
+it.each([
+  [false, ['100.00 GBP', '400.00 EUR', '4']],
+  [true, ['400.00 GBP', '100.00 EUR', '0.25']],
+])('shows an offer in the terms of its order (made by it: %s)', (inverted, figures) => {
+  const { row } = open({ inverted });
+  expect([...row.querySelectorAll(':scope > span')].slice(0, 3).map((one) => one.textContent)).toEqual(figures);
+});
+
+it('accepts once, and leaves for the order only when that was done', async () => {
+  const { fixture, backEnd, routes, accepted, press } = open();
+  press('Accept');
+  press('Accept');
+  backEnd
+    .expectOne(({ url }) => url.endsWith('/offers/accept'))
+    .flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
+  await fixture.whenStable();
+  expect(accepted).toHaveBeenCalledOnce();
+  expect(routes).not.toHaveBeenCalled();
+  press('Accept');
+  backEnd.expectOne(({ url }) => url.endsWith('/offers/accept')).flush({ offers: [offer({ state: 'accepted' })] });
+  await fixture.whenStable();
+  expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]);
+});
+
+it('offers no answer of its own while offers are ticked', () => {
+  const { fixture, row } = open();
+  TestBed.inject(Store).dispatch(ToggleSelectedOffer(offer({ id: 9 }), true));
+  fixture.detectChanges();
+  expect(row.textContent).not.toContain('Accept');
+});

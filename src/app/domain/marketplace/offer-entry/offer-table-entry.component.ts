@@ -1,0 +1,154 @@
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { amountText, readAmount } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { ToggleSelectedOffer, UpdateOffer } from '@app/domain/people/admin.action';
+import { getAdmin } from '@app/domain/people/admin.state';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { OfferService } from '../offers.service';
+import { OrderOfferState, turnOf } from '../turn.rules';
+
+const labels: Partial<Record<string, string>> = {
+  [OrderOfferState.OFFERED]: 'Offered',
+  [OrderOfferState.ACCEPTED]: 'Accepted',
+  [OrderOfferState.REJECTED]: 'Rejected',
+  [OrderOfferState.PARTIALLY_ACCEPTED]: 'Partially Accepted',
+  [OrderOfferState.PARTIALLY_ACCEPTED_TO_CREATOR]: 'Transferred to Creator',
+  [OrderOfferState.PARTIALLY_ACCEPTED_TO_BIDDER]: 'Transferred to Bidder',
+};
+
+/** One bid under an order, with what can be done with it. */
+@Component({
+  selector: 'app-offer-table-entry',
+  imports: [BrioButtonComponent, BrioCheckboxComponent],
+  host: { class: 'flex flex-wrap items-center gap-x-4 gap-y-2 border-b border-line py-2' },
+  template: `
+    @if (showCheckbox()) {
+      <br-checkbox
+        hideLabel
+        [label]="'Select offer ' + offerRef()"
+        [checked]="isOfferSelected()"
+        (checkedChange)="onSelectCheckbox($event)"
+      />
+    }
+    <button type="button" class="min-w-40 flex-1 text-left" [attr.aria-expanded]="isOpen()" (click)="onClicked()">
+      <b>{{ offerRef() }}</b> <span class="text-ink-soft">{{ reference() }}</span>
+      @if (showActivity()) {
+        <span class="br-badge br-badge-info">New</span>
+      }
+    </button>
+    <span>{{ amountFrom() }}</span>
+    <span>{{ amountTo() }}</span>
+    <span>{{ rate() }}</span>
+    <span>{{ status() }}</span>
+    @if (showAcceptButton()) {
+      <br-button size="sm" label="Accept" [busy]="action.busy()" (onClick)="accept()" />
+    }
+    @if (isOpenOffer()) {
+      <br-button size="sm" variant="quiet-danger" label="Reject" [disabled]="action.busy()" (onClick)="rejectOffer()" />
+    }
+    @if (isAdmin() && isAccepted()) {
+      <br-button size="sm" variant="secondary" label="Transfer" [busy]="action.busy()" (onClick)="transfer()" />
+    }
+  `,
+})
+export class OfferTableEntryComponent {
+  readonly showCheckbox = input(true, { transform: booleanAttribute });
+  readonly offer = input.required<MarketplaceOffer>();
+  /** The order under which it is listed. */
+  readonly order = input.required<Order>();
+  /** That order has made the offer itself, on another one. */
+  readonly inverted = input(false, { transform: booleanAttribute });
+  /** An accept has ended, well or not. */
+  readonly onOfferAccepted = output<object>();
+  readonly onClick = output<object>();
+  readonly onTransferSuccess = output<MarketplaceOffer['id']>();
+
+  private readonly offers = inject(OfferService);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly admin = this.store.selectSignal(getAdmin);
+  protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
+  /** One action on this offer at a time. */
+  protected readonly action = oneAtATime();
+  protected readonly isOpen = signal(false);
+
+  /** Here a colleague of the bidder counts as the owner's side. */
+  private readonly isOwn = computed(() => isSameId(this.user()?.id, this.offer().userRecordId));
+  private readonly current = linkedSignal(() => this.offer());
+  private readonly turn = computed(() => turnOf(this.current(), this.isOwn()));
+  /** While some are ticked, only they are acted on, all together. */
+  private readonly isFree = computed(() => !this.admin().selectedOffers.length);
+  readonly showAcceptButton = computed(() => this.turn().canAccept && this.isFree());
+  readonly canNegotiate = computed(() => this.turn().canNegotiate && this.isFree());
+  protected readonly isOfferSelected = computed(() =>
+    this.admin().selectedOffers.some(({ id }) => isSameId(id, this.offer().id)),
+  );
+  protected readonly isOpenOffer = computed(() => this.current().state === OrderOfferState.OFFERED);
+  protected readonly isAccepted = computed(() => this.offer().state === OrderOfferState.ACCEPTED);
+
+  protected readonly status = computed(() => labels[this.current().state] ?? '');
+  protected readonly reference = computed(() => this.offer().userRecord?.company?.reference ?? '');
+  protected readonly offerRef = computed(() => this.offer().reference ?? '');
+  protected readonly rate = computed(() => {
+    const { rate } = this.offer();
+    return this.inverted() ? 1 / rate : rate;
+  });
+  /** In the currency that the listing order sells, and in the one that it buys. */
+  protected readonly amountFrom = computed(() => this.side('amountTo', 'amount', this.order().currencyFrom));
+  protected readonly amountTo = computed(() => this.side('amount', 'amountTo', this.order().currencyTo));
+  protected readonly showActivity = computed(() => {
+    const { activityForBidder, activityForOwner } = this.offer();
+    return this.inverted() ? activityForBidder : activityForOwner;
+  });
+
+  protected accept(): Promise<void> {
+    return this.action.run(async () => {
+      const [accepted] = (await this.offers.acceptOrDecline(true, [this.offer()])) ?? [];
+      if (accepted) {
+        this.store.dispatch(UpdateOffer(accepted));
+        this.store.dispatch(moneyMoved());
+        void this.router.navigate(['/platform/orders', this.order().id, this.offer().id]);
+      }
+      this.onOfferAccepted.emit({});
+    });
+  }
+
+  protected rejectOffer(): Promise<void> {
+    return this.action.run(async () => {
+      const answer = await this.offers.rejectBid(this.offer().id).catch(() => undefined);
+      if (answer?.success) this.current.update((offer) => ({ ...offer, state: 'rejected' }));
+    });
+  }
+
+  protected transfer(): Promise<void> {
+    return this.action.run(async () => {
+      const { id } = this.offer();
+      const answer = await this.offers.transfer(id, this.order().id);
+      if (answer?.success) this.onTransferSuccess.emit(id);
+    });
+  }
+
+  protected onClicked(): void {
+    this.offers.clearActivity(this.offer().id).catch(() => undefined);
+    this.isOpen.update((open) => !open);
+    this.onClick.emit({});
+  }
+
+  protected onSelectCheckbox(selected: boolean): void {
+    this.store.dispatch(ToggleSelectedOffer(this.offer(), selected));
+  }
+
+  private side(own: 'amount' | 'amountTo', inverted: 'amount' | 'amountTo', { currencyName }: Order['currencyFrom']) {
+    return amountText(readAmount(this.offer()[this.inverted() ? inverted : own]), currencyName);
+  }
+}

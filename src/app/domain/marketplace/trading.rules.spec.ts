@@ -1,0 +1,63 @@
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import { LockinInfoState, lockIn } from './lock.in';
+import { listed, offerStatus, offerStatusInOrder, orderStatus } from './marketplace.order';
+import { timeLeft } from './time.left';
+import { isBidder, turnOf } from './turn.rules';
+
+const { Hidden, Initial, Danger, Success } = LockinInfoState;
+const MINUTE = 60_000;
+
+it.each([
+  // size, percent, available, locked, notice, covered
+  ['1,000', 5, 50, 50, Success, true],
+  ['1,000', 5, 49.99, 50, Danger, false],
+  ['100', 10, 9.99, 10, Danger, false],
+  ['', 10, 0, 0, Initial, true],
+  ['100', 0, 10, 0, Hidden, true],
+  ['100', undefined, 0, 0, Hidden, false],
+  ['0.3', 10, 1, 0.03, Success, true],
+])('a trade of %s at %s % with %s available locks %s', (size, percent, available, amount, state, isSufficient) => {
+  expect(lockIn(size, percent, available)).toEqual({ amount, state, isSufficient });
+});
+
+it.each([
+  // minutes left, in hours and minutes, with days
+  [25 * 60, '25 hrs', '2d'],
+  [24 * 60, '24 hrs', '24 hrs'],
+  [61, '2 hrs', '2 hrs'],
+  [60, '60 mins', '60 mins'],
+  [0.5, '1 mins', '1 mins'],
+  [-5 * 60, '0 mins', '0 mins'],
+])('%s minutes before its end an order shows %s, with days %s', (minutes, short, long) => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 2, 1) });
+  const expiry = new Date(Date.now() + minutes * MINUTE).toISOString();
+  expect(timeLeft(expiry)).toEqual({ expiredIn: short, expireInMin: short.endsWith('mins') });
+  expect(timeLeft(expiry, true).expiredIn).toBe(long);
+  vi.useRealTimers();
+});
+
+const offer = (fields: object) => ({ state: 'offered', userRecord: { companyId: 12 }, ...fields }) as MarketplaceOffer;
+
+it.each([
+  ['the bidder to accept', { bidderCanAccept: true }, [true, false, false], [false, false, true]],
+  ['the owner to counter', { ownerCanNegotiate: true }, [false, false, true], [false, true, false]],
+  ['nobody, once rejected', { state: 'rejected', ownerCanAccept: true }, [false, false, false], [false, false, false]],
+])('it is the turn of %s', (_, fields, bidder, owner) => {
+  const turn = (asBidder: boolean) => Object.values(turnOf(offer(fields), asBidder));
+  expect([turn(true), turn(false)]).toEqual([bidder, owner]);
+});
+
+it('knows whose a record is, whether its id is a number or text', () => {
+  const viewer = { company: { id: '12' } } as any;
+  expect(isBidder(offer({}), '12')).toBe(true);
+  expect(listed({ userRecord: { companyId: 12 } } as any, viewer).isOwn).toBe(true);
+  expect(listed({ userRecord: {} } as any, undefined).isOwn).toBe(false);
+});
+
+it('tells how an order and its bids stand', () => {
+  const bids = (count: number) => orderStatus({ offersDestined: Array(count).fill(offer({})) }).message;
+  expect([orderStatus({}).message, bids(1), bids(2)]).toEqual(['0 Offers', '1 Offer', '2 Offers']);
+  expect(offerStatus(offer({ state: 'completed' }))).toEqual({ class: 'warning', message: 'Bid Pending' });
+  expect(offerStatus(offer({ state: 'accepted' })).class).toBe('primary');
+  expect(offerStatusInOrder(offer({ state: 'accepted' })).class).toBe('success');
+});

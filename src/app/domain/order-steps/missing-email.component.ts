@@ -1,0 +1,26 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDialogComponent } from '@brio/dialog.component';
+
+/** Closes with what the client wants of a recipient without an e-mail address. */
+@Component({
+  selector: 'app-missing-email',
+  imports: [BrioButtonComponent, BrioDialogComponent],
+  template: `
+    <br-dialog heading="No e-mail address">
+      <p class="text-ink-soft">
+        We have no e-mail address of {{ recipient() }}, so we cannot tell them that money is on its way.
+      </p>
+      <ng-container dialogFooter>
+        <br-button variant="secondary" label="Add e-mail address" (onClick)="dialog.close('edit')" />
+        <br-button label="Continue without" (onClick)="dialog.close('continue')" />
+      </ng-container>
+    </br-dialog>
+  `,
+})
+export class MissingEmailComponent {
+  readonly recipient = input.required<string>();
+  protected readonly dialog = inject<DialogRef<'edit' | 'continue'>>(DialogRef);
+}

@@ -1,0 +1,406 @@
+import { Location } from '@angular/common';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { messageOf } from '@app/core/requests/failure';
+import { lazy } from '@brio/lazy';
+import { onceOnly } from '@app/core/requests/once.only';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
+import type { AdditionalHelp } from '@app/core/state/config.state';
+import { getCountries } from '@app/core/state/interface.selector';
+import type { LiveQuote } from '@app/domain/orders/conversion.utils';
+import { FixerService } from '@app/domain/orders/fixer.service';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { lastReference } from '@app/domain/payments/last.reference';
+import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
+import { usageClaims } from '@app/domain/payments/usage.claims';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
+import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
+import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { type BankAccount, type UsageClaim, type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import type { MissingEmailComponent } from './missing-email.component';
+import { hasRateMoved, referenceProblem, totalOf } from './order.amounts';
+import { orderRights } from './order.rights';
+import { PaymentSummaryComponent } from './payment-summary.component';
+
+export type Delivery = 'bank' | 'virtual_account' | 'wallet';
+
+/** An order after one of its steps, with the usage of the plan that is reserved for it. */
+export type ProceededOrder = Order & { claimResponse?: UsageClaim };
+
+const BLOCKED = 'Your company cannot send money this way at the moment. Please contact us.';
+
+/** Who receives what an order buys, and what the payment is for. */
+@Component({
+  selector: 'app-order-add-recipient',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    PaymentSummaryComponent,
+    PurposeOfPaymentComponent,
+    RecipientsComponent,
+  ],
+  host: { class: 'flex flex-col gap-5' },
+  templateUrl: './order-add-recipient.component.html',
+})
+export class OrderAddRecipientComponent {
+  readonly order = input.required<Order>();
+  /** One to begin with. */
+  readonly account = input<Recipient>();
+  readonly sendToMyAccount = input(true);
+  readonly sendToBeneficiaryAccount = input(true);
+  /** The order was booked earlier, so that its rate may have moved. */
+  readonly fromTransactionHistory = input(false);
+  readonly deliveryModeHide = input(false);
+  /** An operator acts for the order's owner. */
+  readonly isAdminTryingToAddUserAccount = input(false);
+  readonly isSidePanel = input(false);
+  readonly virtualAccounts = input<readonly BankAccount[]>([]);
+  readonly onProceedCallback = output<ProceededOrder>();
+  readonly emitHideSidePanelEvent = output<boolean>();
+
+  private readonly orders = inject(OrderService);
+  private readonly wallets = inject(WalletService);
+  private readonly fixer = inject(FixerService);
+  private readonly subscriptions = inject(LumraSubscriptionsService);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly recipientPanels = inject(RecipientModalService);
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly session = inject(AuthenticatorService);
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly store = inject(Store);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly countries = this.store.selectSignal(getCountries);
+  private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
+  private readonly rights = orderRights();
+  private readonly submission = oneAtATime();
+  private readonly adding = onceOnly();
+  private readonly pricing = oneAtATime();
+  private readonly claims = usageClaims(async ({ activeSubscription, usage }) => {
+    if (activeSubscription && usage?.insertedUsage)
+      await this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id);
+  });
+
+  protected readonly busy = computed(() => this.submission.busy() || this.adding.busy());
+  protected readonly repricing = this.pricing.busy;
+
+  // Where the money goes
+  private readonly settings = computed(
+    () => (this.isAdminTryingToAddUserAccount() ? this.order().userRecord : this.user())?.companySettings,
+  );
+  protected readonly ways = computed(() => {
+    const ways: { kind: Delivery; label: string; refusal: string }[] = [
+      { kind: 'bank', label: 'To a bank account', refusal: this.settings()?.bankOutDisabled ? BLOCKED : '' },
+      { kind: 'virtual_account', label: 'To my virtual account', refusal: '' },
+      { kind: 'wallet', label: 'Into my wallet', refusal: this.settings()?.walletOutDisabled ? BLOCKED : '' },
+    ];
+    return ways.filter(({ kind }) => kind !== 'virtual_account' || this.virtualAccounts().length);
+  });
+  /** The client's choice, until another order comes in. */
+  private readonly chosenWay = linkedSignal<Order['id'], Delivery | undefined>({
+    source: () => this.order().id,
+    computation: () => undefined,
+  });
+  protected readonly way = computed(() => {
+    const wanted = this.chosenWay() ?? (this.order().deliverToWallet ? 'wallet' : undefined);
+    const ways = this.ways();
+    return ways.find(({ kind }) => kind === wanted) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
+  });
+  protected readonly deliverToWallet = computed(() => this.way().kind);
+  protected readonly lists = computed(() => [
+    ...(this.sendToBeneficiaryAccount() ? [{ name: 'My recipients', value: 'recipient' }] : []),
+    ...(this.sendToMyAccount() ? [{ name: 'My accounts', value: 'account' }] : []),
+  ]);
+  private readonly chosenList = signal('');
+  protected readonly list = computed(
+    () =>
+      (this.lists().find(({ value }) => value === this.chosenList()) ?? this.lists()[0])?.value as
+        'account' | 'recipient',
+  );
+  protected readonly recipientFullAccount = linkedSignal<Order['id'], Recipient | undefined>({
+    source: () => this.order().id,
+    computation: () => undefined,
+  });
+  protected readonly destinationWallet = signal<Wallet | undefined>(undefined);
+  protected readonly recipientName = computed(() => {
+    if (this.deliverToWallet() !== 'wallet') return AccountUtils.getTitle(this.recipientFullAccount());
+    const { currencyName } = this.order().currencyTo;
+    return this.destinationWallet()?.customReferenceLabel ?? `Your ${currencyName} wallet`;
+  });
+
+  // What is said about the payment
+  protected readonly customReferenceLabel = signal('');
+  protected readonly referenceError = computed(() => referenceProblem(this.customReferenceLabel()));
+  private readonly prefill = lastReference(this.customReferenceLabel);
+  protected readonly sendEmailToReceipient = signal(true);
+  protected readonly showSendEmailCheckbox = computed(
+    () => this.deliverToWallet() === 'bank' && !!this.recipientFullAccount()?.beneficiaryEmail,
+  );
+
+  // What it costs
+  protected readonly claimResponse = computed(() =>
+    this.deliverToWallet() === 'wallet' ? undefined : this.claims.held(),
+  );
+  protected readonly totalAmount = computed(() => totalOf(this.order().amountFrom, this.claimResponse()?.overageFee));
+  protected readonly rate = linkedSignal(() => this.order().rate);
+  private readonly newExchangeRate = signal<LiveQuote | undefined>(undefined);
+  /** What the client may change to. */
+  protected readonly movedRate = computed(() => {
+    const now = this.newExchangeRate()?.rateAfterSpread;
+    return now && hasRateMoved(this.rate(), now) ? Number(now) : undefined;
+  });
+
+  protected readonly refusal = computed(
+    () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
+  );
+  protected readonly canSubmit = computed(() => {
+    const hasTarget = this.deliverToWallet() === 'wallet' || !!this.recipientFullAccount();
+    return !this.refusal() && hasTarget && !this.referenceError() && !this.claims.busy();
+  });
+
+  constructor() {
+    inject(RegistrationService).getCountryISOCodes();
+    effect(() => {
+      const [account, countries] = [this.account(), this.countries()];
+      if (account && countries.length) untracked(() => this.onAccountSelectedCallback(account));
+    });
+    effect(() => {
+      const { id } = this.order().currencyTo;
+      untracked(() => void this.setDestinationWalletDetails(id));
+    });
+    effect(() => {
+      if (this.fromTransactionHistory()) untracked(() => void this.getExchangeRate());
+    });
+  }
+
+  protected deliver(way: Delivery): void {
+    this.chosenWay.set(way);
+    if (way === 'wallet') void this.claims.release();
+    else if (this.recipientFullAccount()) void this.reserve(this.recipientFullAccount()!);
+  }
+
+  protected choose(list: unknown): void {
+    this.chosenList.set(`${list}`);
+  }
+
+  protected onAccountSelectedCallback(account: Recipient): void {
+    this.recipientFullAccount.set(account);
+    void this.prefill(account);
+    void this.reserve(account);
+  }
+
+  /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
+  protected forget({ id }: Recipient): void {
+    if (id !== this.recipientFullAccount()?.id) return;
+    this.recipientFullAccount.set(undefined);
+    void this.claims.release();
+  }
+
+  protected showAdditionalHelp(topic: AdditionalHelp): void {
+    this.store.dispatch(ToggleAdditionalHelpNav(true));
+    this.store.dispatch(SetAdditionalHelpContent(topic));
+  }
+
+  protected async updateOrderRate(): Promise<void> {
+    const rate = this.movedRate();
+    if (!rate) return;
+    await this.pricing.run(async () => {
+      try {
+        await firstValueFrom(this.orders.updateOrderRate(this.order().id, rate));
+        this.rate.set(rate);
+        this.newExchangeRate.set(undefined);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
+  protected async updatePlan(): Promise<void> {
+    void this.claims.release();
+    await this.router.navigateByUrl('/platform/subscriptions');
+  }
+
+  protected async onPrevious(): Promise<void> {
+    await this.claims.release();
+    this.track(GA_CATEGORY.EXCHANGE_NOW_PREVIOUS_BUTTON, GA_EVENTS.CLICK);
+    const { id, amountFrom, currencyFrom, currencyTo, isLiveRate, expiry } = this.order();
+    const pair = { currencyFrom: currencyFrom.currencyName, currencyTo: currencyTo.currencyName };
+    const state = { id, amountFrom, ...pair, isLiveRate, rate: this.rate(), expiry };
+    void this.router.navigate(['/platform/order'], { state });
+    this.emitHideSidePanelEvent.emit(true);
+  }
+
+  protected onCancel(): void {
+    this.emitHideSidePanelEvent.emit(true);
+    this.confirmation.showWithCode({ text: 'cancel this order', callback: () => this.cancel() });
+  }
+
+  protected async onSubmit(isWithoutEmail = false): Promise<void> {
+    this.track(GA_CATEGORY.EXCHANGE_NOW_NEXT_BUTTON, GA_EVENTS.CLICK);
+    if (!this.purpose().paymentPurpose()) return this.toaster.warning('Please select purpose of payment');
+    const account = this.recipientFullAccount();
+    const isToBank = this.deliverToWallet() === 'bank';
+    if (isToBank && account && !account.beneficiaryEmail && !isWithoutEmail) return this.askForEmail(account);
+    if (!this.canSubmit()) return;
+    await this.submission.run(async () => {
+      try {
+        await this.submit();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+        this.track(GA_CATEGORY.ADD_RECIPIENT, GA_EVENTS.FAILURE);
+      }
+    });
+  }
+
+  private async submit(): Promise<void> {
+    this.track(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.SUCCESS);
+    const account = this.recipientFullAccount();
+    const isToWallet = this.deliverToWallet() === 'wallet';
+    // Without a reservation there is no fee to show yet. Why it was refused again has been told by then.
+    if (!isToWallet && !this.claims.held() && !(await this.reserve(account!))) return;
+    const key = await this.purpose().documentKey();
+    if (isToWallet) return this.addRecipient(key);
+    await this.codes.open({ callbackFn: (code) => this.addRecipient(key, code) });
+  }
+
+  private async addRecipient(key: string | null, otp?: string): Promise<void> {
+    const claim = this.claimResponse();
+    const { id, status } = this.order();
+    const recipient = {
+      orderID: id,
+      accountID: this.recipientFullAccount()?.id ?? null,
+      deliverToWallet: this.deliverToWallet() === 'wallet',
+      sendEmailToReceipient: this.showSendEmailCheckbox() && this.sendEmailToReceipient(),
+      purposeId: this.purpose().paymentPurpose()!,
+      customReferenceLabel: this.customReferenceLabel() || undefined,
+      key,
+      lfx_token: claim?.lfx_token,
+      overageFee: claim?.overageFee,
+      subscriptionId: claim?.activeSubscription?.id,
+      usageId: claim?.usage?.insertedUsage?.id,
+      otp,
+    };
+    const add = () =>
+      this.adding.run({
+        what: ['add a recipient', id],
+        send: async () => (await firstValueFrom(this.orders.addRecipient(recipient))).order,
+        done: async () => {
+          const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+          return order.status === status ? undefined : order;
+        },
+        told: 'The recipient is added to your order.',
+      });
+    const order = await (claim ? this.claims.spend(add) : add());
+    const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
+    this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, user);
+    this.onProceedCallback.emit({ ...order, claimResponse: claim });
+  }
+
+  private async cancel(): Promise<void> {
+    await firstValueFrom(this.orders.cancelOrder(this.order().id));
+    void this.claims.release();
+    this.onProceedCallback.emit({ ...this.order(), isCancelled: true });
+    if (!this.isSidePanel()) this.location.back();
+  }
+
+  private askForEmail(account: Recipient): void {
+    this.panels
+      .openDialog<MissingEmailComponent, 'edit' | 'continue'>(
+        () => lazy(import('./missing-email.component')).then((m) => m.MissingEmailComponent),
+        { inputs: { recipient: AccountUtils.getTitle(account) } },
+      )
+      .closed.subscribe((answer) => {
+        if (answer === 'continue') void this.onSubmit(true);
+        if (answer === 'edit') this.showEditModal(account);
+      });
+  }
+
+  private showEditModal(account: Recipient): void {
+    this.recipientPanels.show({
+      inEditMode: true,
+      isAdminAccount: false,
+      account,
+      entityName: 'recipient',
+      hideMyAccountSetting: true,
+    });
+    this.forget(account);
+  }
+
+  private reserve(account: Recipient): Promise<UsageClaim | undefined> {
+    const { currencyFrom, currencyTo } = this.order();
+    const country = this.countries().find(([, code]) => code === account.bankCountryCode)?.[0] ?? '';
+    return this.claims.reserve((existingUsage) =>
+      this.wallets.reserveClaimForExchange({
+        currencyFrom: currencyFrom.currencyName,
+        currencyTo: currencyTo.currencyName,
+        destinationCountry: country,
+        existingUsage,
+        companyId: account.companyId!,
+      }),
+    );
+  }
+
+  private async setDestinationWalletDetails(currencyId: number): Promise<void> {
+    this.destinationWallet.set(undefined);
+    const query = { currencyId, fetchpreference: 'fxanddefault' };
+    const answer = await firstValueFrom(this.wallets.getAllWallets(query)).catch(() => undefined);
+    if (currencyId !== this.order().currencyTo.id) return;
+    const items = answer?.items ?? [];
+    this.destinationWallet.set(
+      items.find(({ type }) => type === WalletType.FX_BALANCE) ?? items.find(({ isDefault }) => isDefault),
+    );
+  }
+
+  /** It only offers a better choice, so the step can do without it. */
+  private async getExchangeRate(): Promise<void> {
+    const { currencyFrom, currencyTo } = this.order();
+    this.newExchangeRate.set(await this.fixer.getLiveRate(currencyFrom, currencyTo).catch(() => undefined));
+  }
+
+  private track(category: string, action: string): void {
+    this.analytics.trackEvent(category, action, GA_LABEL.EXCHANGE_NOW);
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import type { Order, OrderTransaction } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { orderReceipts } from './order.receipts';
+import { TransferProgressComponent } from './transfer-progress.component';
+import { inwardProgress, outwardProgress } from './transfer.progress';
+
+/** Where the money of a paid order is, and its receipt once the transfer is complete. */
+@Component({
+  selector: 'app-order-completion-status',
+  imports: [BrioButtonComponent, TransferProgressComponent],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    <app-transfer-progress [rows]="rows()" />
+    @if (isComplete()) {
+      <br-button
+        class="w-fit"
+        variant="secondary"
+        icon="download"
+        label="Download receipt"
+        [busy]="receipts.busy()"
+        (onClick)="receipts.open(order().reference, closingTransaction()?.order?.userRecordId)"
+      />
+    }
+  `,
+})
+export class OrderCompletionStatusComponent {
+  readonly order = input.required<Order>();
+
+  private readonly orders = inject(OrderService);
+  protected readonly receipts = orderReceipts();
+  /** What paid the order out. */
+  protected readonly closingTransaction = signal<OrderTransaction | null>(null);
+  protected readonly isComplete = computed(() => this.order().transactionState === 'outward_remittance_complete');
+  protected readonly rows = computed(() => {
+    const order = this.order();
+    const target = order.deliverToWallet ? 'To your wallet' : 'To the recipient';
+    return [
+      { title: 'From you to Lumra', ...inwardProgress(order) },
+      { title: target, ...outwardProgress(order, this.closingTransaction() ?? {}) },
+    ];
+  });
+
+  constructor() {
+    effect(() => {
+      const { id } = this.order();
+      this.closingTransaction.set(null);
+      if (this.isComplete()) untracked(() => void this.loadClosingTransaction(id));
+    });
+  }
+
+  /** It adds only the day and the receipt's owner, so the texts can do without it. */
+  private async loadClosingTransaction(id: Order['id']): Promise<void> {
+    const answer = await firstValueFrom(this.orders.getClosingTransaction(id)).catch(() => undefined);
+    if (this.order().id === id) this.closingTransaction.set(answer?.transaction ?? null);
+  }
+}

@@ -1,0 +1,40 @@
+import { Component, computed, input } from '@angular/core';
+
+import type { Order } from '@app/domain/orders/order';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import { internalOrderStage, orderStage, stepsOf } from './order.stages';
+
+/** How far a client's own order has come, and what comes next. */
+@Component({
+  selector: 'app-order-status',
+  imports: [BrioStepperComponent],
+  host: { class: 'block' },
+  template: '<br-stepper [steps]="steps()" />',
+})
+export class OrderStatusComponent {
+  /** Empty before there is an order. */
+  readonly status = input.required<Order['status'] | ''>();
+  readonly transactionState = input<Order['transactionState']>();
+
+  protected readonly steps = computed(() => {
+    const stage = orderStage({ status: this.status(), transactionState: this.transactionState() } as Order);
+    return stepsOf(['Exchange', 'Recipient', 'Payment', 'Transfer'], stage);
+  });
+}
+
+/** The same for an order that settles one side of a trade. */
+@Component({
+  selector: 'app-internal-order-status',
+  imports: [BrioStepperComponent],
+  host: { class: 'block' },
+  template: '<br-stepper [steps]="steps()" />',
+})
+export class InternalOrderStatusComponent {
+  readonly status = input.required<Order['status']>();
+  readonly transactionState = input<Order['transactionState']>();
+
+  protected readonly steps = computed(() => {
+    const stage = internalOrderStage({ status: this.status(), transactionState: this.transactionState() });
+    return stepsOf(['Trade', 'Payment', 'Transfer'], stage);
+  });
+}

@@ -1,0 +1,90 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { amountText } from '@app/core/format/amount';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { Order } from '@app/domain/orders/order';
+import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { fxAmount } from './order.amounts';
+import { OrderCompletionStatusComponent } from './order-completion-status.component';
+
+/** From so many looks on, the referral prompt stays away. */
+const OFTEN = 5;
+
+/** Follows a paid order to its end. */
+@Component({
+  selector: 'app-order-track',
+  imports: [BrioBannerComponent, BrioButtonComponent, DetailRowsComponent, OrderCompletionStatusComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <app-order-completion-status [order]="order()" />
+    <app-detail-rows [rows]="rows()" />
+    @if (showReferralScreen()) {
+      <br-banner
+        text="Do you know another business that trades abroad?"
+        action="Invite a business"
+        (onAction)="refer()"
+      />
+    }
+    @if (!isAdmin()) {
+      <div class="flex flex-wrap gap-3">
+        <br-button variant="secondary" label="All transactions" (onClick)="routeToTransactionHistory()" />
+        @if (maySend) {
+          <br-button label="Send more money" (onClick)="panels.sendMoney()" />
+        }
+      </div>
+    }
+  `,
+})
+export class OrderTrackComponent {
+  readonly order = input.required<Order>();
+  readonly isSidePanel = input(false);
+  /** An operator looks at the order of a client. */
+  readonly isAdmin = input(false);
+
+  private readonly router = inject(Router);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly referrals = inject(ReferralModalService);
+  private readonly dialog = inject(DialogRef, { optional: true });
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+  private readonly canInvite = inject(SharedPanels).has('InviteBusinessComponent');
+  protected readonly panels = inject(WalletModalService);
+  protected readonly maySend = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+
+  protected readonly showReferralScreen = computed(() => {
+    const profile = this.user()?.profile;
+    return this.canInvite && !this.isAdmin() && !!profile && (profile.inviteScreenViewCount ?? 0) <= OFTEN;
+  });
+  protected readonly rows = computed(() => {
+    const order = this.order();
+    const [from, to] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    return [
+      { key: 'Reference', value: order.reference, copied: true },
+      { key: 'Converted', value: amountText(fxAmount(order), from) },
+      ...(Number(order.overageFee) ? [{ key: 'Fee of your plan', value: amountText(order.overageFee, from) }] : []),
+      { key: 'Rate', value: `1 ${from} = ${order.rate} ${to}` },
+      { key: 'Bought', value: amountText(order.amountTo, to) },
+    ];
+  });
+
+  protected refer(): void {
+    this.analytics.trackEvent(GA_CATEGORY.REFERRAL_BUTTON, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
+    this.referrals.invite();
+  }
+
+  protected routeToTransactionHistory(): void {
+    void this.router.navigateByUrl('/platform/transactions');
+    if (this.isSidePanel()) this.dialog?.close();
+  }
+}

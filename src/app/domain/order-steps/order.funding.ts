@@ -1,0 +1,75 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+import type { BankTransfer } from './bank-transfer.component';
+
+/** From a wallet, a virtual account has the id "wallet". */
+export type Funding =
+  | (BankTransfer & { paymentMode: 'bank_transfer' })
+  | { paymentMode: 'virtual_account' | 'wallet'; virtualAccountId: number | string };
+
+/** Records how an order is paid, once. */
+export function orderFunding() {
+  const orders = inject(OrderService);
+  const toaster = inject(ToasterService);
+  const analytics = inject(GoogleAnalytics);
+  const session = inject(AuthenticatorService);
+  const { busy, run } = moneyActions();
+  const track = (action: string) =>
+    analytics.trackEvent(GA_CATEGORY.TRANSFER_MONEY_ACKNOWLEDGE, action, GA_LABEL.EXCHANGE_NOW);
+
+  /** The order, once the back end knows of its payment. */
+  const recorded = async (id: Order['id']): Promise<Order | undefined> => {
+    const { order } = await firstValueFrom(orders.getOrderByID(id));
+    return order.status === 'recipient_added' ? undefined : order;
+  };
+
+  return {
+    busy,
+    /** Gives the order as it is then, or nothing when it was refused; the user has been told why. */
+    async record(order: Order, funding: Funding, claim?: UsageClaim): Promise<Order | undefined> {
+      const { id, currencyFromId, sendEmailToReceipient } = order;
+      const payment = {
+        order: id,
+        accountToID: null,
+        accountFrom: { currency: currencyFromId ?? order.currencyFrom.id, isSelfAccount: true },
+        transaction: { transactionID: '', isInitiatedFromWallet: false },
+        virtualAccountId: null,
+        incoming_capability: 'local',
+        ...funding,
+        subscriptionId: claim?.activeSubscription?.id,
+        usageId: claim?.usage?.insertedUsage?.id,
+        sendEmailToReceipient,
+      };
+      track(GA_EVENTS.CLICK);
+      try {
+        const paid = await run({
+          what: ['record the transfer of an order', id],
+          send: async () => (await firstValueFrom(orders.createTransaction(payment))).order,
+          done: () => recorded(id),
+          told:
+            funding.paymentMode === 'bank_transfer'
+              ? 'We will send a confirmation when your money has arrived.'
+              : 'Your order is paid.',
+        });
+        const user = session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
+        analytics.trackEvent(GA_CATEGORY.ORDER_REQUEST, GA_EVENTS.CLICK, user);
+        track(GA_EVENTS.SUCCESS);
+        return paid;
+      } catch (failure) {
+        toaster.warning(messageOf(failure));
+        track(GA_EVENTS.FAILURE);
+        return undefined;
+      }
+    },
+  };
+}

@@ -1,0 +1,58 @@
+import { fxAmount, hasRateMoved, referenceProblem, totalOf } from './order.amounts';
+import { internalOrderStage, orderStage, stepsOf } from './order.stages';
+
+it.each([
+  ['', 'outward_remittance_complete', 0],
+  [undefined, 'outward_remittance_complete', 4],
+  ['order_placed', undefined, 1],
+  ['recipient_added', undefined, 2],
+  ['deposit_recorded', 'inward_remittance_pending', 3],
+  ['deposit_recorded', 'outward_remittance_complete', 4],
+  ['cancelled', 'cancelled', 0],
+])('an order in "%s" and "%s" has %s stages behind it', (status, transactionState, stage) =>
+  expect(orderStage({ status, transactionState } as any)).toBe(stage),
+);
+
+it.each([
+  ['order_placed', undefined, 0],
+  ['recipient_added', undefined, 1],
+  ['deposit_recorded', undefined, 2],
+  ['recipient_added', 'outward_remittance_complete', 3],
+])('one side of a trade in "%s" and "%s" has %s', (status, transactionState, stage) =>
+  expect(internalOrderStage({ status, transactionState } as any)).toBe(stage),
+);
+
+it('goes on with the step after the last stage', () => {
+  expect(stepsOf(['Exchange', 'Recipient', 'Payment'], 1).map((step) => [step.completed, step.active])).toEqual([
+    [true, false],
+    [false, true],
+    [false, false],
+  ]);
+});
+
+it.each([
+  [1000, 2.5, '997.5'],
+  [1000.1, 2.55, '997.55'],
+  ['100.50', undefined, '100.5'],
+  [105, '5', '100'],
+])('of %s with a fee of %s, %s is converted', (amountFrom, overageFee, text) =>
+  expect(fxAmount({ amountFrom, overageFee })).toBe(text),
+);
+
+it.each([
+  ['1,000.50', 2.5, '1003.00'],
+  [1000.5, undefined, '1000.50'],
+])('%s with a fee of %s costs %s', (amount, fee, total) => expect(totalOf(amount, fee)).toBe(total));
+
+it.each([
+  [1.2, 1.205, true],
+  [1.2, 1.204, false],
+  [0.9965, 1, false],
+])('the rate has moved from %s to %s: %s', (booked, live, moved) => expect(hasRateMoved(booked, live)).toBe(moved));
+
+it.each([
+  ['', ''],
+  ['Invoice 2041', ''],
+  ['INV-2041', 'Use letters, digits and spaces only.'],
+  ['a'.repeat(36), 'Use 35 characters at most.'],
+])('says of the reference "%s": %s', (reference, problem) => expect(referenceProblem(reference)).toBe(problem));

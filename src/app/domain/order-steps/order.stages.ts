@@ -1,0 +1,27 @@
+import type { Order } from '@app/domain/orders/order';
+import type { BrioStep } from '@brio/stepper.component';
+
+type Progress = Partial<Pick<Order, 'status' | 'transactionState'>> | { status?: ''; transactionState?: undefined };
+
+/** How many stages an order has behind it: booked, recipient added, paid in, paid out. */
+export function orderStage({ status, transactionState }: Progress): number {
+  if (status === '') return 0;
+  if (transactionState === 'outward_remittance_complete') return 4;
+  return ['order_placed', 'recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;
+}
+
+/** The same for an order that settles one side of a trade. Its recipient is known from the start. */
+export function internalOrderStage({ status, transactionState }: Progress): number {
+  if (transactionState === 'outward_remittance_complete') return 3;
+  return ['recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;
+}
+
+/** The steps of an order, with the one after its last stage as the step to take. */
+export function stepsOf(titles: readonly string[], stage: number): BrioStep[] {
+  return titles.map((title, index) => ({
+    id: title,
+    title,
+    completed: index < stage,
+    active: index === stage,
+  }));
+}

@@ -1,0 +1,91 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  HttpErrorResponse,
+  HttpInterceptorFn,
+  HttpResponse,
+  provideHttpClient,
+  withInterceptors,
+} from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { of, throwError } from 'rxjs';
+
+import { BlockCardTopUp, SetProfile } from '@app/core/session/auth.action';
+import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
+import * as effects from '@app/domain/wallets/user.wallets.effects';
+import { setUserWallets } from '@app/domain/wallets/user.wallets.actions';
+import { AddMoneyComponent } from './add-money.component';
+import { TopupViaCardComponent } from './topup-via-card.component';
+
+const gbp = { id: 1, currencyName: 'GBP' };
+const wallet = { id: 11, currencyId: 1, currency: gbp, balance: '5.00' };
+const page = (...items: object[]) => ({ items, metadata: { total: items.length } }) as never;
+const dialog = { provide: DialogRef, useValue: { close: vi.fn() } };
+
+describe('adding money', () => {
+  let isReadable: boolean;
+  let placed: number;
+  const backEnd: HttpInterceptorFn = ({ url, method }) => {
+    const answer = (body: object) => of(new HttpResponse({ status: 200, body }));
+    if (method === 'POST' && url.endsWith('/add-funds')) return answer({ request: { id: 70 + ++placed } });
+    if (url.includes('/transfer-requests/'))
+      return isReadable
+        ? answer({ request: { id: 71, reference: 'TR-71', type: 'account_to_wallet', state: 'requested' } })
+        : throwError(() => new HttpErrorResponse({ status: 500 }));
+    if (url.includes('/users/')) return throwError(() => new HttpErrorResponse({ status: 500 }));
+    return answer({ items: [], currencies: [], metadata: { total: 0 } });
+  };
+
+  async function open(inputs: object) {
+    [isReadable, placed] = [false, 0];
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(withInterceptors([backEnd])), provideEffects(effects), dialog],
+    }).overrideComponent(AddMoneyComponent, { set: { template: '', imports: [] } });
+    const store = TestBed.inject(Store);
+    const user = { id: 1, companySettings: { allowTopupViaCard: true }, company: { id: 501, isKYBDone: true } };
+    store.dispatch(SetProfile(user as never));
+    store.dispatch(setUserWallets({ payload: page(wallet) }));
+    const fixture = TestBed.createComponent(AddMoneyComponent);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+    return { panel: fixture.componentInstance as any, store };
+  }
+
+  it('makes no second request when only reading the first one back has failed', async () => {
+    const { panel } = await open({ activeWallet: wallet });
+    panel.purpose = () => ({ paymentPurpose: () => 27, documentKey: async () => null });
+    panel.amount.set('250');
+    await panel.addFunds();
+    expect([placed, panel.view()]).toEqual([1, 'form']);
+    isReadable = true;
+    await panel.addFunds();
+    expect([placed, panel.view(), panel.request().reference]).toEqual([1, 'transfer', 'TR-71']);
+  });
+
+  it('offers an operator no wallets of anyone but the client', async () => {
+    const { panel } = await open({ isAdmin: true, overrideUser: { id: 7 } });
+    expect([panel.offered(), !!panel.failure()]).toEqual([[], true]);
+  });
+
+  it('falls back to the bank transfer when cards are blocked meanwhile', async () => {
+    const { panel, store } = await open({ activeWallet: wallet });
+    panel.paymentType.set('card');
+    store.dispatch(BlockCardTopUp());
+    expect([panel.showCardTopUpOptn(), panel.paymentType()]).toEqual([false, 'account']);
+  });
+});
+
+it('sends an address that was typed for a card with this card alone', () => {
+  TestBed.overrideComponent(TopupViaCardComponent, { set: { template: '', imports: [] } });
+  const topup = TestBed.createComponent(TopupViaCardComponent).componentInstance as any;
+  const [first, second] = [{ id: 1 }, { id: 2 }];
+  const address = { billing_city: 'Leeds' };
+  const { REUSE, UPDATE_BILLING } = EAcquiredSubscriptionType;
+  topup.choose({ selectedSavedCard: first, billingDetails: address, subscriptionType: UPDATE_BILLING });
+  expect(topup.choice()).toBeUndefined();
+  topup.choose({ selectedSavedCard: second, billingDetails: null, subscriptionType: REUSE });
+  expect(topup.choice().billingDetails).toBeUndefined();
+  topup.choose({ selectedSavedCard: first, billingDetails: null, subscriptionType: REUSE });
+  expect(topup.choice()).toMatchObject({ billingDetails: address, subscriptionType: REUSE });
+});

@@ -1,0 +1,100 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { HttpInterceptorFn, HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+import { of } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { ShowBankDetailsComponent } from '@app/domain/recipients/show-bank-details.component';
+import { SendMoneyShellComponent } from '@app/platform/send-money/classic/send-money-shell.component';
+import { SendMoneyComponent } from '@app/platform/send-money/classic/send-money.component';
+import { EditWalletLabelComponent } from './edit-wallet-label.component';
+import { TransferMoneyComponent } from './transfer-money.component';
+import { WalletToWalletTransfersComponent } from './wallet-to-wallet-transfers.component';
+
+const gbp = { id: 1, currencyName: 'GBP', currencySymbol: '£' };
+const wallet = { id: 11, currencyId: 1, currency: gbp, balance: '500.00', customReferenceLabel: 'Rent' };
+
+describe('small classic panels', () => {
+  const sent: [string, unknown][] = [];
+  const backEnd: HttpInterceptorFn = ({ url, method, body }) => {
+    if (method !== 'GET') sent.push([url, body]);
+    return of(
+      new HttpResponse({ status: 200, body: { wallet, items: [], currencies: [], documentTypes: [], currency: gbp } }),
+    );
+  };
+
+  async function open<T>(panel: Type<T>, inputs: object) {
+    sent.length = 0;
+    const close = vi.fn();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideHttpClient(withInterceptors([backEnd])),
+        {
+          provide: DialogRef,
+          useValue: {
+            ...{ close, config: {}, backdropClick: of(), keydownEvents: of() },
+            containerInstance: { _addAriaLabelledBy: vi.fn(), _removeAriaLabelledBy: vi.fn() },
+          },
+        },
+      ],
+    });
+    const fixture = TestBed.createComponent(panel);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    const dispatch = vi.spyOn(TestBed.inject(Store), 'dispatch');
+    await fixture.whenStable();
+    return {
+      fixture,
+      panel: fixture.componentInstance as any,
+      close,
+      actions: () => dispatch.mock.calls.map(([one]: any) => one.type),
+    };
+  }
+
+  it('hand a changed wallet to all lists before the transfer closes', async () => {
+    const { fixture, close, actions } = await open(TransferMoneyComponent, { activeWallet: wallet });
+    const form = fixture.debugElement.query(By.directive(WalletToWalletTransfersComponent)).componentInstance;
+    form.closed.emit(false);
+    expect(close).not.toHaveBeenCalled();
+    form.walletModified.emit({ ...wallet, balance: '1.00' });
+    expect(actions().slice(-2)).toEqual(['[Platform User Wallets] Update E-Wallet', '[Platform E-Wallets] Update']);
+    expect(close).toHaveBeenCalledOnce();
+  });
+
+  it('take no blank label, and any other as it was typed', async () => {
+    const error = vi.spyOn(ToasterService.prototype, 'error').mockImplementation(() => undefined);
+    const { panel, close } = await open(EditWalletLabelComponent, { activeWallet: wallet });
+    expect(panel.label()).toBe('Rent');
+    panel.label.set('   ');
+    await panel.editLabel();
+    expect([error.mock.lastCall, sent.length]).toEqual([['Please enter a label'], 0]);
+    panel.label.set(' Rent 2 ');
+    await panel.editLabel();
+    expect([sent[0][1], close.mock.calls.length]).toEqual([{ customReferenceLabel: ' Rent 2 ' }, 1]);
+  });
+
+  it('start with sending, to the recipient that the opener has chosen', async () => {
+    const { fixture } = await open(SendMoneyShellComponent, { accounId: 9, currencyFromProp: gbp });
+    const send = fixture.debugElement.query(By.directive(SendMoneyComponent)).componentInstance;
+    expect(send.accountId()).toBe(9);
+  });
+
+  it('ask for the statement of a whole month', async () => {
+    const account = { id: 1, provider: 'Clearbank', accountReference: 'BA-1', name: 'Main', currency: gbp };
+    const { panel } = await open(ShowBankDetailsComponent, { account, downloadStatement: true });
+    const report = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined);
+    panel.statementDate.set(new Date(2024, 1, 17));
+    panel.generateStatement();
+    const { dateFilters, whereQueryFilters } = (report.mock.lastCall as any)[1].inputs.reportPayload;
+    expect([new Date(dateFilters.dateFrom), new Date(dateFilters.dateTo), whereQueryFilters]).toEqual([
+      new Date(2024, 1, 1),
+      new Date(2024, 1, 29, 23, 59, 59, 999),
+      { accountReference: 'BA-1' },
+    ]);
+  });
+});

@@ -1,0 +1,134 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { MarketplaceNewOrderComponent } from './marketplace-new-order.component';
+
+const currencies = [
+  { id: 1, currencyName: 'USD', countryName: 'United States' },
+  { id: 3, currencyName: 'GBP', countryName: 'United Kingdom' },
+  { id: 6, currencyName: 'NGN', countryName: 'Nigeria' },
+] as Currency[];
+
+describe('posting a trade', () => {
+  let backEnd: HttpTestingController;
+  let houseRate = 1450;
+  const sent: { url: string; body: any }[] = [];
+
+  /** Answers all that is asked, as a back end with 1,000 USD, of which 200 are locked. */
+  async function settle() {
+    for (let round = 0; round < 12; round++) {
+      for (const { request, flush } of backEnd
+        .match(() => true)
+        .map((one) => ({
+          request: one.request,
+          flush: one.flush.bind(one),
+        }))) {
+        const { url, body, method } = request;
+        sent.push({ url: `${method} ${url}`, body });
+        if (url.endsWith('/exchange-rate')) flush({ rate: houseRate, rateAfterSpread: houseRate, lfx_token: 'q' });
+        else if (url.includes('/lock-percent/')) flush({ response: { tradeLockedPercent: 10 } });
+        else if (url.endsWith('/locked-balance')) flush({ lockedBalance: [{ amount: '200' }] });
+        else if (url.includes('/wallets/currencies/')) flush({ wallet: { id: 7, balance: '1000' } });
+        else if (url.includes('/currencies/'))
+          flush({ currency: currencies.find(({ id }) => url.endsWith(`/${id}`)) ?? null });
+        else if (url.includes('/transaction-history')) flush({ items: [] });
+        else if (url.endsWith('/orders')) flush({ order: { id: 9, reference: 'EL-9' } });
+        else flush({});
+      }
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+  }
+
+  async function open(inputs: Record<string, unknown> = {}) {
+    sent.length = 0;
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    backEnd = TestBed.inject(HttpTestingController);
+    TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+    const fixture = TestBed.createComponent(MarketplaceNewOrderComponent);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    const placed = vi.fn();
+    fixture.componentInstance.newOrderEvent.subscribe(placed);
+    fixture.detectChanges();
+    await settle();
+    const utils = fixture.componentInstance['marketplaceOrdersUtils'];
+    const press = async (name: string) => {
+      const button = [...document.querySelectorAll('button')].findLast((one) => one.textContent?.trim() === name);
+      if (!button) throw new Error(`There is no button "${name}".`);
+      button.click();
+      await settle();
+    };
+    return { utils, press, placed, text: () => document.body.textContent };
+  }
+  const orders = () => sent.filter(({ url }) => /^POST .*\/orders$/.test(url)).map(({ body }) => body);
+
+  afterEach(() => {
+    houseRate = 1450;
+  });
+
+  it('books at the desired rate, once the better one was declined, and locks its share', async () => {
+    const { utils, press, placed, text } = await open();
+    utils.onSellAmountChange('5,000');
+    utils.currentRateToDisplay.set('1,400');
+    expect([utils.balance(), utils.amountToLock(), utils.isSufficient(), utils.buyAmount()]).toEqual([
+      800,
+      500,
+      true,
+      '7000000',
+    ]);
+    await press('Post trade');
+    expect(text()).toContain('Better Lumra Rate');
+    await press('Decline');
+    await press('Confirm');
+    expect(orders()).toEqual([
+      expect.objectContaining({ currencyFrom: 1, currencyTo: 6, amountFrom: '5000', rate: 1400, isLiveRate: false }),
+    ]);
+    expect(placed).toHaveBeenCalledExactlyOnceWith(true);
+    expect(utils.sellAmount()).toBe('');
+  });
+
+  it('asks nothing of a rate that is as good, and sends nothing without an amount', async () => {
+    const { utils, press, text } = await open();
+    await press('Post trade');
+    expect(text()).toContain('Enter how much you sell.');
+    utils.onSellAmountChange('8,000.01');
+    utils.currentRateToDisplay.set('1450');
+    expect(utils.isSufficient()).toBe(false);
+    utils.onSellAmountChange('8,000');
+    await press('Post trade');
+    expect(text()).toContain('Are you sure you want to continue with this trade?');
+    expect(orders()).toEqual([]);
+  });
+
+  it('starts with the pair and rate of its opener, and turns the rate round with the currencies', async () => {
+    const { utils } = await open({ currencyFromProp: currencies[1], currencyToProp: currencies[0], rateProp: 1.25 });
+    void utils.interchange();
+    await settle();
+    expect([utils.currencyFromSelector().id, utils.currencyToSelector().id, utils.currentRateToDisplay()]).toEqual([
+      1,
+      3,
+      '0.8',
+    ]);
+    void utils.setCurrencyTo(6);
+    await settle();
+    expect([utils.currencyToSelector().id, utils.currentRateToDisplay()]).toEqual([6, '']);
+  });
+
+  it('can be confirmed again after a refusal', async () => {
+    const { utils, press } = await open();
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    utils.onSellAmountChange('100');
+    utils.currentRateToDisplay.set('1500');
+    await press('Post trade');
+    const place = vi.spyOn(utils.conversionUtils, 'submit').mockResolvedValueOnce(undefined);
+    await press('Confirm');
+    expect(error).not.toHaveBeenCalled();
+    await press('Confirm');
+    expect(place).toHaveBeenCalledTimes(2);
+    expect(orders()).toHaveLength(1);
+  });
+});

@@ -1,0 +1,373 @@
+import { DestroyRef, WritableSignal, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { addHours } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { PanelService } from '@brio/panel.service';
+import { ConversionUtils } from '@app/domain/orders/conversion.utils';
+import { FixerService } from '@app/domain/orders/fixer.service';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { type LockInRule, LockInRuleService } from '@app/domain/marketplace/lock-in-rule.service';
+import { MarketplaceConstants, type TradeSource } from '@app/domain/marketplace/marketplace.constants';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import type { ConvertOptions } from '@app/domain/wallets/send.options';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/orders/order';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { isSameId } from '@app/core/lists/by.id';
+import { lockIn } from '@app/domain/marketplace/lock.in';
+import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
+import { multiply, numberOf, readAmount } from '@app/core/format/amount';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { OrderService } from '@app/domain/orders/order.service';
+import { MarketplaceConfirmation } from './confirm-modal.component';
+
+/** At first only what names it; the whole record once it is loaded. */
+type TradeCurrency = Pick<Currency, 'id' | 'currencyName'> & Partial<Currency>;
+
+interface Balance {
+  total: number;
+  available: number;
+}
+
+const { CUSTOM_CURRENCY_LIST, EXPIRY_TIME_VALUES, SOURCE_UTILS, TRADE_COMPONENTS } = MarketplaceConstants;
+const none: Balance = { total: 0, available: 0 };
+
+/**
+ * A trade or a bid while a screen prepares it: the pair, the amounts at the client's own rate, the balance, and what is
+ * locked while it is open. Each screen creates its own where it can inject; it ends with the screen.
+ */
+export class MarketplaceOrdersUtils {
+  readonly expiryTimeValues = EXPIRY_TIME_VALUES;
+  readonly selectedExpiryTime = signal(EXPIRY_TIME_VALUES[0].value);
+
+  readonly currencyFromSelector = signal<TradeCurrency>({ id: 1, currencyName: 'USD' });
+  readonly currencyToSelector = signal<TradeCurrency>({ id: 6, currencyName: 'NGN' });
+  readonly sellAmount = signal('');
+  /** The client's own rate: units bought for one sold. */
+  readonly currentRateToDisplay = signal('');
+  readonly buyAmount = computed(() => {
+    const [sell, rate] = [numberOf(this.sellAmount()), numberOf(this.currentRateToDisplay())];
+    return sell && rate ? `${multiply(sell, rate)}` : '';
+  });
+  readonly reverseToDisplay = computed(() => reverse(this.currentRateToDisplay()));
+
+  /** Nothing until it is loaded. */
+  private readonly wallet = signal<Balance | undefined>(undefined);
+  readonly balance = computed(() => this.wallet()?.available ?? 0);
+  readonly totalBalance = computed(() => this.wallet()?.total ?? 0);
+  readonly isBalanceKnown = computed(() => !!this.wallet());
+  private readonly rule = signal<LockInRule>({});
+  readonly offerAmount = signal<number | string>(0);
+  readonly lockedPercent = computed(() =>
+    this.isTrade ? this.rule().tradeLockedPercent : this.rule().offerLockedPercent,
+  );
+  private readonly lock = computed(() =>
+    lockIn(this.isTrade ? this.sellAmount() : this.offerAmount(), this.lockedPercent(), this.balance()),
+  );
+  readonly amountToLock = computed(() => this.lock().amount);
+  readonly lockinInfoState = computed(() => this.lock().state);
+  readonly isSufficient = computed(() => !this.isBalanceKnown() || this.lock().isSufficient);
+
+  /** Trades of others that sell what this one buys. */
+  readonly activeOrders = signal<MarketplaceOrder[] | undefined>(undefined);
+  readonly totalOrders = signal(0);
+  readonly currentPage = signal(1);
+  readonly customPageSize = signal(10);
+  readonly isLoading = signal(false);
+  readonly failure = signal('');
+  private isBusy = false;
+  private newestList = 0;
+  private newestWallet = 0;
+  private newestRule = 0;
+
+  private readonly store = inject(Store);
+  private readonly fixer = inject(FixerService);
+  private readonly toaster = inject(ToasterService);
+  private readonly loader = inject(LoaderService);
+  private readonly wallets = inject(WalletService);
+  private readonly walletPanels = inject(WalletModalService);
+  private readonly panels = inject(PanelService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly router = inject(Router);
+  private readonly lockInRules = inject(LockInRuleService);
+  private readonly confirmation = inject(MarketplaceConfirmation);
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
+  private readonly loggedInUser = this.store.selectSignal(getUserProfileData);
+  private readonly isTrade: boolean;
+
+  /** The currencies that are traded. */
+  readonly whitelistedCurrencies = computed(() =>
+    this.currencies().filter(({ currencyName }) => CUSTOM_CURRENCY_LIST.some(({ name }) => name === currencyName)),
+  );
+
+  readonly conversionUtils = new ConversionUtils(
+    this.store,
+    this.wallets,
+    this.fixer,
+    this.toaster,
+    this.loader,
+    inject(OrderService),
+  );
+
+  /** `placed` is called once a trade stands on the marketplace. */
+  constructor(
+    private readonly source: TradeSource,
+    private readonly placed: () => void = () => undefined,
+  ) {
+    this.isTrade = TRADE_COMPONENTS.includes(source);
+    inject(DestroyRef).onDestroy(() => this.conversionUtils.destroy());
+    onMoneyMoved(() => void this.getWalletDetails(this.lockedCurrency().id));
+  }
+
+  /** Starts with what the opener knows of the trade. */
+  async setInitialData(start: ConvertOptions = {}): Promise<void> {
+    const { currencyFromProp: from, currencyToProp: to, amountFromProp, rateProp } = start;
+    if (from) this.currencyFromSelector.set(from);
+    if (to) this.currencyToSelector.set(to);
+    this.sellAmount.set(`${amountFromProp ?? ''}`);
+    this.currentRateToDisplay.set(`${rateProp ?? ''}`);
+    this.conversionUtils.customRate.set(true);
+    this.readWallet();
+    await this.conversionUtils.init(false);
+    for (const side of [this.currencyFromSelector, this.currencyToSelector])
+      side.set((await this.find(side().id)) ?? side());
+    await this.pairChanged();
+  }
+
+  /** Picking the currency of the other side exchanges the two, unless `isSwappable` is off. */
+  async setCurrencyFrom(id: number | string, { isSwappable = true } = {}): Promise<void> {
+    if (isSwappable && isSameId(this.currencyToSelector().id, id)) return this.interchange();
+    if (!(await this.pick(this.currencyFromSelector, id))) return;
+    this.readWallet();
+    await this.pairChanged();
+  }
+
+  async setCurrencyTo(id: number | string, { isSwappable = true } = {}): Promise<void> {
+    if (isSwappable && isSameId(this.currencyFromSelector().id, id)) return this.interchange();
+    if (await this.pick(this.currencyToSelector, id)) await this.pairChanged();
+  }
+
+  /** Exchanges the two sides. The amount keeps its figure, and the rate is turned round. */
+  async interchange(): Promise<void> {
+    const [from, to] = [this.currencyFromSelector(), this.currencyToSelector()];
+    this.currentRateToDisplay.set(this.reverseToDisplay());
+    this.currencyFromSelector.set(to);
+    this.currencyToSelector.set(from);
+    this.readWallet();
+    await this.pairChanged();
+  }
+
+  onSellAmountChange(amount: string): void {
+    this.sellAmount.set(amount);
+  }
+
+  setOfferAmount(amount: number | string): void {
+    this.offerAmount.set(amount);
+  }
+
+  /** The balance of the wallet in a currency. */
+  async getWalletDetails(currencyId?: number | string): Promise<void> {
+    if (!currencyId) return;
+    const asked = ++this.newestWallet;
+    const isNewest = () => asked === this.newestWallet;
+    try {
+      const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(Number(currencyId)));
+      const balance = wallet && (await this.wallets.getWalletBalance(wallet));
+      if (!isNewest()) return;
+      if (!balance)
+        this.toaster.warning(`Wallet not found for ${(await this.find(currencyId))?.currencyName} currency`);
+      this.wallet.set(
+        balance ? { total: readAmount(balance.totalBalance), available: readAmount(balance.availableBalance) } : none,
+      );
+    } catch (failure) {
+      if (isNewest()) this.toaster.error(messageOf(failure, SORRY));
+    }
+  }
+
+  /** What of a trade or a bid in this currency is locked. */
+  async loadLockedPercentage(currencyId?: number | string): Promise<void> {
+    if (!currencyId) return;
+    const asked = ++this.newestRule;
+    const answer = await this.lockInRules.getLockInRule(currencyId).catch(() => undefined);
+    if (answer && asked === this.newestRule) this.rule.set(answer.response);
+  }
+
+  /** Offers the platform's own rate where it is better, then asks once more and places the trade. */
+  async bookOrder(): Promise<void> {
+    void Mparticle.track(
+      UserJourney.FX_CONVERSIONS,
+      UserSubJourney.OTC_TRADES,
+      Page.MARKETPLACE,
+      'NEW_TRADE_BOOK_ORDER',
+    );
+    const [from, to] = [this.currencyFromSelector(), this.currencyToSelector()];
+    if (from.id === to.id) return this.toaster.error('Buy and Sell currency can not be same.');
+    try {
+      const { rateAfterSpread } = await this.fixer.getLiveRate(from as Currency, to as Currency);
+      if (readAmount(rateAfterSpread) > readAmount(this.currentRateToDisplay())) this.offerLumraRate();
+      else this.confirmationModal();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+    }
+  }
+
+  setBusy(): void {
+    this.isBusy = true;
+  }
+
+  unsetBusy(): void {
+    this.isBusy = false;
+  }
+
+  /** Reads the trades that match the pair. Only the newest answer counts. */
+  async refresh(): Promise<void> {
+    if (this.isBusy) return;
+    const asked = ++this.newestList;
+    this.isLoading.set(true);
+    this.failure.set('');
+    const isBooking = this.source === SOURCE_UTILS.bookTrade;
+    const opposite = {
+      currencyFromId: this.currencyToSelector().id,
+      currencyToId: this.currencyFromSelector().id,
+      myOrder: false,
+    };
+    const query = { expired: false, customPageSize: this.customPageSize(), page: this.currentPage(), listAll: false };
+    try {
+      const answer = await this.wallets.getMarketplaceDataV2<Order>({ ...query, ...(isBooking && opposite) });
+      if (asked !== this.newestList) return;
+      this.activeOrders.set(answer.items.map((order) => listed(order, this.loggedInUser(), true)));
+      this.totalOrders.set(answer.metadata?.total ?? 0);
+    } catch (failure) {
+      if (asked === this.newestList) this.failure.set(messageOf(failure));
+    } finally {
+      if (asked === this.newestList) this.isLoading.set(false);
+    }
+  }
+
+  onPageChange(page: number): Promise<void> {
+    this.currentPage.set(page);
+    return this.refresh();
+  }
+
+  pageSizeChanged(size: number): Promise<void> {
+    this.customPageSize.set(size);
+    return this.onPageChange(1);
+  }
+
+  private offerLumraRate(): void {
+    this.confirmation.ask(
+      {
+        fromComponent: 'new-order-lumra-rate',
+        heading: 'Better Lumra Rate',
+        content:
+          'This Price is not as good as Lumra Rate. Accept to place trade at Lumra Rate and Decline to place trade at your desired rate.',
+        buttonLabel: 'Accept',
+        action: async () => this.acceptLumra(),
+      },
+      () => this.confirmationModal(),
+    );
+  }
+
+  private confirmationModal(): void {
+    this.confirmation.ask({
+      fromComponent: 'new-order-placed',
+      content: 'Are you sure you want to continue with this trade?',
+      action: () => this.submit(),
+    });
+  }
+
+  /** No trade: the client converts between its own wallets. */
+  private acceptLumra(): void {
+    const currency = this.currencyFromSelector().currencyName;
+    this.walletPanels.sendMoneyV4({ name: 'new-send-money-within-wallets', currency, fromWallet: true });
+    this.clear();
+  }
+
+  /** Gives `false` when nothing was placed. */
+  private async submit(): Promise<boolean> {
+    const [amount, rate] = [numberOf(this.sellAmount()), numberOf(this.currentRateToDisplay())];
+    this.trackGA(GA_EVENTS.CLICK);
+    if (!amount || !rate) {
+      this.toaster.warning('Please enter conversion amount and selling amount');
+      this.trackGA(GA_EVENTS.FAILURE);
+      return false;
+    }
+    await this.handOverPair();
+    this.conversionUtils.setSellAmount(amount);
+    this.conversionUtils.setRate(rate);
+    this.conversionUtils.calculateSpread();
+    this.conversionUtils.setOrderExpiry(addHours(new Date(), this.selectedExpiryTime()));
+    if (!(await this.conversionUtils.submit())) return false;
+
+    this.toaster.success('Trade placed successfully');
+    this.trackGA(GA_EVENTS.SUCCESS);
+    this.clear();
+    this.panels.closeAll();
+    this.placed();
+    if (this.source === SOURCE_UTILS.bookTrade) void this.router.navigateByUrl('/platform/marketplace/active');
+    return true;
+  }
+
+  private clear(): void {
+    this.sellAmount.set('');
+    this.currentRateToDisplay.set('');
+  }
+
+  /** Everything here belongs to the pair: the quote, the rule of its locks, and the trades that match it. */
+  private async pairChanged(): Promise<void> {
+    this.currentPage.set(1);
+    const quote = this.handOverPair().then(() => this.conversionUtils.getLiveRate());
+    await Promise.all([quote, this.source === SOURCE_UTILS.bookTrade && this.refresh()]);
+  }
+
+  private async handOverPair(): Promise<void> {
+    await this.conversionUtils.setCurrencyFrom(this.currencyFromSelector() as Currency, false);
+    await this.conversionUtils.setCurrencyTo(this.currencyToSelector() as Currency, false);
+  }
+
+  private readWallet(): void {
+    this.wallet.set(undefined);
+    const { id } = this.currencyFromSelector();
+    void this.getWalletDetails(id);
+    void this.loadLockedPercentage(id);
+  }
+
+  /** Whether another currency stands there now. The rate of the former pair says nothing of the new one. */
+  private async pick(side: WritableSignal<TradeCurrency>, id: number | string): Promise<boolean> {
+    const currency = await this.find(id);
+    if (!currency || currency.id === side().id) return false;
+    side.set(currency);
+    this.currentRateToDisplay.set('');
+    return true;
+  }
+
+  private async find(id: number | string): Promise<Currency | undefined> {
+    await this.wallets.getCurrencies();
+    return this.currencies().find((currency) => isSameId(currency.id, id));
+  }
+
+  /** A trade locks what it sells, a bid what it pays. */
+  lockedCurrency(): TradeCurrency {
+    return this.isTrade ? this.currencyFromSelector() : this.currencyToSelector();
+  }
+
+  private trackGA(action: string): void {
+    this.analytics.trackEvent(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, action, GA_LABEL.CONVERT_MONEY_SIDE_PANEL);
+  }
+}
+
+/** The rate the other way round, with so many digits that turning it twice gives it back. */
+function reverse(rate: string): string {
+  const number = numberOf(rate);
+  return number ? `${Number((1 / number).toPrecision(9))}` : '';
+}

@@ -1,0 +1,16 @@
+import { Component, input } from '@angular/core';
+
+import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+
+/** The platform's own rate for the pair, to compare with. */
+@Component({
+  selector: 'v-suggested-rate',
+  template: `
+    @if (marketplaceOrdersUtils().conversionUtils.rateAfterSpread(); as rate) {
+      <span class="text-sm text-ink-soft">Lumra Rate {{ rate }}</span>
+    }
+  `,
+})
+export class SuggestedRateComponent {
+  readonly marketplaceOrdersUtils = input.required<MarketplaceOrdersUtils>();
+}

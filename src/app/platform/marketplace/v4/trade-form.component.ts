@@ -1,0 +1,59 @@
+import { Component, computed, input, signal } from '@angular/core';
+
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import type { TradeSource } from '@app/domain/marketplace/marketplace.constants';
+import { moneyText, numberOf } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+import { SuggestedRateComponent } from './suggested-rate.component';
+import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
+import { WhatHappensNextComponent } from './what-happens-next.component';
+
+/** Posts a trade: how much of which currency, for which other one, at the client's own rate. */
+@Component({
+  selector: 'v-trade-form',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    CurrencySelectorComponent,
+    SuggestedRateComponent,
+    WalletBalanceSectionComponent,
+    WhatHappensNextComponent,
+  ],
+  host: { class: 'flex flex-col gap-6' },
+  templateUrl: './trade-form.component.html',
+})
+export class TradeFormComponent {
+  readonly marketplaceOrdersUtils = input.required<MarketplaceOrdersUtils>();
+  protected readonly utils = computed(() => this.marketplaceOrdersUtils());
+  readonly currentPage = input.required<TradeSource>();
+
+  protected readonly booking = oneAtATime();
+  private readonly submitted = signal(false);
+  protected readonly rate = computed(() => numberOf(this.utils().currentRateToDisplay()) ?? null);
+  protected readonly amountError = computed(() =>
+    this.submitted() && !numberOf(this.utils().sellAmount()) ? 'Enter how much you sell.' : '',
+  );
+  protected readonly rateError = computed(() => (this.submitted() && !this.rate() ? 'Enter your rate.' : ''));
+  protected readonly moneyText = moneyText;
+  protected readonly expiries = computed(() => this.utils().expiryTimeValues);
+
+  protected setRate(rate: number | null): void {
+    this.utils().currentRateToDisplay.set(rate && rate > 0 ? `${rate}` : '');
+  }
+
+  protected async book(): Promise<void> {
+    this.submitted.set(true);
+    if (this.amountError() || this.rateError() || !this.utils().isSufficient()) return;
+    await this.booking.run(() => this.utils().bookOrder());
+    this.submitted.set(false);
+  }
+}

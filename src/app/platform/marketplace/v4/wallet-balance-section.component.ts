@@ -1,0 +1,59 @@
+import { Component, computed, inject, input } from '@angular/core';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { MarketplaceConstants, type TradeSource } from '@app/domain/marketplace/marketplace.constants';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { moneyText } from '@app/core/format/amount';
+import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+
+/** What the wallet has available, and what of it the trade or the bid will lock. */
+@Component({
+  selector: 'v-wallet-balance-section',
+  imports: [BrioAmountComponent, BrioBannerComponent, BrioSkeletonComponent],
+  host: { class: 'block' },
+  template: `
+    <dl class="divide-y divide-line border-y border-line">
+      <div class="flex items-center justify-between gap-4 py-2.5">
+        <dt class="text-ink-soft">Available</dt>
+        <dd>
+          @if (utils().isBalanceKnown()) {
+            <br-amount [text]="moneyText('', utils().balance())" [code]="currency().currencyName" />
+          } @else {
+            <br-skeleton class="w-28" />
+          }
+        </dd>
+      </div>
+      @if (utils().lockedPercent(); as percent) {
+        <div class="flex items-center justify-between gap-4 py-2.5">
+          <dt class="text-ink-soft">
+            Locked while the {{ isTraderScreen() ? 'trade' : 'bid' }} is open, {{ percent }}%
+          </dt>
+          <dd><br-amount [text]="moneyText('', utils().amountToLock())" [code]="currency().currencyName" /></dd>
+        </div>
+      }
+    </dl>
+    @if (!utils().isSufficient()) {
+      <br-banner
+        class="mt-4"
+        kind="warning"
+        action="Add money"
+        [text]="'Your ' + currency().currencyName + ' wallet does not cover this.'"
+        (onAction)="panels.addMoney({ selectedCurrencyId: currency().id })"
+      />
+    }
+  `,
+})
+export class WalletBalanceSectionComponent {
+  readonly marketplaceOrdersUtils = input.required<MarketplaceOrdersUtils>();
+  protected readonly utils = computed(() => this.marketplaceOrdersUtils());
+  readonly currentPage = input.required<TradeSource>();
+
+  protected readonly panels = inject(WalletModalService);
+  protected readonly moneyText = moneyText;
+  protected readonly isTraderScreen = computed(() =>
+    MarketplaceConstants.TRADE_COMPONENTS.includes(this.currentPage()),
+  );
+  protected readonly currency = computed(() => this.utils().lockedCurrency());
+}

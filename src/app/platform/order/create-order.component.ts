@@ -1,0 +1,46 @@
+import { Component, booleanAttribute, effect, inject, input, linkedSignal } from '@angular/core';
+
+import { TitleService } from '@app/core/pages/title.service';
+import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { AdditionalHelpPanelComponent } from './additional-help-panel.component';
+import { ConversionComponent, type OrderDraft } from './conversion.component';
+
+/** Places an order, or changes one that the client has gone back to. */
+@Component({
+  selector: 'app-create-order',
+  imports: [AdditionalHelpPanelComponent, ConversionComponent, OrderStatusComponent],
+  host: { class: 'mx-auto block w-full max-w-5xl px-gutter py-6' },
+  template: `
+    <app-order-status class="mb-6 border-b border-line pb-4" status="" />
+    <div class="grid items-start gap-8 lg:grid-cols-[minmax(0,35rem)_1fr]">
+      <app-conversion
+        [(customRate)]="exchangeLaterTab"
+        [draft]="draft"
+        [currencyFrom]="currencyFrom()"
+        [amountFrom]="amountFrom()"
+        [currencyTo]="currencyTo()"
+        [accountId]="accountId()"
+      />
+      <app-additional-help-panel />
+    </div>
+  `,
+})
+export class CreateOrderComponent {
+  readonly isLater = input(false, { transform: booleanAttribute });
+  readonly currencyFrom = input<string>();
+  readonly amountFrom = input<string>();
+  readonly currencyTo = input<string>();
+  readonly accountId = input<string>();
+
+  protected readonly draft: OrderDraft = history.state ?? {};
+  protected readonly exchangeLaterTab = linkedSignal(() => this.isLater());
+
+  constructor() {
+    const titles = inject(TitleService);
+    effect(() => {
+      const title = this.exchangeLaterTab() ? 'Exchange Later' : 'Exchange Now';
+      titles.set(title);
+      titles.setDashboardHeader(title);
+    });
+  }
+}

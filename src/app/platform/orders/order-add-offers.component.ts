@@ -1,0 +1,144 @@
+import { Component, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { OfferService } from '@app/domain/marketplace/offers.service';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { OrderOfferCardComponent } from './order-offer-card.component';
+
+/** The bid of a new order on an opposite one, in the terms of that one. */
+export function bidOf({ id, rate, amountFrom }: Order, target: Order) {
+  const terms = { rate: 1 / rate, amount: Number(amountFrom) };
+  return {
+    ...terms,
+    originalRate: terms.rate,
+    originalAmount: terms.amount,
+    // The back end works out the other side.
+    amountTo: 0,
+    destinationOrderId: target.id,
+    sourceOrderId: id,
+  };
+}
+
+/** Orders of other businesses that want the opposite of a new one, to bid on at once. */
+@Component({
+  selector: 'app-order-add-offers',
+  imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, OrderOfferCardComponent],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    <h2 class="text-lg font-bold">Businesses that want the opposite</h2>
+    @if (failure(); as text) {
+      <br-state
+        kind="failed"
+        heading="The matching orders did not load"
+        [text]="text"
+        (action)="loadOppositeOrders()"
+      />
+    } @else if (oppositeOrders(); as opposite) {
+      @for (target of opposite; track target.id) {
+        <app-order-offer-card
+          [baseOrder]="order()"
+          [targetOrder]="target"
+          [isActive]="isActive(target)"
+          [disabled]="bidding.busy()"
+          (toggled)="selectOrder(target)"
+        />
+      } @empty {
+        <br-state
+          heading="No business wants the opposite yet"
+          text="Your order stands on the marketplace. We tell you when someone bids on it."
+        />
+      }
+    } @else {
+      <br-skeleton rows="3" />
+    }
+    <div class="flex flex-wrap justify-end gap-3">
+      @if (selectedOrders().length) {
+        <br-button variant="secondary" label="Continue without bids" [disabled]="bidding.busy()" (onClick)="skip()" />
+        <br-button [label]="bidLabel()" [busy]="bidding.busy()" (onClick)="createOffers()" />
+      } @else {
+        <br-button label="Continue" (onClick)="skip()" />
+      }
+    </div>
+  `,
+})
+export class OrderAddOffersComponent {
+  readonly order = input.required<Order>();
+  readonly onProceedCallback = output<Order>();
+
+  private readonly orders = inject(OrderService);
+  private readonly offers = inject(OfferService);
+  private readonly toaster = inject(ToasterService);
+  private readonly router = inject(Router);
+  protected readonly bidding = moneyActions();
+  protected readonly oppositeOrders = signal<Order[] | undefined>(undefined);
+  protected readonly selectedOrders = signal<Order[]>([]);
+  protected readonly failure = signal('');
+
+  constructor() {
+    effect(() => {
+      this.order();
+      untracked(() => void this.loadOppositeOrders());
+    });
+  }
+
+  protected isActive({ id }: Order): boolean {
+    return this.selectedOrders().some((one) => one.id === id);
+  }
+
+  protected selectOrder(target: Order): void {
+    const others = this.selectedOrders().filter(({ id }) => id !== target.id);
+    this.selectedOrders.set(this.isActive(target) ? others : [...others, target]);
+  }
+
+  protected bidLabel(): string {
+    const { length } = this.selectedOrders();
+    return length === 1 ? 'Place 1 bid' : `Place ${length} bids`;
+  }
+
+  protected skip(): void {
+    this.onProceedCallback.emit({ ...this.order(), status: 'accepted_offer' });
+  }
+
+  /** After a refusal the choice stays for another try. */
+  protected async createOffers(): Promise<void> {
+    const { id } = this.order();
+    const bids = this.selectedOrders().map((target) => bidOf(this.order(), target));
+    try {
+      await this.bidding.run({
+        what: ['bid from an order', id, bids.map(({ destinationOrderId }) => destinationOrderId)],
+        send: async () => (await firstValueFrom(this.offers.placeMultipleBids(id, bids))).offers,
+        done: () => this.placed(bids.length),
+        told: 'Your bids are placed.',
+      });
+      void this.router.navigate(['/platform/marketplace'], { queryParams: { orderId: id } });
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    }
+  }
+
+  protected async loadOppositeOrders(): Promise<void> {
+    const { id, currencyTo, currencyFrom } = this.order();
+    this.failure.set('');
+    try {
+      const { orders } = await firstValueFrom(this.orders.getOrdersForCurrency(currencyTo.id, currencyFrom.id));
+      if (id === this.order().id) this.oppositeOrders.set(orders);
+    } catch (failure) {
+      if (id === this.order().id) this.failure.set(messageOf(failure));
+    }
+  }
+
+  /** All go in one request, so that either all are there or none. */
+  private async placed(count: number): Promise<MarketplaceOffer[] | undefined> {
+    const { order } = await firstValueFrom(this.orders.getOrderByID(this.order().id));
+    return order.offersSourced && order.offersSourced.length >= count ? order.offersSourced : undefined;
+  }
+}

@@ -1,0 +1,54 @@
+import { Component, input, output } from '@angular/core';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { moneyText } from '@app/core/format/amount';
+import type { Order } from '@app/domain/orders/order';
+import { type Tone, exchangeLaterStatus, orderStatusMessage } from './order.labels';
+
+const badges: Record<Tone, string> = {
+  ...{ warning: 'warning', danger: 'error', success: 'success', info: 'info' },
+  ...{ gray: 'light', secondary: 'secondary', muted: 'dark' },
+};
+
+/** Rows of orders that their host has loaded. */
+@Component({
+  selector: 'app-order-list',
+  imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
+  host: { class: 'block' },
+  template: `
+    <br-table label="Orders" [rows]="orders()" (opened)="selectActiveOrder($event)">
+      <ng-template brColumn="Date" [of]="orders()" let-order><app-moment [at]="order.createdAt" /></ng-template>
+      <ng-template brColumn="Order" [of]="orders()" let-order>{{ order.reference }}</ng-template>
+      <ng-template brColumn="Sold" align="right" [of]="orders()" let-order>
+        <br-amount [text]="moneyText('', order.amountFrom)" [code]="order.currencyFrom.currencyName" />
+      </ng-template>
+      <ng-template brColumn="Bought" align="right" [of]="orders()" let-order>
+        <br-amount [text]="moneyText('', order.amountTo)" [code]="order.currencyTo.currencyName" />
+      </ng-template>
+      <ng-template brColumn="Status" [of]="orders()" let-order>
+        @let status = statusOf(order);
+        @if (status.message) {
+          <span class="br-badge" [class]="'br-badge-' + badges[status.bgColor]">{{ status.message }}</span>
+        }
+      </ng-template>
+      <br-state whenEmpty heading="No orders yet" text="Your conversions will stand here." />
+    </br-table>
+  `,
+})
+export class OrderListComponent {
+  readonly orders = input<Order[]>([]);
+  readonly emitActiveOrderEvent = output<Order>();
+
+  protected readonly badges = badges;
+  protected readonly moneyText = moneyText;
+  protected readonly statusOf = (order: Order) =>
+    order.exchangeLaterStatus ? exchangeLaterStatus(order) : orderStatusMessage(order);
+
+  protected selectActiveOrder(order: Order): void {
+    if (!order.isCancelled) this.emitActiveOrderEvent.emit(order);
+  }
+}

@@ -1,0 +1,30 @@
+import { Component, computed, input } from '@angular/core';
+
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { amountText } from '@app/core/format/amount';
+import type { Order } from '@app/domain/orders/order';
+import { BrioCardComponent } from '@brio/card.component';
+
+/** What an order is about, beside each of its steps. */
+@Component({
+  selector: 'app-order-summary',
+  imports: [BrioCardComponent, DetailRowsComponent],
+  host: { class: 'block' },
+  template: '<br-card flush heading="Your order"><app-detail-rows class="px-4" [rows]="rows()" /></br-card>',
+})
+export class OrderSummaryComponent {
+  readonly order = input.required<Order>();
+
+  protected readonly rows = computed(() => {
+    const { reference, amountFrom, amountTo, currencyFrom, currencyTo, rate, isLiveRate, expiry } = this.order();
+    const [from, to] = [currencyFrom.currencyName, currencyTo.currencyName];
+    return [
+      { key: 'Reference', value: reference, copied: true },
+      { key: 'You sell', value: amountText(amountFrom, from) },
+      { key: 'You get', value: amountText(amountTo, to) },
+      { key: isLiveRate === false ? 'Your rate' : 'Rate', value: `1 ${from} = ${rate} ${to}` },
+      ...(isLiveRate === false ? [{ key: 'Stands until', value: new FormatDatePipe().transform(expiry) }] : []),
+    ];
+  });
+}

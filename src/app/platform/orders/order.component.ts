@@ -1,0 +1,129 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { Subject, catchError, of, switchMap } from 'rxjs';
+
+import { TitleService } from '@app/core/pages/title.service';
+import { messageOf } from '@app/core/requests/failure';
+import { isSameId } from '@app/core/lists/by.id';
+import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
+import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
+import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
+import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
+import type { Order, OrderAnswer } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+import { AdditionalHelpPanelComponent } from '@app/platform/order/additional-help-panel.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { OrderAddOffersComponent } from './order-add-offers.component';
+import { OrderSummaryComponent } from './order-summary.component';
+import { afterStep, stepOf } from './order.step';
+
+/** One order of the client, with the step that it waits for. */
+@Component({
+  selector: 'app-order',
+  imports: [
+    AdditionalHelpPanelComponent,
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    OrderAddMoneyComponent,
+    OrderAddOffersComponent,
+    OrderAddRecipientComponent,
+    OrderStatusComponent,
+    OrderSummaryComponent,
+    OrderTrackComponent,
+  ],
+  host: { class: 'mx-auto block w-full max-w-5xl px-gutter py-6' },
+  templateUrl: './order.component.html',
+})
+export class OrderComponent {
+  readonly id = input.required<string>();
+  /** A bid on it, or of it, to open. */
+  readonly offerId = input<string>();
+
+  private readonly orders = inject(OrderService);
+  private readonly offerPanels = inject(ExchangeLaterModalService);
+  private readonly router = inject(Router);
+  private readonly requests = new Subject<string>();
+
+  protected readonly order = signal<Order | undefined>(undefined);
+  protected readonly failure = signal('');
+  protected readonly loading = signal(false);
+  protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
+  /** The matching orders are offered once. */
+  private readonly hasSeenOffers = signal(false);
+  /** The help has done its part. */
+  protected readonly hide = signal(false);
+  protected readonly step = computed(() => {
+    const order = this.order();
+    return order && stepOf(order, this.hasSeenOffers());
+  });
+
+  constructor() {
+    const titles = inject(TitleService);
+    effect(() => titles.setDashboardHeader(this.order()?.reference ?? 'Order'));
+    this.requests
+      .pipe(
+        switchMap((id) =>
+          this.orders.getOrderByID(id).pipe(
+            catchError((failure) => {
+              this.failure.set(messageOf(failure));
+              return of<Partial<OrderAnswer>>({});
+            }),
+          ),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ order }) => {
+        this.loading.set(false);
+        if (order) this.show(order);
+      });
+    effect(() => {
+      this.id();
+      untracked(() => {
+        this.order.set(undefined);
+        this.claimResponse.set(undefined);
+        this.hasSeenOffers.set(false);
+        this.hide.set(false);
+        this.loadOrderDetails();
+      });
+    });
+  }
+
+  protected loadOrderDetails(): void {
+    this.failure.set('');
+    this.loading.set(true);
+    this.requests.next(this.id());
+  }
+
+  protected onProceedCallback(event: ProceededOrder): void {
+    this.claimResponse.set(event.claimResponse);
+    if (event.status === 'accepted_offer') {
+      this.hasSeenOffers.set(true);
+      return this.loadOrderDetails();
+    }
+    this.order.update((order) => order && afterStep(order, event));
+    this.hide.set(true);
+  }
+
+  /** A new one like it, which the client can change first. */
+  protected placeAgain({ amountFrom, currencyFrom, currencyTo, rate, isLiveRate }: Order): void {
+    const pair = { currencyFrom: currencyFrom.currencyName, currencyTo: currencyTo.currencyName };
+    void this.router.navigate(['/platform/order'], { state: { amountFrom, ...pair, rate, isLiveRate } });
+  }
+
+  private show(order: Order): void {
+    this.order.set(order);
+    const offerId = this.offerId();
+    const offer = [...(order.offersDestined ?? []), ...(order.offersSourced ?? [])].find(({ id }) =>
+      isSameId(id, offerId),
+    );
+    if (offer) this.offerPanels.viewBids(offer, order, () => this.loadOrderDetails());
+  }
+}

@@ -1,0 +1,41 @@
+import type { Order } from '@app/domain/orders/order';
+import { afterStep, stepOf } from './order.step';
+
+const order = (fields: object) => ({ id: 7, amountFrom: 100, isLiveRate: true, ...fields }) as Order;
+const [later, earlier] = [1, -1].map((hours) => new Date(Date.now() + hours * 3_600_000).toISOString());
+
+it.each([
+  [{ status: 'order_placed' }, false, 'recipient'],
+  [{ status: 'order_placed', isLiveRate: false, expiry: later }, false, 'offers'],
+  [{ status: 'order_placed', isLiveRate: false, expiry: later }, true, 'recipient'],
+  [{ status: 'order_placed', isLiveRate: false, expiry: earlier }, true, 'expired'],
+  [{ status: 'recipient_added', expiry: earlier }, false, 'payment'],
+  [{ status: 'deposit_recorded', isLiveRate: false, expiry: earlier }, false, 'tracking'],
+  [{ status: 'recipient_added', isCancelled: true }, false, 'cancelled'],
+])('%j with the offers seen (%s) waits for: %s', (fields, seen, step) =>
+  expect(stepOf(order(fields), seen)).toBe(step),
+);
+
+it('takes from a step what it has changed, and the whole order once the platform has gone on', () => {
+  const before = order({ status: 'order_placed', amountFrom: '100' });
+  const added = { status: 'recipient_added', overageFee: '0', amountFrom: '100.00', reference: 'EN-1' };
+  expect(afterStep(before, order(added))).toEqual({
+    ...before,
+    amountFrom: '100.00',
+    overageFee: '0',
+    status: 'recipient_added',
+    isCancelled: undefined,
+  });
+  const withoutFee = order({
+    status: 'deposit_recorded',
+    transactionState: 'inward_remittance_pending',
+    amountFrom: 5,
+  });
+  expect(afterStep(before, withoutFee)).toMatchObject({ amountFrom: '100', status: 'deposit_recorded' });
+  const done = order({
+    status: 'deposit_recorded',
+    transactionState: 'inward_remittance_confirmed',
+    reference: 'EN-1',
+  });
+  expect(afterStep(before, done)).toEqual(done);
+});

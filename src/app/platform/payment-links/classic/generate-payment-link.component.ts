@@ -1,0 +1,126 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import {
+  type CreatePaymentLinkRq,
+  PaymentFrequencies,
+  type PaymentLinkDetails,
+} from '@app/domain/payment-links/payment.link';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import { PaymentLinkSuccessComponent } from '@app/platform/payment-links/created-links.component';
+import { linkActions } from '@app/platform/payment-links/link.actions';
+import { PaymentLinkFormComponent } from './payment-link-form.component';
+import { PreviewPaymentLinkComponent } from './preview-payment-link.component';
+
+const FORM = 0;
+const PREVIEW = 1;
+const SUCCESS = 2;
+
+/** Makes or changes a payment link that is paid once: a form, a last look, and the link. */
+@Component({
+  selector: 'app-generate-payment-link',
+  imports: [
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioStepperComponent,
+    PaymentLinkFormComponent,
+    PaymentLinkSuccessComponent,
+    PreviewPaymentLinkComponent,
+  ],
+  template: `
+    <br-panel
+      [heading]="isUpdateSelected() ? 'Change payment link' : 'Create payment link'"
+      [busy]="sending.busy() || form().busy()"
+      [done]="step() === success"
+    >
+      <br-stepper panelBar class="py-4" [steps]="steps()" />
+      <!-- The form stays, so that the way back loses nothing. -->
+      <app-payment-link-form [hidden]="step() !== 0" [formData]="submittedFormData()" (onSubmit)="onSubmit($event)" />
+      @if (step() === preview) {
+        <app-preview-payment-link [formData]="draft()!" [choices]="form().choices" />
+      }
+      @if (step() === success) {
+        <app-payment-link-success [links]="generatedPaymentLink()" />
+      }
+      <ng-container panelFooter>
+        @switch (step()) {
+          @case (0) {
+            <br-button type="submit" form="payment-link" label="Continue" [busy]="form().busy()" />
+          }
+          @case (1) {
+            <br-button variant="secondary" label="Back" [disabled]="sending.busy()" (onClick)="backToEdit()" />
+            <br-button
+              [label]="isUpdateSelected() ? 'Save changes' : 'Create payment link'"
+              [busy]="sending.busy()"
+              (onClick)="submitData()"
+            />
+          }
+          @default {
+            <br-button label="Done" (onClick)="close()" />
+          }
+        }
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class GeneratePaymentLinkComponent {
+  /** The link to change, or to make another one like it. */
+  readonly submittedFormData = input<PaymentLinkDetails>();
+  readonly isUpdateSelected = input(false);
+
+  private readonly panel = inject(DialogRef);
+  private readonly actions = linkActions();
+  protected readonly sending = oneAtATime();
+  protected readonly form = viewChild.required(PaymentLinkFormComponent);
+  private readonly look = viewChild(PreviewPaymentLinkComponent);
+  protected readonly step = signal(FORM);
+  protected readonly steps = computed(() =>
+    ['Details', 'Last look', 'Link'].map((title, id) => ({
+      id,
+      title,
+      active: id === this.step(),
+      completed: id < this.step(),
+    })),
+  );
+  protected readonly preview = PREVIEW;
+  protected readonly success = SUCCESS;
+  protected readonly draft = signal<CreatePaymentLinkRq | undefined>(undefined);
+  protected readonly generatedPaymentLink = signal<readonly PaymentLinkDetails[]>([]);
+
+  protected onSubmit(draft: CreatePaymentLinkRq): void {
+    this.draft.set(draft);
+    this.step.set(PREVIEW);
+  }
+
+  protected backToEdit(): void {
+    this.step.set(FORM);
+  }
+
+  protected submitData(): Promise<void> {
+    const link = this.submittedFormData();
+    const replaced = this.isUpdateSelected() ? link : undefined;
+    return this.sending.run(async () => {
+      try {
+        const request = { ...this.draft()!, ...seriesOf(replaced), ...this.look()!.notifications() };
+        this.generatedPaymentLink.set(await this.actions.send(request, replaced));
+        this.step.set(SUCCESS);
+      } catch (failure) {
+        this.actions.tell(failure);
+      }
+    });
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}
+
+/** Links that are made here are paid once. A change does not end the series that a link belongs to. */
+function seriesOf(link?: PaymentLinkDetails): Partial<CreatePaymentLinkRq> {
+  if (!link?.isRecurring) return { isRecurring: false, paymentFrequency: PaymentFrequencies.ONE_TIME };
+  const { isRecurring, paymentFrequency, occurrence, duration } = link;
+  return { isRecurring, paymentFrequency, occurrence, duration };
+}

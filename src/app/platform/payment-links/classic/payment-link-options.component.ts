@@ -1,0 +1,129 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import type { IconName } from '@brio/icon-names';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { LinkHeadingComponent } from '@app/platform/payment-links/link-heading.component';
+import { linkActions } from '@app/platform/payment-links/link.actions';
+import { PayByLinkModalService } from './pay-by-link-modal.service';
+
+interface Option {
+  title: string;
+  text: string;
+  icon: IconName;
+  danger?: boolean;
+  action: () => unknown;
+}
+
+/** One payment link in short, and what can be done with it. */
+@Component({
+  selector: 'app-payment-link-options',
+  imports: [BrioIconComponent, BrioPanelComponent, LinkHeadingComponent],
+  template: `
+    <br-panel heading="Payment link" [busy]="actions.isReminding()">
+      <app-link-heading [paymentLink]="paymentLink()" />
+      <ul class="divide-y divide-line rounded-lg border border-line">
+        @for (option of options(); track option.title) {
+          <li>
+            <button
+              type="button"
+              class="flex w-full items-center gap-3 rounded-lg px-4 py-3 text-left -outline-offset-2! transition-colors duration-quick hover:bg-sunken/60"
+              [class.text-error]="option.danger"
+              (click)="option.action()"
+            >
+              <br-icon [name]="option.icon" [class.text-ink-soft]="!option.danger" />
+              <span class="min-w-0 flex-1">
+                <span class="block font-bold">{{ option.title }}</span>
+                <span class="block text-sm text-ink-soft">{{ option.text }}</span>
+              </span>
+              <br-icon name="chevron_right" class="text-ink-faint" />
+            </button>
+          </li>
+        }
+      </ul>
+    </br-panel>
+  `,
+})
+export class PaymentLinkOptionsComponent {
+  readonly paymentLink = input.required<PaymentLinkDetails>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PayByLinkModalService);
+  private readonly router = inject(Router);
+  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
+  protected readonly actions = linkActions();
+
+  /** What is over cannot be changed, cancelled or asked for again. */
+  protected readonly options = computed((): Option[] => {
+    const link = this.paymentLink();
+    const isActive = link.status === EPaymentLinkStatus.ACTIVE;
+    const leaveTo = (open: () => unknown) => () => {
+      this.panel.close();
+      open();
+    };
+    const options: (Option & { isOffered: boolean })[] = [
+      {
+        title: 'View details',
+        text: 'All that was agreed, and how far it has come',
+        icon: 'visibility',
+        isOffered: true,
+        action: leaveTo(() => this.panels.viewDetails(link)),
+      },
+      {
+        title: 'Send reminder',
+        text: `Writes to ${link.customerEmail}`,
+        icon: 'notifications',
+        isOffered: this.mayWrite && isActive,
+        action: () => this.sendReminder(),
+      },
+      {
+        title: 'Duplicate',
+        text: 'A new link like this one, due tomorrow',
+        icon: 'add',
+        isOffered: this.mayWrite,
+        action: leaveTo(() => this.panels.duplicateLink(link)),
+      },
+      {
+        title: 'Change',
+        text: 'A new link takes the place of this one',
+        icon: 'edit',
+        isOffered: this.mayWrite && isActive,
+        action: leaveTo(() => this.panels.updateLink(link)),
+      },
+      {
+        title: 'Manage transactions',
+        text: 'What has moved in the wallet',
+        icon: 'receipt_long',
+        isOffered: true,
+        action: leaveTo(() => this.manageTransactions()),
+      },
+      {
+        title: 'Cancel payment link',
+        text: 'Nobody can pay with it any more',
+        icon: 'delete',
+        danger: true,
+        isOffered: this.mayWrite && isActive,
+        action: () => this.confirmAction(),
+      },
+    ];
+    return options.filter(({ isOffered }) => isOffered);
+  });
+
+  private async sendReminder(): Promise<void> {
+    if (await this.actions.remind(this.paymentLink())) this.panel.close();
+  }
+
+  private async confirmAction(): Promise<void> {
+    if (await this.actions.cancel(this.paymentLink())) this.panel.close();
+  }
+
+  private manageTransactions(): void {
+    const state = { tab: 'e-wallets', wallet: this.paymentLink().walletId };
+    void this.router.navigateByUrl('/platform/transactions', { state });
+  }
+}

@@ -1,0 +1,52 @@
+import { Component, inject, input } from '@angular/core';
+
+import { amountText } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { ClipboardService } from '@app/core/helpers/clipboard.service';
+import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+
+/** The links that were just made, to copy or to write to the payer about. */
+@Component({
+  selector: 'app-payment-link-success',
+  imports: [BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, FormatDatePipe],
+  host: { class: 'flex flex-col gap-6' },
+  template: `
+    @let first = links()[0];
+    <div role="status">
+      <br-icon name="check_circle-fill" class="size-10! text-success" />
+      <h3 class="mt-3 text-lg font-bold">
+        {{ links().length > 1 ? links().length + ' payment links are ready' : 'Your payment link is ready' }}
+      </h3>
+      <p class="mt-1 text-ink-soft">
+        {{ amountText(first.amount, first.wallet.currency.currencyName) }} from {{ first.customerName }}. Whoever opens
+        the link can pay it by card.
+      </p>
+    </div>
+    <ul class="divide-y divide-line border-y border-line">
+      @for (link of links(); track link.id) {
+        <li class="flex items-center gap-3 py-2">
+          <span class="min-w-0 flex-1">
+            <span class="block truncate font-bold">{{ link.shortenedURL }}</span>
+            <span class="block text-sm text-ink-soft">Due {{ link.dueDate | formatDate }}</span>
+          </span>
+          <br-icon-button
+            icon="content_copy"
+            [label]="links().length > 1 ? 'Copy link ' + ($index + 1) : 'Copy link'"
+            (onClick)="clipboard.copy(link.shortenedURL)"
+          />
+        </li>
+      }
+    </ul>
+    <a brButton variant="secondary" class="self-start" [href]="'mailto:' + first.customerEmail.toLowerCase()">
+      <br-icon name="mail" />Write to {{ first.customerName }}
+    </a>
+  `,
+})
+export class PaymentLinkSuccessComponent {
+  readonly links = input.required<readonly PaymentLinkDetails[]>();
+  protected readonly clipboard = inject(ClipboardService);
+  protected readonly amountText = amountText;
+}

@@ -1,0 +1,35 @@
+import { Component, computed, input } from '@angular/core';
+
+import { type BrioFile, BrioFileDropComponent } from '@brio/file-drop.component';
+import { shortKey } from './link.form';
+import { type LinkInvoice, invoiceDownload } from './link.invoice';
+
+/** Takes the invoice that goes with a link. */
+@Component({
+  selector: 'app-link-invoice',
+  imports: [BrioFileDropComponent],
+  host: { class: 'block' },
+  template: `
+    <br-file-drop
+      label="Invoice (optional)"
+      [accept]="accept()"
+      [maxMegabytes]="maxMegabytes()"
+      [files]="files()"
+      (picked)="invoice().take($event[0])"
+      (removed)="invoice().remove()"
+      (opened)="download.open(invoice().stored())"
+    />
+  `,
+})
+export class LinkInvoiceComponent {
+  readonly invoice = input.required<LinkInvoice>();
+  readonly accept = input('.pdf');
+  readonly maxMegabytes = input(10);
+
+  protected readonly download = invoiceDownload();
+  protected readonly files = computed((): BrioFile[] => {
+    const { upload, stored } = this.invoice();
+    if (upload()) return [upload()!];
+    return stored() ? [{ name: shortKey(stored()!) }] : [];
+  });
+}

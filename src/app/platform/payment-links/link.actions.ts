@@ -1,0 +1,124 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
+import { addPaylinks, cancelPaylink } from '@app/domain/payment-links/paylinks.action';
+import {
+  type CreatePaymentLinkRq,
+  EPaymentLinkStatus,
+  type PaymentLinkDetails,
+} from '@app/domain/payment-links/payment.link';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+
+/** What can be done with payment links, each once. The list learns of it. */
+export function linkActions() {
+  const service = inject(PayByLinkV4Service);
+  const store = inject(Store);
+  const toaster = inject(ToasterService);
+  const panels = inject(PanelService);
+  const once = onceOnly();
+  const reminder = oneAtATime();
+
+  const tell = (failure: unknown) => {
+    const isWarning = (failure as { status?: number }).status === 423;
+    toaster[isWarning ? 'warning' : 'error'](messageOf(failure, SORRY));
+  };
+
+  const isCancelled = async (id: PaymentLinkDetails['id']) =>
+    (await service.getPaymentLinkDetails(id)).result.status === EPaymentLinkStatus.CANCELLED;
+
+  /** Creates a link, or the links of a series. With `replaced` they take the place of that one. */
+  const send = async (link: CreatePaymentLinkRq, replaced?: PaymentLinkDetails): Promise<PaymentLinkDetails[]> => {
+    let before: Set<unknown> | undefined;
+    let created: PaymentLinkDetails[] = [];
+    const made = async () => {
+      const { items } = await firstValueFrom(
+        service.loadAllPaymentLinks({ customPageSize: 50, page: 1, listAll: false }),
+      );
+      before ??= new Set(items.map(({ id }) => id));
+      return items;
+    };
+    const request = async () => {
+      if (replaced) return (await service.updatePaymentLink(replaced.id, link)).result;
+      return link.isRecurring
+        ? (await service.createRecurringPaymentLink(link)).result
+        : (await service.createPaymentLink(link)).result;
+    };
+    const first = await once.run({
+      what: ['payment link', replaced?.id, link],
+      made,
+      send: async () => {
+        created = [await request()].flat();
+        if (!created[0]) throw new Error('No payment link came back.');
+        return created[0];
+      },
+      told: 'Your payment link is ready.',
+    });
+    // An answer that was lost has named none of them.
+    if (!created.length) created = before ? (await made()).filter(({ id }) => !before!.has(id)) : [first];
+    if (replaced) store.dispatch(cancelPaylink({ id: replaced.id }));
+    for (const paymentLink of created) store.dispatch(addPaylinks({ paymentLink }));
+    return created;
+  };
+
+  return {
+    busy: once.busy,
+    isReminding: reminder.busy,
+    tell,
+    send,
+
+    /** Asks first. Gives whether the link is cancelled. */
+    async cancel({ id, customerName }: PaymentLinkDetails): Promise<boolean> {
+      const action = async () => {
+        try {
+          await once.run({
+            what: ['cancel payment link', id],
+            send: () => service.cancelPaymentLink(id),
+            done: async () => (await isCancelled(id)) || undefined,
+          });
+          store.dispatch(cancelPaylink({ id }));
+          toaster.success('Payment Link cancelled successfully.');
+          return true;
+        } catch (failure) {
+          tell(failure);
+          return false;
+        }
+      };
+      const question = panels.openDialog(
+        () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
+        {
+          inputs: {
+            heading: 'Cancel this payment link?',
+            text: `${customerName} can no longer pay with it. You can still duplicate it.`,
+            verb: 'Cancel payment link',
+            wayOut: 'Keep link',
+            danger: true,
+            action,
+          },
+        },
+      );
+      return !!(await firstValueFrom(question.closed));
+    },
+
+    /** Gives whether the reminder went out. */
+    async remind({ id }: PaymentLinkDetails): Promise<boolean> {
+      let isSent = false;
+      await reminder.run(async () => {
+        try {
+          await service.sendReminder(id);
+          isSent = true;
+          toaster.success('Reminder sent successfully.');
+        } catch (failure) {
+          tell(failure);
+        }
+      });
+      return isSent;
+    },
+  };
+}

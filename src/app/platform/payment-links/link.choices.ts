@@ -1,0 +1,72 @@
+import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { getCompanyName } from '@app/core/session/session.selector';
+import { getCardSupportedWalletItems } from '@app/domain/cards/card.supported.currencies';
+import { DocumentService } from '@app/domain/documents/document.service';
+import type { CreatePaymentLinkRq, PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { loadEWallets } from '@app/domain/wallets/e-wallet.actions';
+import { areEWalletsLoading } from '@app/domain/wallets/e-wallet.feature';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { isSameId } from '@app/core/lists/by.id';
+
+/** What a form for a payment link offers: wallets that cards can pay into, and purposes. */
+export function linkChoices(link: () => PaymentLinkDetails | undefined) {
+  const store = inject(Store);
+  const documents = inject(DocumentService);
+  const toaster = inject(ToasterService);
+  const router = inject(Router);
+  const company = store.selectSignal(getCompanyName);
+  const supported = store.selectSignal(getCardSupportedWalletItems);
+  const purposes = signal(documents.getPurposeDocs());
+
+  const loadPurposes = async () => {
+    try {
+      const { documentTypes } = await firstValueFrom(documents.getDocumentTypes(true));
+      documents.setPurposeDocs(documentTypes);
+      purposes.set(documentTypes);
+    } catch (failure) {
+      toaster.error(messageOf(failure, SORRY));
+    }
+  };
+  store.dispatch(loadEWallets({ listAll: true, defaultWalletsOnly: true }));
+  if (!purposes().length) void loadPurposes();
+
+  const wallets = computed(() => supported().filter(({ isDefault }) => isDefault));
+  return {
+    company,
+    wallets,
+    areWalletsLoading: store.selectSignal(areEWalletsLoading),
+    /** The client's choice stays; the first offer is the link's wallet, else the one in pounds. */
+    wallet: linkedSignal<readonly Wallet[], Wallet | null>({
+      source: wallets,
+      computation: (offered, before) => {
+        if (before?.value) return before.value;
+        const copied = link();
+        if (copied) return offered.find(({ id }) => isSameId(id, copied.walletId)) ?? copied.wallet;
+        return offered.find(({ currency }) => currency.currencyName === 'GBP') ?? offered[0] ?? null;
+      },
+    }),
+    purposes: computed(() => purposes().map(({ id, title = '' }) => ({ name: title, value: id }))),
+    loadPurposes,
+    purposeName: (id: unknown) => purposes().find((one) => isSameId(one.id, id))?.title ?? '',
+
+    /** Opens what the payer will see, in a new tab. */
+    preview({ customerName, customerEmail, ...request }: CreatePaymentLinkRq, wallet: Wallet): void {
+      const { amount, paymentPurposeId, dueDate, expiryDate, paymentReminder, paymentFrequency } = request;
+      const { currencyName, currencySymbol } = wallet.currency;
+      const queryParams = {
+        ...{ customerName, customerEmail, walletId: wallet.id, amount, paymentPurposeId, dueDate, expiryDate },
+        ...{ paymentFrequency, duration: request.duration, paymentReminder: paymentReminder?.split(',') },
+        ...{ invoiceReferenceId: request.invoiceReferenceId, invoiceDocumentLink: request.invoiceDocumentLink },
+        ...{ currencyName, currencySymbol, companyName: company() },
+      };
+      const address = router.createUrlTree(['/pay', 'preview'], { queryParams });
+      window.open(router.serializeUrl(address), '_blank', 'noopener');
+    },
+  };
+}

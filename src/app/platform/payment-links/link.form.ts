@@ -1,0 +1,107 @@
+import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
+
+import { digitsOf, numberOf } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
+import { REGEX_PATTERN } from '@app/core/forms/patterns';
+import { Utils } from '@app/core/helpers/utils';
+import {
+  type CreatePaymentLinkRq,
+  PaymentFrequencies,
+  type PaymentLinkDetails,
+  isRecurringFrequency,
+} from '@app/domain/payment-links/payment.link';
+
+const reminders = [
+  { value: 1, name: '1 day before due date' },
+  { value: 2, name: '2 days before due date' },
+  { value: 3, name: '3 days before due date' },
+];
+
+/** A reminder can go out from tomorrow on. */
+export function remindersFor(dueDate: Date | null): typeof reminders {
+  const days = dueDate ? differenceInCalendarDays(dueDate, new Date()) : 1;
+  return reminders.slice(0, Math.max(1, days));
+}
+
+/** The days in a stored list such as "1,3". */
+export function reminderDays(stored?: string | null): number[] {
+  return (stored ?? '').split(',').map(Number).filter(Boolean);
+}
+
+/** The end of a storage key, which tells documents apart. */
+export function shortKey(key: string): string {
+  const name = key.split('?')[0];
+  return name.length > 14 ? `...${name.slice(-14)}` : name;
+}
+
+const anAmount: ValidatorFn = ({ value }) => (numberOf(`${value ?? ''}`) ? null : { amount: 'Enter an amount.' });
+const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+const day = () => new FormControl<Date | null>(null, Validators.required);
+
+/** What the forms of both interface generations ask for, and what they make of it. */
+export class LinkForm {
+  readonly group = new FormGroup({
+    customerName: text(Validators.required),
+    customerEmail: text(Validators.required, Validators.pattern(REGEX_PATTERN.EMAIL)),
+    customerPhone: text(),
+    amount: text(anAmount),
+    paymentPurposeId: new FormControl<number | string | null>(null, Validators.required),
+    paymentFrequency: new FormControl(PaymentFrequencies.ONE_TIME, { nonNullable: true }),
+    duration: new FormControl<number | null>(null),
+    dueDate: day(),
+    expiryDate: day(),
+    paymentReminder: new FormControl<number[]>([], { nonNullable: true }),
+    invoiceReferenceId: text(),
+    comments: text(),
+  });
+  readonly errors = {
+    required: 'This is needed.',
+    pattern: 'Enter an email address.',
+    dateMin: 'Due Date must be smaller than Expiry Date',
+  };
+  /** Tomorrow. */
+  readonly minDueDate = addDays(startOfDay(new Date()), 1);
+  /** Of the series that the link belongs to. */
+  private occurrence?: number;
+
+  /** Takes over a link to change it, or to make another one like it, which is due tomorrow. */
+  fill(link: PaymentLinkDetails, isCopy = false): void {
+    const purpose = link.paymentPurpose?.documentType?.id ?? link.paymentPurposeId;
+    this.occurrence = link.occurrence;
+    this.group.setValue({
+      customerName: link.customerName ?? '',
+      customerEmail: link.customerEmail ?? '',
+      customerPhone: link.customerPhone ?? '',
+      amount: Number(link.amount) ? digitsOf(link.amount) : '',
+      paymentPurposeId: purpose ?? null,
+      paymentFrequency: link.paymentFrequency ?? PaymentFrequencies.ONE_TIME,
+      duration: link.duration ?? null,
+      dueDate: isCopy ? this.minDueDate : readDate(link.dueDate),
+      expiryDate: isCopy ? addDays(this.minDueDate, 1) : readDate(link.expiryDate),
+      paymentReminder: reminderDays(link.paymentReminder),
+      invoiceReferenceId: link.invoiceReferenceId ?? '',
+      comments: link.comments ?? '',
+    });
+  }
+
+  /** What is sent. Fields without a value are left out. */
+  request(more: Pick<CreatePaymentLinkRq, 'walletId' | 'invoiceDocumentLink' | 'companyName'>): CreatePaymentLinkRq {
+    const { amount, dueDate, expiryDate, paymentReminder, ...values } = this.group.getRawValue();
+    const isRecurring = isRecurringFrequency(values.paymentFrequency);
+    return Utils.removeEmptyProps({
+      ...values,
+      ...more,
+      customerEmail: values.customerEmail.toLowerCase(),
+      amount: numberOf(amount),
+      dueDate: dueDate && Utils.formatDateToYYYYMMDD(dueDate),
+      expiryDate: expiryDate && Utils.formatDateToYYYYMMDD(expiryDate),
+      paymentReminder: paymentReminder.join(','),
+      isRecurring,
+      duration: isRecurring ? values.duration : null,
+      occurrence: isRecurring ? this.occurrence : null,
+      notifyViaEmailUponGeneration: true,
+      notifyViaSmsUponGeneration: false,
+    }) as unknown as CreatePaymentLinkRq;
+  }
+}

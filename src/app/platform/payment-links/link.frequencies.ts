@@ -1,0 +1,25 @@
+import { PaymentFrequencies as Frequency, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+
+export const frequencies: { value: Frequency; name: string; unit?: string }[] = [
+  { value: Frequency.ONE_TIME, name: 'One Time' },
+  { value: Frequency.WEEKLY, name: 'Weekly', unit: 'weeks' },
+  { value: Frequency.MONTHLY, name: 'Monthly', unit: 'months' },
+  { value: Frequency.QUARTERLY, name: 'Quarterly', unit: 'quarters' },
+];
+
+const unitOf = (frequency?: string | null) => frequencies.find(({ value }) => value === frequency)?.unit;
+
+/** How long a series can run. */
+export function durationsOf(frequency: Frequency): { value: number; name: string }[] {
+  const unit = unitOf(frequency);
+  return unit ? [3, 6, 9, 12].map((value) => ({ value, name: `${value} ${unit}` })) : [];
+}
+
+/** "6 months"; nothing for a link that is paid once. */
+export function durationOf({
+  paymentFrequency,
+  duration,
+}: Pick<PaymentLinkDetails, 'duration' | 'paymentFrequency'>): string {
+  const unit = unitOf(paymentFrequency);
+  return unit && duration ? `${duration} ${unit}` : '';
+}

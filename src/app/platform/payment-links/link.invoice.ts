@@ -1,0 +1,51 @@
+import { inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
+
+/** Opens the invoice of a link in a new tab. */
+export function invoiceDownload() {
+  const documents = inject(DocumentService);
+  const toaster = inject(ToasterService);
+  const { busy, run } = oneAtATime();
+  return {
+    busy,
+    open: (key?: string | null) =>
+      run(async () => {
+        if (!key) return;
+        try {
+          const { link } = await firstValueFrom(documents.download(null, null, key, 'payByLinkInvoice'));
+          if (link) window.open(link, '_blank', 'noopener');
+          else toaster.error('No Receipt Found');
+        } catch (failure) {
+          toaster.error(messageOf(failure, SORRY));
+        }
+      }),
+  };
+}
+
+/** The invoice of a link in a form: the one that is stored, or a file that goes when the link is made. */
+export class LinkInvoice {
+  private readonly uploads = inject(UploadService);
+  /** Its storage key. */
+  readonly stored = signal<string | undefined>(undefined);
+  readonly upload = signal<FileUpload | undefined>(undefined);
+
+  take(file: File): void {
+    this.upload.set(this.uploads.take(file));
+  }
+
+  remove(): void {
+    this.upload.set(undefined);
+    this.stored.set(undefined);
+  }
+
+  /** Stores a new file first. It goes once, however often the link is tried. */
+  async key(): Promise<string | undefined> {
+    return (await this.upload()?.send()) ?? this.stored();
+  }
+}

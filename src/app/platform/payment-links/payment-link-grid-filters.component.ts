@@ -1,0 +1,92 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { numberOf } from '@app/core/format/amount';
+import { loadEWallets } from '@app/domain/wallets/e-wallet.actions';
+import { getEWalletItems } from '@app/domain/wallets/e-wallet.feature';
+import { nameOfWallet } from '@app/domain/wallets/wallet-select.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioFilterCardComponent } from '@brio/filter-card.component';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioInputComponent } from '@brio/input.component';
+import type { LinkFilters } from './link.list';
+
+/** Narrows the list of payment links by amount, wallet and invoice. */
+@Component({
+  selector: 'app-payment-link-grid-filters',
+  imports: [BrioButtonDirective, BrioFilterCardComponent, BrioFilterComponent, BrioInputComponent],
+  host: { class: 'contents' },
+  template: `
+    <br-filter
+      label="Wallet"
+      [options]="wallets()"
+      [value]="filters().walletId ?? null"
+      (valueChange)="filterPyload.emit({ walletId: $event ?? undefined })"
+    />
+    <br-filter-card
+      label="Amount"
+      [text]="amountText()"
+      (cleared)="filterPyload.emit({ minAmount: undefined, maxAmount: undefined })"
+    >
+      <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitAmounts()">
+        <div class="grid grid-cols-2 gap-3">
+          <br-input label="From" inputmode="decimal" [(value)]="minAmount" />
+          <br-input label="To" inputmode="decimal" [(value)]="maxAmount" />
+        </div>
+        @if (isReversed()) {
+          <p class="text-sm text-error" role="alert">The first amount is above the second.</p>
+        }
+        <button brButton variant="secondary" class="self-start">Show</button>
+      </form>
+    </br-filter-card>
+    <br-filter-card
+      label="Invoice"
+      [text]="filters().invoiceReferenceId ?? ''"
+      (cleared)="filterPyload.emit({ invoiceReferenceId: undefined })"
+    >
+      <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitInvoice()">
+        <br-input label="Invoice reference" [(value)]="invoice" />
+        <button brButton variant="secondary" class="self-start">Show</button>
+      </form>
+    </br-filter-card>
+  `,
+})
+export class PaymentLinkGridFiltersComponent {
+  readonly filters = input.required<LinkFilters>();
+  readonly filterPyload = output<LinkFilters>();
+
+  private readonly store = inject(Store);
+  private readonly items = this.store.selectSignal(getEWalletItems);
+  protected readonly wallets = computed(() =>
+    this.items().map((wallet) => ({
+      name: nameOfWallet(wallet),
+      detail: wallet.currency.currencyName,
+      value: wallet.id,
+    })),
+  );
+  protected readonly minAmount = linkedSignal(() => `${this.filters().minAmount ?? ''}`);
+  protected readonly maxAmount = linkedSignal(() => `${this.filters().maxAmount ?? ''}`);
+  protected readonly invoice = linkedSignal(() => this.filters().invoiceReferenceId ?? '');
+  protected readonly isReversed = computed(
+    () => (numberOf(this.minAmount()) ?? 0) > (numberOf(this.maxAmount()) ?? Infinity),
+  );
+  protected readonly amountText = computed(() => {
+    const { minAmount: from, maxAmount: to } = this.filters();
+    if (from === undefined && to === undefined) return '';
+    if (to === undefined) return `from ${from}`;
+    return from === undefined ? `up to ${to}` : `${from} to ${to}`;
+  });
+
+  constructor() {
+    this.store.dispatch(loadEWallets({ listAll: true }));
+  }
+
+  protected emitAmounts(): void {
+    if (this.isReversed()) return;
+    this.filterPyload.emit({ minAmount: numberOf(this.minAmount()), maxAmount: numberOf(this.maxAmount()) });
+  }
+
+  protected emitInvoice(): void {
+    this.filterPyload.emit({ invoiceReferenceId: this.invoice().trim() || undefined });
+  }
+}

@@ -1,0 +1,259 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  Component,
+  OnInit,
+  TemplateRef,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule, Validators } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { addDays } from 'date-fns';
+
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { amountText, numberOf } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
+import { FixerService } from '@app/domain/orders/fixer.service';
+import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
+import { type PaymentLinkDetails, isRecurringFrequency } from '@app/domain/payment-links/payment.link';
+import { WalletSelectComponent, nameOfWallet } from '@app/domain/wallets/wallet-select.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
+import { PaymentLinkSuccessComponent } from '@app/platform/payment-links/created-links.component';
+import { LinkInvoiceComponent } from '@app/platform/payment-links/link-invoice.component';
+import { LinkInvoice } from '@app/platform/payment-links/link.invoice';
+import { linkActions } from '@app/platform/payment-links/link.actions';
+import { linkChoices } from '@app/platform/payment-links/link.choices';
+import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
+import { durationsOf, frequencies } from '@app/platform/payment-links/link.frequencies';
+import { type LinkLimits, isOutside, limitsAt, limitsHint } from './link.limits';
+
+const steps = [
+  { id: 1, title: 'Payer details', event: 'CONTINUE_PAYMENT_LINKS_PAYER_DETAILS' },
+  { id: 2, title: 'Payment details', event: 'CONTINUE_PAYMENT_LINKS_PAYMENT_DETAILS' },
+  { id: 3, title: 'Additional details', event: '' },
+];
+const fieldsOf = [
+  ['customerName', 'customerEmail'],
+  ['amount', 'paymentPurposeId', 'paymentFrequency', 'duration'],
+  ['dueDate', 'expiryDate', 'paymentReminder', 'invoiceReferenceId'],
+] as const;
+
+export function trackLinks(event: string): void {
+  void Mparticle.track(UserJourney.NEW_PRODUCTS, UserSubJourney.PAYMENT_LINKS, Page.PAYMENT_LINKS, event);
+}
+
+/** Makes a payment link or a series of them, copies one, or changes one, in three steps. */
+@Component({
+  selector: 'v-generate-payment-link',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioDateComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioStepperComponent,
+    LinkInvoiceComponent,
+    PaymentLinkSuccessComponent,
+    ReactiveFormsModule,
+    WalletSelectComponent,
+  ],
+  templateUrl: './generate-payment-link.component.html',
+})
+export class GeneratePaymentLinkComponent implements OnInit {
+  /** The link to change, or to make another one like it. */
+  readonly formData = input<PaymentLinkDetails>();
+  readonly isUpdateSelected = input(false);
+  /** Whenever a link was made. */
+  readonly newPaymentLinkEvent = output<boolean>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly rates = inject(FixerService);
+  private readonly currencies = inject(WalletService);
+  private readonly links = inject(PayByLinkV4Service);
+  private readonly toaster = inject(ToasterService);
+  private readonly usd = inject(Store).selectSignal(getUsdCurrency);
+  private readonly actions = linkActions();
+  private readonly sending = oneAtATime();
+  protected readonly choices = linkChoices(() => this.formData());
+  protected readonly form = new LinkForm();
+  protected readonly busy = this.sending.busy;
+  protected readonly invoice = new LinkInvoice();
+  protected readonly generatedLink = signal<readonly PaymentLinkDetails[]>([]);
+
+  // The steps
+  private readonly payer = viewChild.required<TemplateRef<unknown>>('payer');
+  private readonly payment = viewChild.required<TemplateRef<unknown>>('payment');
+  private readonly additional = viewChild.required<TemplateRef<unknown>>('additional');
+  private readonly payerSummary = viewChild.required<TemplateRef<unknown>>('payerSummary');
+  private readonly paymentSummary = viewChild.required<TemplateRef<unknown>>('paymentSummary');
+  protected readonly step = signal(1);
+  private readonly reached = signal(1);
+  protected readonly stepperContents = computed((): BrioStep[] => {
+    const [views, summaries] = [
+      [this.payer(), this.payment(), this.additional()],
+      [this.payerSummary(), this.paymentSummary()],
+    ];
+    return steps.map(({ id, title }, index) => ({
+      id,
+      title,
+      active: id === this.step(),
+      completed: id < this.reached() && id !== this.step(),
+      open: views[index],
+      summary: summaries[index],
+    }));
+  });
+
+  // The amount and its limits
+  private readonly typed = toSignal(this.form.group.controls.amount.valueChanges, { initialValue: '' });
+  private readonly limits = signal<LinkLimits | undefined>(undefined);
+  protected readonly amount = computed(() => numberOf(this.typed() ?? '') ?? 0);
+  protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
+  protected readonly fee = computed(() => {
+    const { feeAmt, settledAmount } = this.links.calculatePayByLinkFee(this.amount());
+    return { fee: amountText(feeAmt, this.code()), settled: amountText(settledAmount, this.code()) };
+  });
+  protected readonly showAmountOutsideLimitsWarning = computed(() => isOutside(this.amount(), this.limits()));
+  protected readonly limitsText = computed(() => {
+    const limits = this.limits();
+    return limits && this.amount()
+      ? limitsHint(limits, this.choices.wallet()?.currency.currencySymbol, this.code())
+      : '';
+  });
+
+  // Frequency and dates
+  protected readonly frequencies = frequencies;
+  private readonly frequency = toSignal(this.form.group.controls.paymentFrequency.valueChanges);
+  protected readonly durations = computed(() => (this.frequency() ? durationsOf(this.frequency()!) : []));
+  protected readonly isRecurring = computed(() => isRecurringFrequency(this.frequency()));
+  private readonly dueDate = toSignal(this.form.group.controls.dueDate.valueChanges, { initialValue: null });
+  protected readonly minExpDate = computed(() => addDays(this.dueDate() ?? this.form.minDueDate, 1));
+  protected readonly maxExpDate = computed(() => this.dueDate() && addDays(this.dueDate()!, 14));
+  protected readonly reminders = computed(() => remindersFor(this.dueDate()));
+
+  protected readonly heading = computed(() => {
+    if (this.isUpdateSelected()) return 'Change payment link';
+    return this.formData() ? 'Duplicate payment link' : 'Create payment link';
+  });
+  protected readonly verb = computed(() => {
+    if (this.step() < 3) return 'Continue';
+    return this.isUpdateSelected() ? 'Save changes' : 'Create payment link';
+  });
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly amountText = amountText;
+  protected readonly dayText = (date: Date | null) => new FormatDatePipe().transform(date);
+
+  constructor() {
+    const { amount, dueDate, expiryDate, duration, paymentReminder } = this.form.group.controls;
+    amount.addValidators(() => (this.showAmountOutsideLimitsWarning() ? { incorrect: true } : null));
+    dueDate.valueChanges.pipe(takeUntilDestroyed()).subscribe((due) => expiryDate.setValue(due && addDays(due, 7)));
+    effect(() => {
+      this.showAmountOutsideLimitsWarning();
+      untracked(() => amount.updateValueAndValidity({ emitEvent: false }));
+    });
+    effect(() => {
+      const isRecurring = this.isRecurring();
+      for (const control of [duration, paymentReminder]) {
+        control.setValidators(isRecurring ? Validators.required : null);
+        control.updateValueAndValidity({ emitEvent: false });
+      }
+    });
+    const currency = computed(() => this.choices.wallet()?.currency, { equal: (one, other) => one?.id === other?.id });
+    effect(() => {
+      currency();
+      untracked(() => void this.loadLimits());
+    });
+  }
+
+  ngOnInit(): void {
+    const link = this.formData();
+    if (!link) return;
+    this.form.fill(link, !this.isUpdateSelected());
+    this.invoice.stored.set(link.invoiceDocumentLink);
+  }
+
+  /** Done with the open step: on to the next one, or to the end. */
+  protected changeStepper(): void {
+    const step = this.step();
+    if (this.firstWrong() <= step) return;
+    if (step === 3) return void this.submitData();
+    trackLinks(steps[step - 1].event);
+    this.step.set(step + 1);
+    this.reached.update((reached) => Math.max(reached, step + 1));
+  }
+
+  protected edit({ id }: BrioStep): void {
+    this.step.set(Number(id));
+  }
+
+  protected preview(): void {
+    const wallet = this.choices.wallet();
+    if (wallet) this.choices.preview(this.request(this.invoice.stored()), wallet);
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private submitData(): Promise<void> {
+    const link = this.formData();
+    const replaced = this.isUpdateSelected() ? link : undefined;
+    if (!replaced) trackLinks('COMPLETE_PAYMENT_LINKS_CREATION');
+    return this.sending.run(async () => {
+      try {
+        const created = await this.actions.send(this.request(await this.invoice.key()), replaced);
+        this.newPaymentLinkEvent.emit(true);
+        if (replaced) this.close();
+        else this.generatedLink.set(created);
+      } catch (failure) {
+        this.actions.tell(failure);
+      }
+    });
+  }
+
+  private request(invoiceDocumentLink?: string) {
+    return this.form.request({ walletId: this.choices.wallet()!.id, invoiceDocumentLink });
+  }
+
+  /** The first step with something missing; 4 when all is there. */
+  private firstWrong(): number {
+    const { controls } = this.form.group;
+    const index = fieldsOf.findIndex((names) => names.some((name) => controls[name].invalid));
+    return index < 0 ? (this.choices.wallet() ? 4 : 2) : index + 1;
+  }
+
+  /** In the currency of the chosen wallet. Until they are known, every amount passes. */
+  private async loadLimits(): Promise<void> {
+    this.limits.set(undefined);
+    const currency = this.choices.wallet()?.currency;
+    if (!currency) return;
+    if (currency.currencyName === 'USD') return this.limits.set(limitsAt(1));
+    const isCurrent = () => this.choices.wallet()?.currency.id === currency.id;
+    try {
+      if (!this.usd()) await this.currencies.getCurrencies();
+      const { rateAfterSpread } = await this.rates.getLiveRate(currency, this.usd()!);
+      if (isCurrent()) this.limits.set(limitsAt(Number(rateAfterSpread)));
+    } catch (failure) {
+      if (isCurrent()) this.toaster.error(messageOf(failure, SORRY));
+    }
+  }
+}

@@ -1,0 +1,25 @@
+import { fixed } from '@app/core/format/amount';
+
+/** In US dollars. */
+const [MIN_AMOUNT_ALLOWED, MAX_AMOUNT_ALLOWED] = [50, 15_000];
+
+/** The least and the most that a link may ask for, in the currency of its wallet. */
+export interface LinkLimits {
+  min: number;
+  max: number;
+}
+
+/** `rate` says how many dollars one unit of the currency costs. */
+export function limitsAt(rate: number): LinkLimits {
+  return { min: Number(fixed(MIN_AMOUNT_ALLOWED / rate)), max: Number(fixed(MAX_AMOUNT_ALLOWED / rate)) };
+}
+
+export function isOutside(amount: number | undefined, limits?: LinkLimits): boolean {
+  return !!amount && !!limits && (amount < limits.min || amount > limits.max);
+}
+
+export function limitsHint({ min, max }: LinkLimits, symbol = '', code = ''): string {
+  const inDollars = (amount: number) => (code === 'USD' ? '' : ` ($${amount} equivalent)`);
+  const least = `Minimum limit is ${symbol}${min}${inDollars(MIN_AMOUNT_ALLOWED)}`;
+  return `${least} & Maximum limit is ${symbol}${max}${inDollars(MAX_AMOUNT_ALLOWED)}`;
+}

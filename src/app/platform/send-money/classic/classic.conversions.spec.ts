@@ -1,0 +1,132 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { HttpInterceptorFn, HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { of, throwError } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { UserRecord } from '@app/core/session/user.record';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import type { Currency } from '@app/domain/currencies/currency';
+import { ConvertMoneyComponent } from './convert-money.component';
+import { Recommended, openingOf, orderStatus } from './recommended.orders';
+import { SendMoneyComponent } from './send-money.component';
+import { transparentSpread } from './transparent.spread';
+import { WalletExchangeComponent } from './wallet-exchange.component';
+
+const currencies = ['GBP', 'EUR', 'JPY'].map((currencyName, index): Currency => ({
+  ...{ id: index + 1, currencyName, isPayinEnabled: true, isPayoutEnabled: true },
+  isDecimal: currencyName !== 'JPY',
+}));
+
+describe('the classic conversion panels', () => {
+  let fails: boolean;
+  let booked: any[];
+  const backEnd: HttpInterceptorFn = ({ url, method, body }) => {
+    const answer = (value: object) => of(new HttpResponse({ status: 200, body: value }));
+    if (url.endsWith('/exchange-rate'))
+      return fails
+        ? throwError(() => ({ status: 500 }))
+        : answer({ rate: 1.25, rateAfterSpread: 1.2375, unitSpread: 0.0125, lfx_token: 'token' });
+    if (method === 'POST') booked.push(body);
+    return answer({ currency: {}, wallet: { balance: '900.00' }, order: { id: 7 }, items: [] });
+  };
+
+  async function open<T>(panel: Type<T>, inputs: object = {}) {
+    [fails, booked] = [false, []];
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(withInterceptors([backEnd])),
+        { provide: DialogRef, useValue: { close: vi.fn(), config: {}, containerInstance: undefined } },
+      ],
+    }).overrideComponent(panel, { set: { template: '', imports: [] } });
+    TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+    const fixture = TestBed.createComponent(panel);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+    const settle = () => new Promise((resolve) => setTimeout(resolve));
+    await settle();
+    const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
+    return { panel: fixture.componentInstance as any, warning, settle };
+  }
+
+  it('never change the currency of a chosen recipient', async () => {
+    const account = { id: 5, currency: currencies[1] };
+    const { panel, warning } = await open(SendMoneyComponent, {
+      ...{ account, selectedCurrency: currencies[1], accountTo: true },
+    });
+    await panel.interchange();
+    await panel.setCurrencyTo(currencies[2]);
+    expect(panel.utils.currencyTo().currencyName).toBe('EUR');
+    expect(warning).toHaveBeenCalledWith('Cannot change currency for selected beneficiaries.');
+  });
+
+  it('want the amount confirmed after another currency is sold', async () => {
+    const { panel, warning } = await open(SendMoneyComponent);
+    panel.conversion.sell('1,000');
+    expect([panel.utils.order().amountTo, panel.conversion.canBook()]).toEqual(['1237.50', true]);
+    await panel.setCurrencyFrom(currencies[2]);
+    expect([panel.utils.order().amountTo, panel.conversion.canBook()]).toEqual(['', false]);
+    await panel.submit();
+    expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
+  });
+
+  it('book the rate that was typed last, with the amount it buys', async () => {
+    const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
+    expect(panel.rate()).toBe(1.5);
+    panel.conversion.sell('100');
+    panel.setRate('1.6');
+    await panel.submit();
+    expect(booked.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
+  });
+
+  it('forget the rate of a pair when the next one has none, and what its wallet holds', async () => {
+    const { panel, warning } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0] });
+    panel.conversion.sell('100');
+    fails = true;
+    await panel.setCurrencyTo(currencies[2]);
+    expect(panel.rateText()).toBe('');
+    await panel.submit();
+    expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
+  });
+
+  it('convert nothing without a rate', async () => {
+    const { panel, warning } = await open(WalletExchangeComponent, { balance: '900.00' });
+    fails = true;
+    panel.conversion.sell('100');
+    await panel.interchange();
+    expect(panel.utils.order().amountTo).toBe('');
+    await panel.submit();
+    expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
+  });
+});
+
+it('tells what the spread takes', () => {
+  const quote = { originalRate: 1.25, rateAfterSpread: 1.2375 };
+  expect(transparentSpread({ amountFrom: '1,000', ...quote })).toEqual({
+    conversationFeePerc: '1.000',
+    conversionFee: '10.000',
+    convertedAmount: 990,
+  });
+  expect(transparentSpread({ amountFrom: '', ...quote })).toMatchObject({ convertedAmount: 0 });
+});
+
+describe('a recommended order', () => {
+  const user = { id: 1, company: { id: 501 } } as UserRecord;
+  const ours = { userRecord: { company: { id: 501 } } };
+  const bid = { ...ours, destinationOrderId: 9, destinationOrder: { userRecordId: 1 } };
+
+  it.each([
+    [{ userRecord: { company: { id: 611 } } }, 'placebid'],
+    [ours, undefined],
+    [{ ...bid, state: 'offered' }, 'viewBids'],
+    [{ ...bid, state: 'accepted' }, undefined],
+    [{ ...bid, state: 'offered', destinationOrder: { userRecordId: 2 } }, undefined],
+  ])('%o opens %s', (item, expected) => expect(openingOf(item as Recommended, user)).toBe(expected));
+
+  it('has the badge of its progress before that of its state', () => {
+    expect(orderStatus({ exchangeLaterStatus: 'partial', state: 'accepted' })[0]).toBe('Bidder Payment Pending');
+    expect(orderStatus({})[0]).toBe('Pending');
+  });
+});
