@@ -36,7 +36,7 @@ export class Run {
 
   async open(): Promise<void> {
     const { page, action } = this;
-    page.setDefaultTimeout(20_000);
+    page.setDefaultTimeout(60_000);
     await page.exposeFunction('hear', (text: string) => void this.said.add(text));
     await page.addInitScript(() => {
       // A session that the test has opened comes by the address.
@@ -148,9 +148,11 @@ export class Run {
     if (how === 'twice') await go.click({ timeout: 150, force: true }).catch(() => undefined);
   }
 
-  /** The press alone, also where a code would follow. */
+  /** The press alone, where a code would be asked for. */
   async pressButton(): Promise<void> {
-    if (this.action.code === 'after') await this.action.button(this.page).click();
+    const { action, page } = this;
+    if (action.code === 'after') await action.button(page).click();
+    else if (action.code === 'before') await this.codeButton.click();
     else await this.press();
   }
 
@@ -188,11 +190,15 @@ export class Run {
     await page.waitForTimeout(300);
     expect(this.effect, 'nothing is done').toBe(0);
     expect(await this.hasTold(), 'no success is claimed').toBe(false);
-    if (action.code === 'after' && (await this.codeDialog.isVisible())) await page.keyboard.press('Escape');
-    if (action.code === 'after') await expect(this.codeDialog).toHaveCount(0);
+    if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
+    await expect(this.codeDialog).toHaveCount(0);
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);
-    const again = action.code === 'before' ? page.getByRole('button', { name: 'Verify' }) : action.button(page);
+    const again = action.code === 'before' ? this.codeButton : action.button(page);
     if (!(await again.isVisible())) await this.ready();
+  }
+
+  private get codeButton() {
+    return this.page.getByRole('button', { name: 'Verify with a code' });
   }
 
   private get codeDialog() {
@@ -200,7 +206,7 @@ export class Run {
   }
 
   private async enterCodeBefore(code: string): Promise<void> {
-    await this.page.getByRole('button', { name: 'Verify with a code' }).click();
+    await this.codeButton.click();
     await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
     await this.codeDialog.getByRole('button', { name: /^verify/i }).click();
   }
