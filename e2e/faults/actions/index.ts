@@ -4,6 +4,7 @@ import { conversions } from './conversions';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
 import { registration } from './registration';
@@ -15,6 +16,7 @@ export const actions: Action[] = [
   ...conversions,
   ...payments,
   ...funding,
+  ...paymentLinks,
   ...classicMoney,
   ...marketplace,
   ...wallets,
