@@ -80,7 +80,8 @@ import { BankAccountListComponent } from './bank-account-list.component';
 export class BankAccountsComponent implements OnInit {
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly overrideUser = input<UserRecord>();
-  readonly allowEdit = input(true, { transform: booleanAttribute });
+  /** The router leaves it out. */
+  readonly allowEdit = input(true, { transform: (value?: boolean) => value ?? true });
 
   private readonly analytics = inject(GoogleAnalytics);
   private readonly titles = inject(TitleService);

@@ -12,7 +12,7 @@ import { AddTransactionComponent } from './add-transaction.component';
 const wallet = { id: 7, balance: '10', currency: { currencyName: 'GBP' } } as Wallet;
 
 it('an operator credits a client once, however often the button is pressed, and never without a reason', async () => {
-  const panel = layerStub();
+  const panel = { ...layerStub(), close: vi.fn() };
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: panel }],

@@ -33,20 +33,20 @@ import { BrioStateComponent } from '@brio/state.component';
       } @else if (wallets()?.length) {
         <p class="text-ink-soft">Others can then pay into these wallets by bank transfer.</p>
         <div class="divide-y divide-line">
-          <br-checkbox
-            class="pb-3"
-            label="All wallets"
-            [checked]="isAllChecked()"
-            [indeterminate]="!!checked().size && !isAllChecked()"
-            (checkedChange)="selectAll($event)"
-          />
-          @for (wallet of wallets(); track wallet.id) {
+          <div class="pb-3">
             <br-checkbox
-              class="block py-3"
-              [checked]="checked().has(wallet.id)"
-              (checkedChange)="select(wallet.id, $event)"
-              ><app-wallet-dropdown-label [item]="wallet"
-            /></br-checkbox>
+              label="All wallets"
+              [checked]="isAllChecked()"
+              [indeterminate]="!!checked().size && !isAllChecked()"
+              (checkedChange)="selectAll($event)"
+            />
+          </div>
+          @for (wallet of wallets(); track wallet.id) {
+            <div class="py-3">
+              <br-checkbox [checked]="checked().has(wallet.id)" (checkedChange)="select(wallet.id, $event)"
+                ><app-wallet-dropdown-label [item]="wallet"
+              /></br-checkbox>
+            </div>
           }
         </div>
       } @else if (wallets()) {

@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { TitleService } from '@app/core/pages/title.service';
 import { EWalletsComponent } from '@app/domain/accounts/wallets/e-wallets.component';
 import { PendingRequestComponent } from '@app/platform/e-wallets/pending-request.component';
 import { BrioTabDirective } from '@brio/tab.directive';
@@ -29,6 +30,12 @@ export class EWalletsTabsComponent {
   protected readonly activeTab = signal<Tab>(
     inject(Router).url.includes('pending-requests') ? 'pendingRequest' : 'eWallets',
   );
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Accounts & Wallets');
+    titles.setDashboardHeader('Accounts & Wallets');
+  }
 
   protected select(id: string | number): void {
     this.activeTab.set(id as Tab);

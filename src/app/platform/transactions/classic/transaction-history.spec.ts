@@ -29,21 +29,21 @@ it.each([
 });
 
 describe('a list of the classic history', () => {
-  async function create(inputs: Record<string, unknown>) {
+  function create(inputs: Record<string, unknown>) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideRouter([]), provideState(eWalletFeature), provideHttpClient(), provideHttpClientTesting()],
     });
     const fixture = TestBed.createComponent(OrdersComponent);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
-    await fixture.whenStable();
+    TestBed.tick();
     const backEnd = TestBed.inject(HttpTestingController);
     const asked = () => backEnd.match(({ url }) => url.includes('/transaction-history/'));
     return { fixture, backEnd, asked };
   }
 
   it('shows the wallet that led here, and says what failed', async () => {
-    const { fixture, asked } = await create({ actionType: 'e-wallet', extras: { walletId: 702 } });
+    const { fixture, asked } = create({ actionType: 'e-wallet', extras: { walletId: 702 } });
     const [request] = asked();
     expect(request.request.url).toMatch(/e-wallet$/);
     expect(request.request.params.get('walletId')).toBe('702');
@@ -53,7 +53,7 @@ describe('a list of the classic history', () => {
   });
 
   it('asks for bank transactions once an account is chosen: the first one, until there is another', async () => {
-    const { fixture, backEnd, asked } = await create({ actionType: 'bank-accounts' });
+    const { fixture, backEnd, asked } = create({ actionType: 'bank-accounts' });
     expect(asked()).toHaveLength(0);
     const accounts = backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));
     expect(accounts.request.params.get('listAll')).toBe('true');
