@@ -23,15 +23,15 @@ export class Run {
   private accepted = 0;
   private start = 0;
   private typedBefore: unknown;
-  private readonly snapshot: Pick<World, 'money' | 'people' | 'registrations' | 'messages'>;
+  private readonly snapshot: Pick<World, 'money' | 'people' | 'registrations' | 'messages' | 'offers' | 'deals'>;
 
   constructor(
     readonly page: Page,
     readonly world: World,
     readonly action: Action,
   ) {
-    const { money, people, registrations, messages } = world;
-    this.snapshot = structuredClone({ money, people, registrations, messages });
+    const { money, people, registrations, messages, offers, deals } = world;
+    this.snapshot = structuredClone({ money, people, registrations, messages, offers, deals });
   }
 
   async open(): Promise<void> {
@@ -41,7 +41,11 @@ export class Run {
     await page.addInitScript(() => {
       // A session that the test has opened comes by the address.
       const token = new URLSearchParams(location.search).get('as');
-      if (token) sessionStorage.setItem('token', token);
+      if (token) {
+        sessionStorage.setItem('token', token);
+        // Actions of the classic interface choose it themselves.
+        localStorage.setItem('showNewUI', 'true');
+      }
       const heard = new WeakMap<Element, string>();
       setInterval(() => {
         for (const one of document.querySelectorAll<HTMLElement>(
