@@ -1,7 +1,7 @@
 import { type Locator, type Page, chromium } from '@playwright/test';
 
 import { launchOptions } from '../e2e/browser';
-import { signIn } from '../e2e/sign-in';
+import { signIn, useNewInterface } from '../e2e/sign-in';
 import { startSandbox } from '../sandbox/server';
 import { type World, createWorld } from '../sandbox/world';
 import { createTransfers } from '../sandbox/world/transfers';
@@ -36,6 +36,7 @@ if (results.some((one) => one.milliseconds > LIMIT || one.rows > one['rows of a 
 }
 
 async function accounts(): Promise<Result[]> {
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   const currencies = page.getByRole('region', { name: 'Currencies' });
   const kinds = page.getByRole('radiogroup', { name: 'Accounts' });

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, signIn, test } from './test';
+import { expect, signIn, test, useNewInterface } from './test';
 
 test('a client finds a payment of a wallet and its receipt', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const panel = page.getByRole('dialog', { name: 'Account details' });
@@ -24,6 +25,7 @@ test('a client finds a payment of a wallet and its receipt', async ({ page }) =>
 
 test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'More for Payroll' }).click();
   await page.getByRole('menuitem', { name: 'Transactions' }).click();
@@ -41,6 +43,7 @@ test('the transactions of a wallet are its own, and those of a product have thei
 
 test('a wallet gets another name, and a refused one changes nothing', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'More for Payroll' }).click();
   await page.getByRole('menuitem', { name: 'Rename' }).click();
@@ -55,6 +58,7 @@ test('a wallet gets another name, and a refused one changes nothing', async ({ p
 test('lists that do not load say why, and recover', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   world.faults.push({ path: '/profile/wallets/search', status: 500, message: 'The ledger is resting.', times: 50 });
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await expect(page.getByText('The ledger is resting.').first()).toBeVisible();
   world.faults.length = 0;
@@ -75,6 +79,7 @@ test('lists that do not load say why, and recover', async ({ page, world }) => {
 
 test('a wallet is funded by bank transfer', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add funds' }).click();
   const panel = page.getByRole('dialog', { name: 'Add funds' });
@@ -98,6 +103,7 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
 test('a wallet is funded by card, after a card that was refused', async ({ page, world }) => {
   const wallet = world.money.wallets.find((one) => one.customReferenceLabel === 'Tax reserve')!;
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add funds' }).click();
   const panel = page.getByRole('dialog', { name: 'Add funds' });
@@ -118,6 +124,7 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   const wallet = world.money.wallets[0];
   world.companiesWithoutTeam.add(501);
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'More ways to pay' }).click();
   await page.getByRole('menuitem', { name: 'Pay from any wallet' }).click();

@@ -1,8 +1,9 @@
 import { CODE } from '../sandbox/world/people';
-import { expect, signIn, test } from './test';
+import { expect, signIn, test, useNewInterface } from './test';
 
 test('after a payment every balance on screen is the new one', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const account = page.getByRole('dialog', { name: 'Account details' });
@@ -22,6 +23,7 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
   await payment.getByLabel('You send', { exact: true }).fill('60000.01');
   await expect(payment.getByText('This wallet holds 60,000.00 GBP.')).toBeVisible();
   await payment.getByRole('button', { name: 'Close panel' }).click();
+  await page.getByRole('button', { name: 'Leave', exact: true }).click();
   await expect(account.getByText('60,000.00')).toBeVisible();
   await expect(account.getByRole('row').nth(1)).toContainText('2,480.35');
   await account.getByRole('button', { name: 'Close panel' }).click();
@@ -30,6 +32,7 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
 
 test('a request that was paid elsewhere takes no second charge', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Pending requests').click();
   await expect(page.getByText('TR-39002')).toBeVisible();

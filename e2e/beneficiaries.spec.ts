@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 test('a client adds a recipient by its IBAN, and sees it among the others', async ({ page, world }) => {
   await open(page);
@@ -57,7 +57,7 @@ test('a search starts at the first page, and a list that does not load recovers'
 
 async function open(page: Page): Promise<void> {
   await signIn(page, 'mara@northgate.example');
-  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+  await useNewInterface(page);
   await page.goto('/platform/beneficiaries');
   await expect(page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' })).toBeVisible({ timeout: 30_000 });
 }

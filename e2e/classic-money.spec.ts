@@ -51,8 +51,14 @@ test('a conversion waits for a new rate once its own is stale, and is then sent 
   await panel.getByRole('button', { name: 'Continue' }).click();
   const before = world.money.orders.length;
   await page.getByRole('button', { name: 'Confirm this transaction' }).click();
-  await expect(panel.getByRole('button', { name: 'Send to bank account' })).toBeVisible();
+  await expect(panel.getByRole('listitem').filter({ hasText: 'Recipient' })).toHaveAttribute('aria-current', 'step');
   expect(world.money.orders.length).toBe(before + 1);
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Continue without' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByRole('listitem').filter({ hasText: 'Payment' })).toHaveAttribute('aria-current', 'step');
 });
 
 test('a withdrawal is paid once, although a code was refused and the answer is lost', async ({ page, world }) => {
@@ -86,7 +92,7 @@ async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
   await panel.getByLabel('Amount').fill('250');
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
-  await panel.getByText(way, { exact: true }).click();
+  await panel.getByRole('radio', { name: way }).check({ force: true });
   await panel.getByRole('button', { name: 'Add money' }).dblclick();
   return panel;
 }

@@ -23,6 +23,7 @@ test('a client finds a recipient, sees what can be done with it, and exports the
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Pay from a wallet' }).click();
   await expect(panel).toBeHidden();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close panel' }).click();
 
   await page.getByRole('button', { name: 'Export' }).click();
   const report = page.getByRole('dialog', { name: 'Recipient Report' });

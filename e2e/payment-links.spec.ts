@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, test } from './test';
+import { expect, expectAccessible, signIn, test } from './test';
 
 const REFUSED = '4000 0000 0000 0002';
 
@@ -22,6 +22,92 @@ async function payBy(page: Page, card?: string): Promise<void> {
   if (card) await frame.getByLabel('Card number').fill(card);
   await frame.getByRole('button', { name: 'Pay now' }).click();
 }
+
+async function openList(page: Page, isNew: boolean): Promise<void> {
+  await signIn(page, 'mara@northgate.example');
+  await page.evaluate((chosen) => localStorage.setItem('showNewUI', chosen), `${isNew}`);
+  await page.goto('/platform/payment-links');
+  await expect(page.getByText('Iris Calder').first()).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Create payment link' }).click();
+}
+
+async function choose(page: Page, label: string, option: string): Promise<void> {
+  await page.getByLabel(label).click();
+  await page.getByRole('option', { name: option }).click();
+}
+
+const inDays = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
+
+test('a client asks for money with an invoice, and a stranger pays it into the wallet', async ({ page, browser }) => {
+  await openList(page, false);
+  await page.getByLabel('Payer', { exact: true }).fill('Rowan Blake');
+  await page.getByLabel('Email address').fill('rowan@blake.example');
+  await page.getByLabel('Your customer pays').fill('480');
+  await choose(page, 'Purpose of payment', 'Payment for goods');
+  await page.getByLabel('Due date', { exact: true }).fill(inDays(9));
+  await page.getByLabel('Expiry date', { exact: true }).fill(inDays(16));
+  const invoice = { name: 'invoice-20611.pdf', mimeType: 'application/pdf', buffer: Buffer.from('Invoice 20611') };
+  await page.locator('input[type=file]').setInputFiles(invoice);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Create payment link' }).last().click();
+  const address = await page.getByText(/^http.*\/pay\//).innerText();
+  await page.getByRole('button', { name: 'Done', exact: true }).click();
+  await expect(page.getByRole('row').nth(1)).toContainText('Rowan Blake');
+
+  const payer = await (await browser.newContext()).newPage();
+  await payer.goto(address);
+  const asked = payer.waitForRequest(/invoice-20611\.pdf\/download/);
+  await payer.getByRole('button', { name: 'Download invoice' }).click();
+  expect((await (await asked).response())?.ok()).toBe(true);
+  await goToCard(payer);
+  await payBy(payer);
+  await expect(payer.getByText('£ 480.00 went to Northgate Trading.')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(page.getByRole('row').nth(1)).toContainText('Completed');
+  await page.goto('/platform/e-wallets');
+  await expect(page.getByRole('row', { name: /Main account/ }).first()).toContainText('62,947.39');
+});
+
+test('a series has a link for each month, and each is paid by itself', async ({ page, world }) => {
+  const before = Number(world.money.wallets[0].balance);
+  await openList(page, true);
+  await page.getByLabel('Name', { exact: true }).fill('Rowan Blake');
+  await page.getByLabel('Email address').fill('rowan@blake.example');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByLabel('Your customer pays').fill('480');
+  await choose(page, 'Purpose of payment', 'Payment for goods');
+  await choose(page, 'Frequency', 'Monthly');
+  await choose(page, 'Duration', '3 months');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByLabel('Due date', { exact: true }).fill(inDays(9));
+  await choose(page, 'Reminders', '1 day before due date');
+  await page.keyboard.press('Tab');
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Create payment link' }).last().click();
+  await expect(page.getByText('3 payment links are ready')).toBeVisible();
+  await page.goto(
+    await page
+      .getByText(/^http.*\/pay\//)
+      .first()
+      .innerText(),
+  );
+  await expect(page.getByText('Every month')).toBeVisible();
+  await goToCard(page);
+  await payBy(page, '4000 0000 0000 3220');
+  await page.frameLocator('iframe').getByLabel('Code from your bank').fill('1234');
+  await payBy(page);
+  await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
+  expect(Number(world.money.wallets[0].balance)).toBeCloseTo(before + 467.04);
+  expect(
+    world.paymentLinks
+      .slice(0, 3)
+      .map(({ status }) => status)
+      .toSorted(),
+  ).toEqual(['active', 'active', 'paid']);
+});
 
 test('a payment that was refused first is made with another card, once', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
@@ -67,3 +153,17 @@ for (const [id, heading] of [
     await expect(page.getByRole('heading', { name: heading })).toBeVisible();
     await expectAccessible(page);
   });
+
+test('a payer loads no more script than the sign-in page', async ({ browser, baseURL }) => {
+  const weigh = async (path: string) => {
+    const page = await browser.newPage({ baseURL });
+    const scripts: Promise<number>[] = [];
+    page.on('response', (response) => {
+      if (response.url().endsWith('.js')) scripts.push(response.body().then(({ length }) => length));
+    });
+    await page.goto(path, { waitUntil: 'networkidle' });
+    await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+    return (await Promise.all(scripts)).reduce((sum, length) => sum + length, 0);
+  };
+  expect(await weigh('/pay/k7qm2x4c')).toBeLessThanOrEqual(await weigh('/auth/login'));
+});

@@ -1,4 +1,4 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 test('an order is paid by bank transfer, and a refusal loses nothing that was typed', async ({ page, world }) => {
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
@@ -33,6 +33,7 @@ test('an order is paid by bank transfer, and a refusal loses nothing that was ty
 
 test('orders are found by status from the first page on, and a failed list recovers', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/transactions');
   await expect(page.getByRole('row')).toHaveCount(6);
   await page.getByRole('button', { name: 'Next page' }).click();
@@ -47,7 +48,7 @@ test('orders are found by status from the first page on, and a failed list recov
 
 test('a client sends feedback', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
-  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+  await useNewInterface(page);
   await page.reload();
   await page.getByRole('button', { name: 'Support', exact: true }).click();
   await page.getByRole('menuitem', { name: 'Share your feedback' }).click();

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { Order } from '../src/app/domain/orders/order';
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 test('an order is paid to a recipient once, although its answer is lost', async ({ page, world }) => {
   const [wallet] = world.money.wallets;
@@ -126,6 +126,7 @@ test('another amount begins with what was booked', async ({ page }) => {
 /** Goes from a wallet to the choice of a recipient. */
 async function openPayment(page: Page, name: 'Make payment' | 'Send money', amount: string) {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
   const details = page.getByRole('dialog', { name: 'Account details' });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const pounds = { name: 'Main account', id: 701 };
 
@@ -36,6 +36,7 @@ test('a quote that the back end finds expired is taken anew, and what was typed 
 
 test('money moves to another wallet of its currency with the right code only', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'More ways to pay' }).click();
   await page.getByRole('menuitem', { name: 'Convert between wallets' }).click();

@@ -39,3 +39,14 @@ test('the back end ends a session', async ({ page, world }) => {
   await expect(page).toHaveURL('/auth/login');
   await expect(page.getByText('Something went wrong. Please try again.')).toBeVisible();
 });
+
+test('who has left is signed out, at the back end too', async ({ page, world }) => {
+  const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Mara')!;
+  record.profileSettings = { ...record.profileSettings, overrideTimeout: 600 };
+  await page.clock.install();
+  await signIn(page, 'mara@northgate.example');
+  expect(world.sessions.size).toBe(1);
+  await page.clock.runFor('11:00');
+  await expect(page).toHaveURL('/auth/login');
+  await expect.poll(() => world.sessions.size).toBe(0);
+});

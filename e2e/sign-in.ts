@@ -11,3 +11,8 @@ export async function signIn(page: Page, email: string): Promise<void> {
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await page.waitForURL(/\/(platform|admin)\//);
 }
+
+/** Goes on in the new interface; each session of a client begins in the classic one. */
+export async function useNewInterface(page: Page): Promise<void> {
+  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+}

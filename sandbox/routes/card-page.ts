@@ -35,6 +35,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
       <label>Expiry <input name="expiry" value="12/29" required /></label>
       <label>Security code <input name="cvc" value="417" required /></label>
       <label id="check" hidden>Code from your bank <input name="code" inputmode="numeric" /></label>
+      <p role="alert"></p>
       <button>Pay now</button>
       <small>Cards that end in ${REFUSED} are refused, for ${CHECKED} the bank wants a code, after ${SILENT} no answer comes.</small>
     </form>
@@ -43,11 +44,18 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
         event.preventDefault();
         const { number, code } = event.target;
         const body = JSON.stringify({ reference: '${safe(reference)}', number: number.value, code: code.value });
-        const answer = await (await fetch('/files/card-payment', { method: 'POST', body })).json();
-        if (answer.isCheckNeeded) {
+        const say = (text) => (document.querySelector('[role=alert]').textContent = text);
+        say('');
+        try {
+          const answer = await (await fetch('/files/card-payment', { method: 'POST', body })).json();
+          if (answer.message) say(answer.message);
+          if (answer.response) parent.postMessage(answer, location.origin);
+          if (!answer.isCheckNeeded) return;
           document.getElementById('check').hidden = false;
           code.focus();
-        } else if (answer.response) parent.postMessage(answer, location.origin);
+        } catch {
+          say('The connection was lost. Your card is never charged twice.');
+        }
       };
     </script>
   </body>

@@ -2,12 +2,15 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
+import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
-import type { BankAccount, BankTransaction, VirtualAccount } from '../../src/app/domain/wallets/wallet';
+import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
-import { type Signed, demandCode, demandRight, refuse, walletOf } from './caller';
+import { bankTransactionOf, movementOf } from '../world/movements';
+import { writeReport } from '../world/reports';
+import { type Signed, companyFor, demandCode, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies, withdrawals } = endpoints;
@@ -173,11 +176,16 @@ export function historyRoutes(world: World) {
     .get(`${history}/:id/transaction-receipt`, (c) =>
       c.json({ response: { link: `/files/receipt-${encodeURIComponent(c.req.param('id'))}.txt` } }),
     )
-    .get(`${history}/:reference/bank-accounts`, (c) => c.json(paged(c, money.ledger)))
+    .get(`${history}/:reference/bank-accounts`, (c) => {
+      const own = accounts(c.get('caller').record.companyId);
+      const account = own.find(({ accountReference }) => accountReference === c.req.param('reference'));
+      if (!account) refuse(404, 'There is no such account.');
+      return c.json(paged(c, entries(`${account.walletId}`, c.req.query()).map(bankTransactionOf)));
+    })
     .get(`${history}/:action`, (c) => {
       const action = c.req.param('action');
       if (action === 'order') {
-        const { marketplace, currencyId = '0', transactionState } = c.req.query();
+        const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
         const found = money.orders.filter(
           (one) =>
             one.companyId === c.get('caller').record.companyId &&
@@ -185,11 +193,28 @@ export function historyRoutes(world: World) {
             !one.reference.startsWith('IN') &&
             (!marketplace || `${one.reference.startsWith('EL')}` === marketplace) &&
             (!transactionState || one.transactionState === transactionState) &&
+            (!status || one.status === status) &&
             (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
         );
         return c.json(paged(c, found));
       }
-      if (action === 'e-wallet' || action === 'bank-accounts') return c.json(paged(c, money.ledger));
+      if (action === 'e-wallet') {
+        const { walletId = '0', transactionState, userId } = c.req.query();
+        const companyId = companyFor(world, c, userId);
+        const found = money.ledger.filter(
+          (one) =>
+            one.companyId === companyId &&
+            isWithin(one.createdAt, c.req.query()) &&
+            (walletId === '0' || `${one.walletId}` === walletId) &&
+            (!transactionState || Number(one.amount) > 0 === (transactionState === 'deposit')),
+        );
+        return c.json(
+          paged(
+            c,
+            found.map((entry) => movementOf(world, entry)),
+          ),
+        );
+      }
       const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
       if (!found) refuse(404, 'Nothing has this reference.');
       return c.json({
@@ -199,7 +224,7 @@ export function historyRoutes(world: World) {
       });
     })
 
-    .get(bankAccounts.all, (c) => c.json(paged(c, accounts(c.get('caller').record.companyId))))
+    .get(bankAccounts.all, (c) => c.json(paged(c, accounts(companyFor(world, c, c.req.query('userId'))))))
     .get(bankAccounts.balance, (c) => {
       const account = accounts(c.get('caller').record.companyId).find(
         ({ accountReference }) => accountReference === c.req.param('reference'),
@@ -260,20 +285,16 @@ export function historyRoutes(world: World) {
     )
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
       const account = accounts(c.get('caller').record.companyId).find(({ id }) => `${id}` === c.req.param('accountId'));
-      const transactions = entries(`${account?.walletId}`, {}).map((entry): BankTransaction => ({
-        transactionReference: entry.reference,
-        transactionTime: entry.createdAt,
-        debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
-        counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },
-        amount: { currency: entry.currencyName, instructedAmount: Math.abs(Number(entry.amount)) },
-        status: entry.state,
-      }));
+      const transactions = entries(`${account?.walletId}`, {}).map(bankTransactionOf);
       return c.json({ transactions: { transactions } });
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
     .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))
-    .on('POST', ['/profile/getReport', '/admin/getReport'], (c) => {
+    .on('POST', ['/profile/getReport', '/admin/getReport'], async (c) => {
       demandCode(c);
+      const asked: ReportPayload = await c.req.json();
+      const companyId = companyFor(world, c, asked.onBehalfOfUserRecordId);
+      world.reports.unshift(writeReport(world, companyId, asked));
       return c.json({ success: true }, 202);
     });
 }

@@ -40,7 +40,7 @@ export function marketplaceRoutes(world: World) {
       const found = world.money.orders.filter(
         (one) =>
           one.exchangeLaterStatus &&
-          (expired === 'true' ? Date.parse(one.expiry ?? '') <= Date.now() : isOpen(one)) &&
+          (expired === 'true' ? one.archive || Date.parse(one.expiry ?? '') <= Date.now() : isOpen(one)) &&
           (myOrder !== 'true' || one.companyId === companyId) &&
           (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
           (!currencyToId || `${one.currencyToId}` === currencyToId),

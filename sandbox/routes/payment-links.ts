@@ -37,8 +37,10 @@ export function openedLinkRoutes(world: World) {
     .get(openedLinks.one, (c) => {
       const link = byId(world.paymentLinks, c.req.param('id')) ?? refuse(404, 'This link does not exist.');
       const { currency, currencyId } = link.wallet;
-      // What the client holds is no business of the payer.
-      return c.json({ result: { ...addressed(c, link), comments: undefined, wallet: { currency, currencyId } } });
+      const { companyName } = link.userRecord?.company ?? {};
+      // What the client holds and notes is no business of the payer.
+      const seen = { comments: undefined, wallet: { currency, currencyId }, userRecord: { company: { companyName } } };
+      return c.json({ result: { ...addressed(c, link), ...seen } });
     })
     .get(openedLinks.invoice, (c) => c.json({ link: `/files/${c.req.param('token')}` }))
     .patch(openedLinks.receipt, (c) => c.json({ link: `/files/receipt-${c.req.param('transferRequestId')}.pdf` }));

@@ -7,7 +7,7 @@ import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain
 import type { World } from '../world';
 import { usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { lockedIn, locks } from '../world/locks';
+import { isOpen, lockedIn, locks } from '../world/locks';
 import { type Signed, companyFor, demandRight, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
@@ -43,10 +43,13 @@ export function walletRoutes(world: World) {
     })
     .post(currencies.favouriteCounts, async (c) => {
       const { favCurrencies }: { favCurrencies: { currencyName: string }[] } = await c.req.json();
-      const count = (name: string) => [{ buy: name.charCodeAt(0) % 7, sell: name.charCodeAt(1) % 5 }];
-      return c.json({
-        countData: Object.fromEntries(favCurrencies.map(({ currencyName }) => [currencyName, count(currencyName)])),
+      const open = money.orders.filter(isOpen);
+      const count = (name: string) => ({
+        currencyName: name,
+        buy: open.filter(({ currencyTo }) => currencyTo.currencyName === name).length,
+        sell: open.filter(({ currencyFrom }) => currencyFrom.currencyName === name).length,
       });
+      return c.json({ countData: favCurrencies.map(({ currencyName }) => [count(currencyName)]) });
     })
     .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
     .get(currencies.receivingAccounts, (c) => {

@@ -17,6 +17,7 @@ import { createMessages, createNotifications, createReplies, createTemplates } f
 import { createMoney, unitsPerDollar } from './money';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
+import type { MailedReport } from './reports';
 import { createDeals } from './transfers';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -46,6 +47,8 @@ export function createWorld() {
   money.orders.push(...trades);
   const plans = createPlans();
   return {
+    /** The newest first. */
+    reports: [] as MailedReport[],
     version: { version: 'v4.2023.12.01', downtime: false },
     faults: [] as Fault[],
 

@@ -153,6 +153,11 @@ export function createDeals(): OtcDeal[] {
     modifiedAt: ago(days),
   });
   return [
+    {
+      ...deal(3, [40_000, 'GBP'], [46_740, 'EUR'], 'awaitingClientResponse', 0),
+      createdAt: ago(0),
+      expirationPeriodMins: 240,
+    },
     deal(1, [250_000, 'GBP'], [335_450, 'USD'], 'settled', 11.5),
     deal(2, [90_000, 'EUR'], [77_940, 'GBP'], 'expired', 17.2),
   ];

@@ -33,12 +33,15 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./platform/marketplace/v4/marketplace-new-order.component')).then(
       (m) => m.MarketplaceNewOrderComponent,
     ),
-  OrderDetailsComponent: null,
-  PlaceBidComponent: null,
+  OrderDetailsComponent: () =>
+    lazy(import('./platform/marketplace/v4/order-details.component')).then((m) => m.OrderDetailsComponent),
+  PlaceBidComponent: () =>
+    lazy(import('./platform/marketplace/classic/place-bid.component')).then((m) => m.PlaceBidComponent),
   SendMoneyCoreComponent: () =>
     lazy(import('./platform/send-money/send-money-core.component')).then((m) => m.SendMoneyCoreComponent),
-  ViewBidsComponent: null,
-  ViewOtcComponent: null,
+  ViewBidsComponent: () =>
+    lazy(import('./platform/marketplace/classic/view-bids.component')).then((m) => m.ViewBidsComponent),
+  ViewOtcComponent: () => lazy(import('./platform/marketplace/v4/view-otc.component')).then((m) => m.ViewOtcComponent),
   // Classic money panels
   AddMoneyComponent: () =>
     lazy(import('./platform/e-wallets/classic/add-money/add-money.component')).then((m) => m.AddMoneyComponent),
@@ -108,6 +111,8 @@ export const panelLoaders: PanelLoaders = {
   // Operators
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
+  ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
+  FreezingSidepanelComponent: null,
   ResetAdminPasswordComponent: null,
 };

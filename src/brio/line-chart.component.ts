@@ -48,6 +48,7 @@ export class BrioLineChartComponent {
   /** Writes a value beside the axis and in the tooltip. */
   readonly format = input<(value: number) => string>((value) => value.toLocaleString('en'));
   readonly hideValues = input(false, { transform: booleanAttribute });
+  readonly hideLabels = input(false, { transform: booleanAttribute });
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
 
@@ -98,7 +99,13 @@ export class BrioLineChartComponent {
           x: {
             border: { display: false },
             grid: { display: false },
-            ticks: { color: colour('ink-soft'), font, maxTicksLimit: 10, maxRotation: 0 },
+            ticks: {
+              display: !this.hideLabels(),
+              color: colour('ink-soft'),
+              font,
+              maxTicksLimit: 10,
+              maxRotation: 0,
+            },
           },
           y: {
             border: { display: false },

@@ -74,6 +74,8 @@ export class BrioTableComponent<T extends object> {
   readonly selectable = input(false, { transform: booleanAttribute });
   /** That the table reaches from edge to edge of its sheet. */
   readonly flush = input(false, { transform: booleanAttribute });
+  /** Which rows open; the others are no buttons. */
+  readonly opens = input<(row: T) => boolean>(() => true);
   /** How many rows are on their way. */
   readonly expected = input(10);
 

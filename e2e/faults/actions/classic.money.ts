@@ -61,7 +61,8 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Confirm this transaction' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
-    told: (page) => page.getByRole('button', { name: 'Send to bank account' }),
+    told: (page) =>
+      page.getByRole('listitem').filter({ hasText: 'Recipient' }).and(page.locator('[aria-current=step]')),
     typed: sent,
     expire: { now: ({ money }) => money.quotes.clear(), told: /expired/ },
   },

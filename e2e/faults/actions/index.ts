@@ -2,7 +2,9 @@ import type { Action } from '../action';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { funding } from './funding';
+import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
 import { registration } from './registration';
@@ -14,7 +16,9 @@ export const actions: Action[] = [
   ...conversions,
   ...payments,
   ...funding,
+  ...paymentLinks,
   ...classicMoney,
+  ...marketplace,
   ...wallets,
   ...recipients,
   ...signIn,

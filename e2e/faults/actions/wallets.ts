@@ -61,4 +61,19 @@ export const wallets: Action[] = [
     repeatable: true,
     told: /Your requested accounts will be created soon/,
   },
+  {
+    name: 'Close a bank account, classic',
+    as: mara,
+    ready: async (page) => {
+      await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+      await openWallet(page, 'Payroll');
+      await page.getByRole('dialog').getByRole('button', { name: 'More actions' }).click();
+      await page.getByRole('menuitem', { name: 'Close bank account' }).click();
+      await page.getByLabel(/^Type/).fill('unlink this account permanently');
+    },
+    button: (page) => page.getByRole('button', { name: 'Unlink this account permanently' }),
+    request: ['DELETE', /bank-account-links/],
+    count: ({ money }) => money.wallets.filter(({ walletAccounts }) => !walletAccounts?.length).length,
+    told: /Account Permanently Closed/,
+  },
 ];

@@ -23,6 +23,21 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
   }
 }
 
+@Component({ selector: 'v-marketplace-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class MarketplaceBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('Marketplace');
+  }
+
+  protected override screens() {
+    return {
+      current: () => lazy(import('./marketplace/v4/marketplace.component')).then((m) => m.MarketplaceComponent),
+      classic: () => lazy(import('./marketplace/classic/marketplace.component')).then((m) => m.MarketplaceComponent),
+    };
+  }
+}
+
 @Component({ selector: 'v-payment-link-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class PaymentLinkBridgeComponent extends VersionBridge {
   protected override screens() {
@@ -47,6 +62,8 @@ export class TransactionHistoryBridgeComponent extends VersionBridge {
     return {
       current: () =>
         lazy(import('./transactions/v4/transaction-history.component')).then((m) => m.TransactionHistoryComponent),
+      classic: () =>
+        lazy(import('./transactions/classic/transaction-history.component')).then((m) => m.TransactionHistoryComponent),
     };
   }
 }
@@ -61,6 +78,7 @@ export class UserAccountsBridgeComponent extends VersionBridge {
   protected override screens() {
     return {
       current: () => lazy(import('./e-wallets/v4/user-accounts.component')).then((m) => m.UserAccountsComponent),
+      classic: () => lazy(import('./e-wallets/classic/e-wallets-tabs.component')).then((m) => m.EWalletsTabsComponent),
     };
   }
 }

@@ -7,6 +7,7 @@ import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
 import { eWalletEffects } from '@app/domain/wallets/e-wallet.effects';
 import * as savedCardEffects from '@app/domain/cards/saved.cards.effects';
@@ -14,12 +15,14 @@ import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/core/permissions
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
 import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
+  MarketplaceBridgeComponent,
   PaymentLinkBridgeComponent,
   TicketsBridgeComponent,
   TransactionHistoryBridgeComponent,
@@ -34,7 +37,19 @@ const pages: Routes = [
     path: 'e-wallets',
     title: 'Accounts & Wallets',
     canActivate: [pageGuard(CorePermission.showWalletsMenu)],
-    component: UserAccountsBridgeComponent,
+    children: ['', 'pending-requests'].map((path) => ({
+      path,
+      pathMatch: 'full',
+      component: UserAccountsBridgeComponent,
+    })),
+  },
+  {
+    path: 'bank-accounts',
+    title: 'Bank Accounts',
+    canActivate: [pageGuard(CorePermission.showBankAccountsMenu)],
+    providers: [provideBankAccounts()],
+    loadComponent: () =>
+      lazy(import('@app/domain/accounts/bank-accounts/bank-accounts.component')).then((m) => m.BankAccountsComponent),
   },
   { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: NotAvailableComponent },
   {
@@ -81,6 +96,31 @@ const pages: Routes = [
     component: BeneficiariesHistoryBridgeComponent,
   },
   {
+    path: 'marketplace',
+    title: 'Marketplace',
+    canActivate: [pageGuard(CorePermission.showMarketPlaceMenu)],
+    children: [
+      { path: '', component: MarketplaceBridgeComponent },
+      {
+        path: ':list',
+        loadComponent: () =>
+          lazy(import('./marketplace/v4/my-trades-core.component')).then((m) => m.MyTradesCoreComponent),
+      },
+    ],
+  },
+  {
+    path: 'exchange-later',
+    title: 'Exchange Later',
+    canActivate: [pageGuard(CorePermission.showExchangeLaterMenu)],
+    loadComponent: () => lazy(import('./exchange-later/convert.component')).then((m) => m.ConvertComponent),
+  },
+  {
+    path: 'bidding/:id',
+    title: 'Bids',
+    canActivate: [pageGuard(CorePermission.showMarketPlaceMenu)],
+    loadComponent: () => lazy(import('./bidding/biddings.component')).then((m) => m.BiddingsComponent),
+  },
+  {
     path: 'approval-queue',
     title: 'Approval Queue',
     canActivate: [pageGuard(CorePermission.showApprovalQueue)],
@@ -119,7 +159,7 @@ const pages: Routes = [
 export const routes: Routes = [
   {
     path: '',
-    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects)],
+    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$ })],
     children: pages,
   },
 ];

@@ -59,7 +59,9 @@ export type SharedPanel =
   // Operators
   | 'AddNotesModalComponent'
   | 'AddUserAccountComponent'
+  | 'ClearbankAccountDetailComponent'
   | 'CreateTicketComponent'
+  | 'FreezingSidepanelComponent'
   | 'ResetAdminPasswordComponent';
 
 export type PanelLoaders = Record<SharedPanel, Loader | null>;

@@ -79,6 +79,12 @@ export const endpoints = {
     businesses: '/profile/transfer-businesses',
     cardPage: '/profile/card-payment-page',
   },
+  /** Under `apiUrl`: what operators do with a client's wallet. `:mode` says who has begun it. */
+  clientWallets: {
+    transactions: '/admin/wallets/:walletId/transactions/:mode',
+    inboundPayments: '/admin/wallets/:walletId/inbound-payments/:mode',
+    lockedLogs: '/admin/wallets/:walletId/locked-logs',
+  },
   /** Under `apiUrl`. */
   currencies: {
     one: '/profile/currencies/:currencyId',

@@ -31,7 +31,13 @@ export interface FailedPayment {
   host: { class: 'block', '(window:message)': 'onMessage($event)' },
   template: `
     @if (paymentLink(); as link) {
-      <iframe class="h-130 w-full rounded-md border border-line bg-raised" title="Card payment" [src]="link"></iframe>
+      <iframe
+        id="hpp-iframe"
+        allow="payment"
+        class="h-[80vh] min-h-130 w-full rounded-md border border-line bg-raised"
+        title="Card payment"
+        [src]="link"
+      ></iframe>
     } @else {
       <br-skeleton rows="4" />
     }
@@ -68,6 +74,8 @@ export class ShowHostedPaymentPageComponent {
 
   protected onMessage({ data, origin }: MessageEvent): void {
     if (!this.origin || origin !== this.origin) return;
+    if (data === null || data === undefined)
+      return this.onFailedTransaction.emit({ errorMsg: 'Some error occurred. Please contact Admin' });
     const response = data?.response as AcquirerResponse | undefined;
     if (!response) return;
     // The first report counts; the acquirer may repeat it.

@@ -1,12 +1,14 @@
 import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { isSame } from '@app/core/lists/paged.list';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { CardBillingDetails, loadSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
 import { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -26,6 +28,7 @@ export interface CardChoice {
 @Component({
   selector: 'v-topup-via-card',
   imports: [
+    BrioBannerComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
     BrioSkeletonComponent,
@@ -35,7 +38,15 @@ export interface CardChoice {
   ],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    @if (all()) {
+    @if (all() || error()) {
+      @if (!all()) {
+        <br-banner
+          kind="warning"
+          text="Your saved cards did not load. You can still pay with a new one."
+          action="Try again"
+          (onAction)="load()"
+        />
+      }
       @if (savedCards().length) {
         <br-radio-group inline label="Card" [hint]="addNewCardtoolTipMsg()" [(value)]="cardType">
           <br-radio value="existing" label="Saved card" />
@@ -62,8 +73,6 @@ export interface CardChoice {
           (submitEvent)="sendCardRequest($event.billingDetails)"
         />
       }
-    } @else if (error(); as text) {
-      <br-state kind="failed" heading="Your cards did not load" [text]="text" (action)="load()" />
     } @else {
       <br-skeleton rows="2" />
     }
@@ -91,6 +100,8 @@ export class TopupViaCardComponent {
   /** The card in hand, as long as it is there. */
   protected readonly card = computed(
     () => this.savedCards().find(({ id }) => id === this.picked()) ?? this.savedCards()[0],
+    // A new list of the same cards must not undo what is being typed.
+    { equal: isSame },
   );
   /** The address of the chosen card is being changed. */
   readonly isCardEdit = signal(false);

@@ -1,22 +1,25 @@
+import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, forkJoin, map } from 'rxjs';
 
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { PagedAnswer } from '@app/core/lists/on.search';
+import { messageOf } from '@app/core/requests/failure';
+import type { MarketRow } from './market.row';
 
 interface Dated {
   updatedAt: string;
 }
 
 type Query = Record<string, unknown>;
-type Source = (query: Query) => Observable<PagedAnswer<Dated>>;
+type Source<Row> = (query: Query) => Observable<PagedAnswer<Row>>;
 
-interface Listings {
-  getAllMarketplaceData: Source;
-  getActiveBiddings: Source;
+interface Listings<Row> {
+  getAllMarketplaceData: Source<Row>;
+  getActiveBiddings: Source<Row>;
 }
 
 /** Paging and filter strip of a classic marketplace list; publishes one page, newest first. */
-export class MarketPlaceFilters {
+export class MarketPlaceFilters<Row extends Dated = MarketRow> {
   stripFilters: Record<string, unknown> = {
     query: '',
     transactionState: '',
@@ -29,25 +32,39 @@ export class MarketPlaceFilters {
     status: '',
     getActiveBids: false,
   };
-  page = 1;
-  pageSize = 10;
-  total?: number;
   fileName?: string;
-  readonly ordersOutputStream = new BehaviorSubject<Dated[]>([]);
+  readonly ordersOutputStream = new BehaviorSubject<Row[]>([]);
+  /** The same for templates; nothing until the first answer. */
+  readonly rows = signal<Row[] | undefined>(undefined);
+  readonly loading = signal(false);
+  readonly failure = signal('');
+  private readonly paging = signal<{ page: number; pageSize: number; total?: number }>({ page: 1, pageSize: 10 });
   private request?: Subscription;
 
   constructor(
-    private readonly wallets: Listings,
+    private readonly wallets: Listings<Row>,
     private readonly loader: LoaderService,
-    private readonly offers: { getBids: Source },
+    private readonly offers: { getBids: Source<Row> },
   ) {}
 
+  get page(): number {
+    return this.paging().page;
+  }
+
+  get pageSize(): number {
+    return this.paging().pageSize;
+  }
+
+  get total(): number | undefined {
+    return this.paging().total;
+  }
+
   setPage(page: number): void {
-    this.page = page;
+    this.paging.update((paging) => ({ ...paging, page }));
   }
 
   setPageSize(pageSize: number): void {
-    this.pageSize = pageSize;
+    this.paging.update((paging) => ({ ...paging, pageSize }));
   }
 
   setStripFilter(key: string, value: unknown): void {
@@ -69,18 +86,25 @@ export class MarketPlaceFilters {
     return { ...Object.fromEntries(valid), customPageSize: this.pageSize, page: this.page };
   }
 
-  /** Fetches and publishes the chosen page, in place of one on its way. A failed request leaves the last one standing. */
+  /** Fetches and publishes the chosen page, in place of one on its way. A failed request leaves the last one standing and says why. */
   process(): void {
     this.request?.unsubscribe();
     this.loader.setBusy();
+    this.loading.set(true);
+    this.failure.set('');
     this.request = this.fetch()
       .pipe(finalize(() => this.loader.unsetBusy()))
       .subscribe({
         next: ({ items, metadata }) => {
-          this.total = metadata?.total ?? 0;
+          this.loading.set(false);
+          this.paging.update((paging) => ({ ...paging, total: metadata?.total ?? 0 }));
+          this.rows.set(items);
           this.ordersOutputStream.next(items);
         },
-        error: () => undefined,
+        error: (failure) => {
+          this.loading.set(false);
+          this.failure.set(messageOf(failure));
+        },
       });
   }
 
@@ -89,15 +113,15 @@ export class MarketPlaceFilters {
   }
 
   destroy(): void {
-    return;
+    this.request?.unsubscribe();
   }
 
-  private fetch(): Observable<PagedAnswer<Dated>> {
+  private fetch(): Observable<PagedAnswer<Row>> {
     const { myBids, myOrders, getActiveBids } = this.stripFilters;
-    const orders: Source = (query) => this.wallets.getAllMarketplaceData(query);
-    const bids: Source = (query) => this.offers.getBids(query);
+    const orders: Source<Row> = (query) => this.wallets.getAllMarketplaceData(query);
+    const bids: Source<Row> = (query) => this.offers.getBids(query);
     if (myBids && myOrders) return this.fetchTogether(orders, bids);
-    const active: Source = (query) => this.wallets.getActiveBiddings(query);
+    const active: Source<Row> = (query) => this.wallets.getActiveBiddings(query);
     const source = myBids ? bids : getActiveBids && !myOrders ? active : orders;
     return source(this.transformParameters()).pipe(
       map((answer) => ({ ...answer, items: newestFirst(answer.items.slice(0, this.pageSize)) })),
@@ -105,7 +129,7 @@ export class MarketPlaceFilters {
   }
 
   /** A page of both lists sorted together needs all rows of either up to its end. */
-  private fetchTogether(...sources: Source[]): Observable<PagedAnswer<Dated>> {
+  private fetchTogether(...sources: Source<Row>[]): Observable<PagedAnswer<Row>> {
     const end = this.page * this.pageSize;
     const query = { ...this.transformParameters(), customPageSize: end, page: 1 };
     return forkJoin(sources.map((source) => source(query))).pipe(
@@ -117,6 +141,6 @@ export class MarketPlaceFilters {
   }
 }
 
-function newestFirst(items: Dated[]): Dated[] {
+function newestFirst<Row extends Dated>(items: Row[]): Row[] {
   return items.toSorted((one, other) => Date.parse(other.updatedAt) - Date.parse(one.updatedAt));
 }

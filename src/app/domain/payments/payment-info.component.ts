@@ -1,17 +1,19 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
 import { acquiredResponse } from '@app/domain/cards/acquired.response';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { type Amount, amountText } from '@app/core/format/amount';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { receipts } from './receipts';
 
 /** How a card payment ended. */
 @Component({
   selector: 'v-payment-info',
-  imports: [BrioBannerComponent, BrioButtonComponent],
+  imports: [BrioBannerComponent, BrioButtonComponent, BrioIconButtonComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
     @if (isSuccessfulTransaction()) {
@@ -20,6 +22,15 @@ import { receipts } from './receipts';
       <br-banner kind="error" action="Try again" [text]="reason()" (onAction)="tryAgain.emit()" />
     }
     <dl class="divide-y divide-line border-y border-line">
+      @if (reference(); as text) {
+        <div class="flex items-center justify-between py-1.5">
+          <dt class="text-ink-soft">Reference Number</dt>
+          <dd class="flex items-center gap-1">
+            {{ text }}
+            <br-icon-button size="sm" icon="content_copy" label="Copy reference" (onClick)="clipboard.copy(text)" />
+          </dd>
+        </div>
+      }
       @if (cardNumber(); as number) {
         <div class="flex justify-between py-2.5">
           <dt class="text-ink-soft">Card</dt>
@@ -54,8 +65,11 @@ export class PaymentInfoComponent {
   readonly transactionResponse = input<AcquirerResponse>();
   readonly totalAmount = input<Amount>();
   readonly balance = input('');
+  /** To be copied, for questions about the payment. */
+  readonly reference = input('');
   readonly tryAgain = output();
 
+  protected readonly clipboard = inject(ClipboardService);
   protected readonly receipts = receipts();
   protected readonly amountText = amountText;
 

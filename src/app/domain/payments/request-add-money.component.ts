@@ -1,4 +1,15 @@
-import { Component, booleanAttribute, computed, inject, input, model, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
@@ -66,6 +77,7 @@ export class RequestAddMoneyComponent {
   /** The request, once the transfer has been recorded with it. */
   readonly onProceedCallback = output<TransferRequest>();
 
+  private readonly page = inject(DestroyRef);
   private readonly requests = inject(TransferRequestService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
@@ -122,7 +134,7 @@ export class RequestAddMoneyComponent {
         told: 'Thank you. We add the money to your wallet as soon as it arrives.',
       });
       this.trackGA(GA_EVENTS.SUCCESS);
-      this.onProceedCallback.emit(request);
+      if (!this.page.destroyed) this.onProceedCallback.emit(request);
     } catch (failure) {
       this.trackGA(GA_EVENTS.FAILURE);
       this.toaster.error(messageOf(failure, 'Some error occurred'));

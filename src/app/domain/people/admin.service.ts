@@ -4,6 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import type { Notification } from '@app/domain/messages/notification';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import type { Page } from '@app/core/requests/answers';
+import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission } from '@app/core/permissions/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -29,7 +30,26 @@ interface MessageAnswer {
 
 type Id = number | string;
 
-const { companies, messages, users } = endpoints;
+/** An operator's credit to a client's wallet, or a debit. */
+export interface WalletCorrection {
+  actionType: string;
+  actionableAmount: number;
+  comment: string;
+}
+
+/** A bank payment that has not found its way into the wallet by itself. */
+export interface InboundPayment {
+  amount: number;
+  comment: string;
+  vendorTransactionId: string;
+  /** The bank of the platform's account that received it. */
+  collectionAccountBank: string;
+  senderAccount: string;
+  senderName: string;
+  bankCode: string;
+}
+
+const { clientWallets, companies, messages, users } = endpoints;
 
 /** The back-office operations that the client area shares. */
 @Service()
@@ -110,5 +130,30 @@ export class AdminService {
     attachments: readonly string[],
   ): Observable<MessageAnswer> {
     return this.api.post(endpoint(messages.aboutRequest, { id }), { subject, message, attachments });
+  }
+
+  // A client's money
+
+  updateWallet(walletId: number, mode: string, correction: WalletCorrection): Observable<{ wallet: Wallet }> {
+    return this.api.post(endpoint(clientWallets.transactions, { walletId, mode }), correction);
+  }
+
+  manualInboundPayment(walletId: number, mode: string, payment: InboundPayment): Observable<{ message: string }> {
+    return this.api.post(endpoint(clientWallets.inboundPayments, { walletId, mode }), payment);
+  }
+
+  generateLockedBalanceLogs(walletId: number, query: object): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
+    return this.api.get(endpoint(clientWallets.lockedLogs, { walletId }), query);
+  }
+
+  createVirtualAccount(
+    userId: string,
+    isAdminAccount: boolean | null,
+    newAccountName: string,
+    virtualAccountProvider: string,
+    virtualAccountCurrency: string,
+  ): Observable<{ account: BankAccount }> {
+    const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
+    return this.api.post(`/admin/users/${encodeURIComponent(userId)}/virtual-accounts`, account);
   }
 }

@@ -60,7 +60,8 @@ function changeWallets(state: EWalletState, currencyId: Wallet['currencyId'], ch
 
 const reducer = createReducer(
   initialEwalletState,
-  on(actions.loadEWallets, actions.refreshEWallets, (state, query): EWalletState => forUser(state, query)),
+  on(actions.loadEWallets, (state, query): EWalletState => forUser(state, query)),
+  on(actions.refreshEWallets, (state, query): EWalletState => ({ ...forUser(state, query), loading: true, error: '' })),
   on(actions.setEWallets, (state, { payload, filledBy }): EWalletState => ({
     ...state,
     items: payload.items,

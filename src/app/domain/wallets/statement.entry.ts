@@ -11,3 +11,8 @@ export interface StatementEntry {
   currency?: string;
   createdAt?: string;
 }
+
+/** Fees of the plan and entries without a reference have no details. */
+export function hasDetails({ groupTransaction: group }: StatementEntry): boolean {
+  return !!group && !group.includes('FX-PLAN') && !group.startsWith('TC');
+}

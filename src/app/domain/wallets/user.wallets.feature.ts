@@ -67,7 +67,6 @@ export const userWalletFeature = createFeature({
 
 export const {
   selectItems: getUserWalletItems,
-  selectUserId: getWalletsOwner,
   selectAvailableCurrencies: getWalletCurrencies,
   selectActiveCurrency: getActiveCurrency,
 } = userWalletFeature;

@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, input, model } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
@@ -6,6 +5,9 @@ import { Subject } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { BrioSelectComponent } from '@brio/select.component';
 import type { Wallet } from './wallet';
+import { WalletDropdownLabelComponent, nameOfWallet } from './wallet-dropdown-label.component';
+
+export { nameOfWallet };
 
 /**
  * Chooses a wallet, always with its balance and currency. Who listens to `searched` answers each text with new `wallets`;
@@ -13,7 +15,7 @@ import type { Wallet } from './wallet';
  */
 @Component({
   selector: 'app-wallet-select',
-  imports: [BrioSelectComponent, NgTemplateOutlet],
+  imports: [BrioSelectComponent, WalletDropdownLabelComponent],
   host: { class: 'block' },
   template: `
     <br-select
@@ -31,17 +33,9 @@ import type { Wallet } from './wallet';
       (searched)="searches.next($event)"
       (valueChange)="wallet.set($event)"
     >
-      <ng-template #option let-option
-        ><ng-container *ngTemplateOutlet="line; context: { $implicit: option }"
-      /></ng-template>
-      <ng-template #chosen let-option
-        ><ng-container *ngTemplateOutlet="line; context: { $implicit: option }"
-      /></ng-template>
+      <ng-template #option let-option><app-wallet-dropdown-label [item]="option.value" /></ng-template>
+      <ng-template #chosen let-option><app-wallet-dropdown-label [item]="option.value" /></ng-template>
     </br-select>
-    <ng-template #line let-option>
-      <b class="truncate">{{ option.name }}</b>
-      <span class="shrink-0 font-normal text-ink-soft">{{ option.detail }}</span>
-    </ng-template>
   `,
 })
 export class WalletSelectComponent {
@@ -68,9 +62,4 @@ export class WalletSelectComponent {
     }));
   });
   protected readonly same = (one?: Wallet, other?: Wallet) => one?.id === other?.id;
-}
-
-/** The client's own name for it, else its currency. */
-export function nameOfWallet({ customReferenceLabel, currency }: Wallet): string {
-  return customReferenceLabel || currency.currencyName;
 }

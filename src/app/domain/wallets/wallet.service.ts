@@ -440,7 +440,15 @@ export class WalletService {
     return this.api.get(marketplace.activeBids, query);
   }
 
-  getBiddings<Bid>({ orderId, ...query }: { orderId: number | string }): Observable<Page<Bid>> {
+  getBiddings<Bid>({
+    orderId,
+    ...query
+  }: {
+    orderId: number | string;
+    listAll: boolean;
+    page?: number;
+    customPageSize?: number;
+  }): Observable<Page<Bid>> {
     return this.api.get(endpoint(marketplace.bids, { orderId }), query);
   }
 
@@ -454,7 +462,7 @@ export class WalletService {
 
   getFavCurrencyOrderCount(
     favCurrencies: { currencyId: number; currencyName: string }[],
-  ): Observable<{ countData: Record<string, { buy: number; sell: number }[]> }> {
+  ): Observable<{ countData?: { currencyName: string; buy: number; sell: number }[][] }> {
     return this.api.post(currencies.favouriteCounts, { favCurrencies });
   }
 

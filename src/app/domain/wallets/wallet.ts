@@ -1,5 +1,6 @@
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
+import type { Recipient } from './recipient';
 
 export enum WalletType {
   STANDARD = 'standard',
@@ -31,8 +32,18 @@ export interface VirtualAccount {
   metadata?: { secondarySortCode?: string };
 }
 
+/** Whom an account belongs to that no partner has named. */
+type Holder = Pick<
+  Recipient,
+  | 'beneficiaryEntityType'
+  | 'beneficiaryCompanyName'
+  | 'beneficiaryFirstName'
+  | 'beneficiaryLastName'
+  | 'representativeName'
+>;
+
 /** The same in the list of a client's bank accounts. */
-export interface BankAccount extends VirtualAccount {
+export interface BankAccount extends VirtualAccount, Holder {
   /** By which the bank knows it. */
   accountReference: string;
   virtualAccountId?: number;
@@ -71,6 +82,7 @@ export interface LockedAmount {
 }
 
 export interface WalletAccount {
+  virtualAccountId?: number;
   virtualAccount: VirtualAccount;
 }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output, signal, viewChild } from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -14,14 +14,17 @@ import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import { transferProblem } from '@app/platform/send-money/select-recipient/payment.rules';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { paymentRefusal } from './payment.refusal';
 
 /** Sends money of a wallet to another business on the platform. */
 @Component({
   selector: 'app-wallet-to-wallet-transfers',
   imports: [
     BrioAmountInputComponent,
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioPanelComponent,
     PurposeOfPaymentComponent,
@@ -29,7 +32,10 @@ import { BrioPanelComponent } from '@brio/panel.component';
   ],
   template: `
     <br-panel heading="Send to another business" [busy]="busy()">
-      <div class="flex flex-col gap-5" [inert]="busy()">
+      @if (refusal(); as text) {
+        <br-banner kind="warning" [text]="text" />
+      }
+      <div class="flex flex-col gap-5" [inert]="busy() || !!refusal()">
         <div>
           <br-amount-input initial label="You send" [error]="shortage()" [(value)]="amount">
             <span currency class="flex h-control items-center font-bold">{{ code() }}</span>
@@ -46,7 +52,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
         panelFooter
         [label]="amount() ? 'Send ' + amountText(amount(), code()) : 'Send money'"
         [busy]="busy()"
-        [disabled]="!toUser() || !!shortage()"
+        [disabled]="!!refusal() || !toUser() || !!shortage()"
         (onClick)="sendOTP()"
       />
     </br-panel>
@@ -58,6 +64,7 @@ export class WalletToWalletTransfersComponent {
   readonly walletModified = output<Wallet>();
   readonly closed = output<boolean>();
 
+  private readonly page = inject(DestroyRef);
   private readonly sender = inject(PaymentSender);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
@@ -66,6 +73,7 @@ export class WalletToWalletTransfersComponent {
   private readonly submission = oneAtATime();
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
 
+  protected readonly refusal = paymentRefusal('business', this.activeWallet);
   protected readonly amountText = amountText;
   protected readonly busy = computed(() => this.submission.busy() || this.payment.busy());
   protected readonly code = computed(() => this.activeWallet().currency.currencyName);
@@ -100,6 +108,7 @@ export class WalletToWalletTransfersComponent {
     if (clientRequest)
       this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
     else this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
+    if (this.page.destroyed) return;
     if (wallet) this.walletModified.emit({ ...source, ...wallet });
     else this.closed.emit(true);
   }

@@ -40,16 +40,18 @@ import { RecipientsComponent } from '@app/domain/recipients/recipients.component
 import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { paymentRefusal } from './payment.refusal';
 import { referenceProblem, withdrawalProblem } from './withdrawal.rules';
 
 /** So long a usage of the plan may wait for its payment. */
@@ -61,6 +63,7 @@ const LONGEST_STAY = 15 * 60_000;
   imports: [
     AccountRowComponent,
     BrioAmountInputComponent,
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioInputComponent,
     BrioPanelComponent,
@@ -102,14 +105,20 @@ export class WithdrawFromWalletComponent implements OnInit {
   protected readonly claimResponse = this.claims.held;
 
   // Who receives the money
-  protected readonly kind = linkedSignal<'account' | 'recipient'>(() =>
-    this.isSelfAccount() || !this.mayPayOthers ? 'account' : 'recipient',
+  protected readonly refusal = paymentRefusal('account', this.activeWallet);
+  /** Money for conversions can only go to the client's own accounts. */
+  private readonly mayPayOthers = computed(
+    () =>
+      this.activeWallet().type !== WalletType.FX_BALANCE &&
+      this.permissions.checkIfPermissionExist(CorePermission.showBeneficiaryMenu),
   );
-  private readonly mayPayOthers = this.permissions.checkIfPermissionExist(CorePermission.showBeneficiaryMenu);
-  protected readonly kinds = [
+  protected readonly kind = linkedSignal<'account' | 'recipient'>(() =>
+    this.isSelfAccount() || !this.mayPayOthers() ? 'account' : 'recipient',
+  );
+  protected readonly kinds = computed(() => [
     { name: 'My accounts', value: 'account' as const },
-    ...(this.mayPayOthers ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
-  ];
+    ...(this.mayPayOthers() ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
+  ]);
   protected readonly recipient = signal<Recipient | undefined>(undefined);
   protected readonly title = computed(() => {
     const account = this.recipient();

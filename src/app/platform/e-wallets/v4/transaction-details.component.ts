@@ -1,35 +1,29 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
-import { millisecondsInDay } from 'date-fns/constants';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter } from 'rxjs';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { moneyText, readAmount } from '@app/core/format/amount';
+import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { reloadMultiWallets, selectedWalletId } from '@app/domain/wallets/e-wallet.actions';
-import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { getSelectedWallet, getTotalBalanceForSelectedCurrency } from '@app/domain/wallets/e-wallet.feature';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
-import { BrioLineChartComponent } from '@brio/line-chart.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSplitButtonComponent } from '@brio/split-button.component';
@@ -37,13 +31,9 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { paymentEntries } from './payment.entries';
 import { WalletAccountDetailsComponent } from './wallet-account-details.component';
-import { WalletTagsComponent } from './wallet-tags.component';
-import { WalletTransactionHistoryComponent } from './wallet-transaction-history.component';
-
-interface BalancePoint {
-  date: Date;
-  balance: number;
-}
+import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
+import { WeekBalanceComponent } from '@app/domain/history/week-balance.component';
+import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-transaction-history.component';
 
 /** One wallet: what it holds, where it takes payments, what has moved, and what can be done with it. */
 @Component({
@@ -54,7 +44,6 @@ interface BalancePoint {
     BrioButtonDirective,
     BrioIconButtonComponent,
     BrioIconComponent,
-    BrioLineChartComponent,
     BrioMenuComponent,
     BrioPanelComponent,
     BrioSplitButtonComponent,
@@ -63,6 +52,7 @@ interface BalancePoint {
     WalletAccountDetailsComponent,
     WalletTagsComponent,
     WalletTransactionHistoryComponent,
+    WeekBalanceComponent,
   ],
   templateUrl: './transaction-details.component.html',
 })
@@ -77,9 +67,7 @@ export class TransactionDetailsComponent {
   private readonly accounts = inject(UserAccountsService);
   private readonly panels = inject(WalletModalService);
   private readonly wallets = inject(WalletService);
-  private readonly history = inject(TransactionHistoryService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
 
@@ -89,16 +77,10 @@ export class TransactionDetailsComponent {
   protected readonly heading = computed(() =>
     this.wallet()?.walletAccounts?.length ? 'Account details' : 'Wallet details',
   );
-  protected readonly balances = signal<BalancePoint[]>([]);
-  protected readonly chart = computed(() => ({
-    labels: this.balances().map(({ date }) => new FormatDatePipe().transform(date)),
-    series: [{ name: 'Updated balance', values: this.balances().map(({ balance }) => balance) }],
-  }));
-  protected readonly money = (value: number) => moneyText('', value);
   protected readonly moneyText = moneyText;
   protected readonly payments = paymentEntries((name, field) => this.open(name, field));
+  private readonly chart = viewChild(WeekBalanceComponent);
   private readonly statement = viewChild(WalletTransactionHistoryComponent);
-  private latest = 0;
 
   protected readonly actions = computed((): BrioMenuEntry[] => {
     const wallet = this.wallet();
@@ -132,18 +114,12 @@ export class TransactionDetailsComponent {
       const id = this.selectedWalletId();
       if (id) this.store.dispatch(selectedWalletId({ selectedWalletId: id }));
     });
-    const shown = computed(() => this.wallet()?.id);
-    effect(() => {
-      shown();
-      untracked(() => void this.loadBalancesForPastWeek());
-    });
-    onMoneyMoved(() => void this.loadBalancesForPastWeek());
     this.panels.closeParentModal.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(() => this.panel.close());
   }
 
   protected refresh(): void {
     this.store.dispatch(reloadMultiWallets());
-    void this.loadBalancesForPastWeek();
+    void this.chart()?.load();
     this.statement()?.load();
   }
 
@@ -153,33 +129,6 @@ export class TransactionDetailsComponent {
 
   protected openAddFundsModal(): void {
     this.accounts.addMoney({ activeWallet: this.wallet() });
-  }
-
-  /** The seven days until now. Without one of them, the others would mislead. */
-  private async loadBalancesForPastWeek(): Promise<void> {
-    const wallet = this.wallet();
-    if (!wallet) return;
-    const number = ++this.latest;
-    const { id, companyId } = wallet;
-    const now = Date.now();
-    const points = Array.from({ length: 7 }, (_, index) => ({
-      date: new Date(now - (6 - index) * millisecondsInDay),
-      balance: 0,
-    }));
-    this.loader.setBusy();
-    try {
-      const answers = await Promise.all(
-        points.map(({ date }) =>
-          firstValueFrom(this.history.getWalletBalancesByDate(id, { companyId, asOf: `${date}` })),
-        ),
-      );
-      points.forEach((point, index) => (point.balance = readAmount(answers[index].balance) || 0));
-    } catch (failure) {
-      this.toaster.error(messageOf(failure, 'Some error occured. Please try again.'));
-    } finally {
-      this.loader.unsetBusy();
-    }
-    if (number === this.latest) this.balances.set(points);
   }
 
   private isIdMatch(): boolean {

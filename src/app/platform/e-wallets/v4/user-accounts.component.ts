@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
@@ -24,7 +25,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPill, BrioPillsComponent } from '@brio/pills.component';
-import { PendingRequestComponent } from './pending-request.component';
+import { PendingRequestComponent } from '@app/platform/e-wallets/pending-request.component';
 import { WalletDetailsComponent } from './wallet-details.component';
 
 const ACTIVE = 'account';
@@ -66,7 +67,7 @@ export class UserAccountsComponent {
 
   protected readonly pending = PENDING;
   protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
-  protected readonly choice = signal(ACTIVE);
+  protected readonly choice = signal(inject(Router).url.includes(PENDING) ? PENDING : ACTIVE);
   private readonly requests = viewChild(PendingRequestComponent);
   protected readonly choices = computed((): BrioPill<string>[] => {
     const isMissing = (name: string) => !this.modes().some(({ mode }) => mode === name);

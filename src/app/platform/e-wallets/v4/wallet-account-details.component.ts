@@ -1,12 +1,11 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import { IbanAccountDetailsComponent } from '@app/domain/wallets/iban-account-details.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { accountLines, notesOf } from '@app/domain/wallets/account.details';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { SmartWalletDetailsComponent } from './smart-wallet-details.component';
@@ -17,24 +16,18 @@ const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SM
 /** The accounts that others pay into so that the money lands in a wallet, one for each way. */
 @Component({
   selector: 'v-wallet-account-details',
-  imports: [BrioPillsComponent, DetailLinesComponent, SmartWalletDetailsComponent, SsiBankMessageComponent],
+  imports: [BrioPillsComponent, IbanAccountDetailsComponent, SmartWalletDetailsComponent, SsiBankMessageComponent],
   host: { class: 'flex flex-col gap-4' },
   template: `
     @if (ways().length > 1) {
       <br-pills class="-ml-3" label="Ways to pay in" [options]="ways()" [(value)]="accountMode" />
     }
-    @if (accountMode() === 'SMART_WALLET') {
+    @let way = accountMode();
+    @if (way === 'SMART_WALLET') {
       <v-smart-wallet-details [bankDetail]="smartAccounts()" [primaryRef]="wallet().smartWalletRef" />
       <v-ssi-bank-message />
-    } @else if (lines(); as lines) {
-      @if (notes()?.message_top; as text) {
-        <p class="text-sm text-ink-soft">{{ text }}</p>
-      }
-      <app-detail-lines [lines]="lines" />
-      @if (notes()?.message_bottom; as text) {
-        <p class="text-sm text-ink-soft">{{ text }}</p>
-      }
-      <v-ssi-bank-message />
+    } @else if (way) {
+      <app-iban-account-details [wallet]="wallet()" [accountMode]="way" />
     }
   `,
 })
@@ -62,11 +55,6 @@ export class WalletAccountDetailsComponent {
     );
     return last?.virtualAccount.accountMode;
   });
-  private readonly account = computed(
-    () =>
-      this.wallet().walletAccounts?.find(({ virtualAccount }) => virtualAccount.accountMode === this.accountMode())
-        ?.virtualAccount,
-  );
 
   constructor() {
     effect(() => {
@@ -74,15 +62,6 @@ export class WalletAccountDetailsComponent {
       if (smartWalletRef && !untracked(this.known)[currencyId]?.length) void this.load(currencyId);
     });
   }
-
-  protected readonly notes = computed(() => {
-    const account = this.account();
-    return account && notesOf(account, this.wallet().currency.currencyName);
-  });
-  protected readonly lines = computed(() => {
-    const account = this.account();
-    return account && accountLines(account, this.notes()?.bank_address);
-  });
 
   private async load(currencyId: number): Promise<void> {
     const answer = await firstValueFrom(this.service.getAdminAccount(currencyId)).catch(() => undefined);

@@ -56,7 +56,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { paymentEntries } from './payment.entries';
-import { WalletTagsComponent } from './wallet-tags.component';
+import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
 
 /** The currencies of a client, and the wallets of the chosen one. */
 @Component({

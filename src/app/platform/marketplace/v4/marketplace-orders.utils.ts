@@ -24,7 +24,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSameId } from '@app/core/lists/by.id';
-import { lockIn } from '@app/domain/marketplace/lock.in';
+import { LockinInfoState, lockIn } from '@app/domain/marketplace/lock.in';
 import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
 import { multiply, numberOf, readAmount } from '@app/core/format/amount';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -71,12 +71,20 @@ export class MarketplaceOrdersUtils {
   readonly lockedPercent = computed(() =>
     this.isTrade ? this.rule().tradeLockedPercent : this.rule().offerLockedPercent,
   );
+  /** Locked for this very bid already: only what exceeds it must be available. */
+  readonly heldAmount = signal(0);
   private readonly lock = computed(() =>
-    lockIn(this.isTrade ? this.sellAmount() : this.offerAmount(), this.lockedPercent(), this.balance()),
+    this.isTrade
+      ? lockIn(this.sellAmount(), this.lockedPercent(), this.balance())
+      : lockIn(this.offerAmount(), this.lockedPercent(), this.balance() + this.heldAmount()),
   );
   readonly amountToLock = computed(() => this.lock().amount);
   readonly lockinInfoState = computed(() => this.lock().state);
-  readonly isSufficient = computed(() => !this.isBalanceKnown() || this.lock().isSufficient);
+  readonly isSufficient = computed(() => {
+    if (!this.isBalanceKnown()) return true;
+    // A bid can be paid by bank transfer too: the wallet covers its lock alone.
+    return this.isTrade ? this.lock().isSufficient : this.lock().state !== LockinInfoState.Danger;
+  });
 
   /** Trades of others that sell what this one buys. */
   readonly activeOrders = signal<MarketplaceOrder[] | undefined>(undefined);

@@ -120,7 +120,8 @@ export class GeneratePaymentLinkComponent {
 
 /** Links that are made here are paid once. A change does not end the series that a link belongs to. */
 function seriesOf(link?: PaymentLinkDetails): Partial<CreatePaymentLinkRq> {
-  if (!link?.isRecurring) return { isRecurring: false, paymentFrequency: PaymentFrequencies.ONE_TIME };
+  const once = { isRecurring: false, paymentFrequency: PaymentFrequencies.ONE_TIME };
+  if (!link?.isRecurring) return { ...once, occurrence: undefined, duration: undefined };
   const { isRecurring, paymentFrequency, occurrence, duration } = link;
   return { isRecurring, paymentFrequency, occurrence, duration };
 }

@@ -194,7 +194,11 @@ export class GeneratePaymentLinkComponent implements OnInit {
   /** Done with the open step: on to the next one, or to the end. */
   protected changeStepper(): void {
     const step = this.step();
-    if (this.firstWrong() <= step) return;
+    const wrong = this.firstWrong();
+    if (wrong <= step) {
+      this.form.group.markAllAsTouched();
+      return this.step.set(wrong);
+    }
     if (step === 3) return void this.submitData();
     trackLinks(steps[step - 1].event);
     this.step.set(step + 1);

@@ -10,7 +10,8 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { ConvertMoneyComponent } from './convert-money.component';
-import { Recommended, openingOf, orderStatus } from './recommended.orders';
+import { openingOf } from './recommended.orders';
+import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import { SendMoneyComponent } from './send-money.component';
 import { transparentSpread } from './transparent.spread';
 import { WalletExchangeComponent } from './wallet-exchange.component';
@@ -123,10 +124,10 @@ describe('a recommended order', () => {
     [{ ...bid, state: 'offered' }, 'viewBids'],
     [{ ...bid, state: 'accepted' }, undefined],
     [{ ...bid, state: 'offered', destinationOrder: { userRecordId: 2 } }, undefined],
-  ])('%o opens %s', (item, expected) => expect(openingOf(item as Recommended, user)).toBe(expected));
+  ])('%o opens %s', (item, expected) => expect(openingOf(item as MarketRow, user)).toBe(expected));
 
   it('has the badge of its progress before that of its state', () => {
-    expect(orderStatus({ exchangeLaterStatus: 'partial', state: 'accepted' })[0]).toBe('Bidder Payment Pending');
-    expect(orderStatus({})[0]).toBe('Pending');
+    expect(rowStatus({ exchangeLaterStatus: 'partial', state: 'accepted' })[0]).toBe('Bidder Payment Pending');
+    expect(rowStatus({})[0]).toBe('Pending');
   });
 });

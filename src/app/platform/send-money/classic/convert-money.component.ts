@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { endOfDay } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
@@ -40,6 +40,7 @@ export class ConvertMoneyComponent implements OnInit {
   readonly rateProp = input<string | number>();
   readonly emitRefreshEvent = output<boolean>();
 
+  private readonly page = inject(DestroyRef);
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
@@ -109,8 +110,9 @@ export class ConvertMoneyComponent implements OnInit {
     await this.action.run(async () => {
       if (!(await this.utils.submit())) return;
       this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, GA_EVENTS.SUCCESS);
-      this.emitRefreshEvent.emit(true);
       this.toaster.success('Your order is on the marketplace.');
+      if (this.page.destroyed) return;
+      this.emitRefreshEvent.emit(true);
       this.close();
     });
   }

@@ -8,12 +8,13 @@ import { isSame } from '@app/core/lists/on.search';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
+import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { OrderService } from '@app/domain/orders/order.service';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { Recommended, openingOf, orderStatus } from './recommended.orders';
+import { openingOf } from './recommended.orders';
 
 /** Orders of the marketplace that suit a pair at a rate. Pressing one leaves for its own panel. */
 @Component({
@@ -64,9 +65,9 @@ export class RecommendedOrdersComponent {
   private readonly panels = inject(ExchangeLaterModalService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
-  protected readonly orderStatus = orderStatus;
+  protected readonly orderStatus = rowStatus;
   protected readonly retries = new Subject<void>();
-  protected readonly items = signal<Recommended[] | undefined>(undefined);
+  protected readonly items = signal<MarketRow[] | undefined>(undefined);
   protected readonly list = computed(() => this.items() ?? []);
   protected readonly total = signal(0);
   protected readonly failure = signal('');
@@ -89,12 +90,12 @@ export class RecommendedOrdersComponent {
         takeUntilDestroyed(),
       )
       .subscribe(({ items, metadata }) => {
-        this.items.set(items as Recommended[]);
+        this.items.set(items as MarketRow[]);
         this.total.set(metadata?.total ?? 0);
       });
   }
 
-  protected selected(item: Recommended): void {
+  protected selected(item: MarketRow): void {
     const opening = openingOf(item, this.user());
     this.left.emit();
     if (opening === 'placebid') this.panels.placebid({ order: item });

@@ -1,5 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, linkedSignal, signal, output } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -9,11 +10,17 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
-import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
+import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
+import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
+import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
+import { OrderService } from '@app/domain/orders/order.service';
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+import { afterStep, stepOf } from '@app/platform/orders/order.step';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStateComponent } from '@brio/state.component';
 import { ConversionAmountsComponent } from './conversion-amounts.component';
 import { ConversionHelpComponent } from './conversion-help.component';
 import { PanelConversion } from './panel.conversion';
@@ -25,10 +32,14 @@ import { transparentSpread } from './transparent.spread';
   imports: [
     BrioButtonComponent,
     BrioPanelComponent,
+    BrioStateComponent,
     ConversionAmountsComponent,
     ConversionHelpComponent,
     DetailRowsComponent,
-    SendMoneyCoreComponent,
+    OrderAddMoneyComponent,
+    OrderAddRecipientComponent,
+    OrderStatusComponent,
+    OrderTrackComponent,
   ],
   templateUrl: './send-money.component.html',
 })
@@ -51,7 +62,9 @@ export class SendMoneyComponent implements OnInit {
   /** The order has come a step further. */
   readonly emitRefreshEvent = output<boolean>();
 
+  private readonly page = inject(DestroyRef);
   private readonly panel = inject(DialogRef);
+  private readonly orders = inject(OrderService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -59,6 +72,9 @@ export class SendMoneyComponent implements OnInit {
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly booked = linkedSignal(() => this.order());
+  /** Its matching orders are offered on the page of the order alone. */
+  protected readonly step = computed(() => this.booked() && stepOf(this.booked()!, true));
+  protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
   protected readonly costs = computed(() => {
     const [from, to] = [this.utils.currencyFrom()?.currencyName, this.utils.currencyTo()?.currencyName];
     const { conversationFeePerc, conversionFee, convertedAmount } = transparentSpread({
@@ -73,10 +89,6 @@ export class SendMoneyComponent implements OnInit {
       { key: 'Converted after spread', value: `${moneyText('', convertedAmount)} ${from}` },
     ];
   });
-
-  constructor() {
-    onMoneyMoved(() => this.emitRefreshEvent.emit(true));
-  }
 
   ngOnInit(): void {
     if (this.order()) return;
@@ -109,6 +121,15 @@ export class SendMoneyComponent implements OnInit {
     this.confirmation.show('confirm this transaction', () => this.submit());
   }
 
+  /** A step of the order is done. */
+  protected async onProceedCallback(event: ProceededOrder): Promise<void> {
+    this.emitRefreshEvent.emit(true);
+    this.claimResponse.set(event.claimResponse);
+    if (event.status !== 'accepted_offer') return this.booked.update((order) => order && afterStep(order, event));
+    const answer = await firstValueFrom(this.orders.getOrderByID(event.id)).catch(() => undefined);
+    if (answer) this.booked.set(answer.order);
+  }
+
   protected close(): void {
     this.panel.close();
   }
@@ -122,9 +143,10 @@ export class SendMoneyComponent implements OnInit {
     if (this.conversion.lfxTokenExpired()) return this.toaster.warning('This rate has expired. Get a new one first.');
     const answer = await this.utils.submit();
     if (!answer) return;
-    this.booked.set(answer.order);
-    this.emitRefreshEvent.emit(true);
     this.track(GA_EVENTS.SUCCESS);
+    if (this.page.destroyed)
+      return this.toaster.success(`Your conversion ${answer.order.reference} is booked. You find it in your history.`);
+    this.booked.set(answer.order);
   }
 
   private refuse(): void {

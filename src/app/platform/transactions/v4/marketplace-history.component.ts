@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 
-import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import type { Order } from '@app/domain/orders/order';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { OrderListComponent } from './order-list.component';
@@ -8,18 +7,15 @@ import { OrderListComponent } from './order-list.component';
 /** Orders at the client's own rate. */
 @Component({
   selector: 'app-marketplace-history',
-  imports: [MarketplaceStatusDirective, OrderListComponent],
+  imports: [OrderListComponent],
   template: `
-    <app-order-list [marketplace]="true" [options]="options" (selectOrder)="selectOrder($event)">
-      <ng-template let-order>
-        <span marketplaceStatus [status]="order.exchangeLaterStatus" [archive]="order.archive"></span>
-      </ng-template>
-    </app-order-list>
+    <app-order-list [marketplace]="true" [options]="options" [opens]="hasDetails" (selectOrder)="selectOrder($event)" />
   `,
 })
 export class MarketplaceHistoryComponent {
   private readonly panels = inject(SharedPanels);
 
+  protected readonly hasDetails = () => this.panels.has('OrderDetailsComponent');
   protected readonly options = [
     { name: 'Pending', value: 'pending' },
     { name: 'Partial', value: 'partial' },

@@ -1,6 +1,5 @@
 import { Component, inject, viewChild } from '@angular/core';
 
-import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import type { Order } from '@app/domain/orders/order';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { OrderListComponent } from './order-list.component';
@@ -8,19 +7,8 @@ import { OrderListComponent } from './order-list.component';
 /** Conversions at a live quote, to go on with or to look up. */
 @Component({
   selector: 'app-send-money-history',
-  imports: [OrderListComponent, OrderStatusDirective],
-  template: `
-    <app-order-list [marketplace]="false" [options]="options" (selectOrder)="selectOrder($event)">
-      <ng-template let-order>
-        <span
-          orderStatus
-          [status]="order.status"
-          [transactionState]="order.transactionState"
-          [isCancelled]="order.isCancelled"
-        ></span>
-      </ng-template>
-    </app-order-list>
-  `,
+  imports: [OrderListComponent],
+  template: '<app-order-list [marketplace]="false" [options]="options" (selectOrder)="selectOrder($event)" />',
 })
 export class SendMoneyHistoryComponent {
   private readonly panels = inject(WalletModalService);

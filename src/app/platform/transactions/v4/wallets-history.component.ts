@@ -4,13 +4,13 @@ import { RouterLink } from '@angular/router';
 import { map } from 'rxjs';
 
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { nameOfWallet } from '@app/domain/wallets/wallet-select.component';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { amountText } from '@app/core/format/amount';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { WalletTransactionHistoryComponent } from '@app/platform/e-wallets/v4/wallet-transaction-history.component';
+import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-transaction-history.component';
 
 /** What has moved in the wallet that led here; without one, the way to the wallets. */
 @Component({

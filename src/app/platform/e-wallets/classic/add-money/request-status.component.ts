@@ -1,15 +1,17 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { progress, statusNumber } from '@app/domain/payments/fund.request';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 
-const titles: Partial<Record<TransferRequest['type'], string[]>> = {
-  account_to_wallet: ['Request placed', 'Money sent', 'Received'],
-  card_to_wallet: ['Card payment', 'Received'],
+/** What the client does for a request, and waits for, by the steps that the request itself knows. */
+const titles = {
+  account: ['Amount', 'Bank transfer', 'On its way', 'Received'],
+  card: ['Amount', 'Card payment', 'Received'],
+  other: ['Amount', 'Requested', 'Completed'],
 };
 
-/** How far a request has come. */
+/** How far a request has come; before there is one, its amount is asked for. */
 @Component({
   selector: 'app-request-status',
   imports: [BrioStepperComponent],
@@ -17,20 +19,23 @@ const titles: Partial<Record<TransferRequest['type'], string[]>> = {
   template: '<br-stepper [steps]="steps()" />',
 })
 export class RequestStatusComponent {
-  readonly request = input.required<TransferRequest>();
+  readonly request = input<TransferRequest>();
+  /** How it is going to be paid. */
+  readonly isCard = input(false, { transform: booleanAttribute });
 
   protected readonly steps = computed((): BrioStep[] => {
     const request = this.request();
-    const all = titles[request.type] ?? ['Requested', 'Completed'];
-    const isOver = request.state === 'completed';
+    const kind = this.isCard() ? 'card' : !request || request.type === 'account_to_wallet' ? 'account' : 'other';
+    const all = titles[kind];
     // A card payment goes from its first step straight to the last.
-    const active = Math.min(statusNumber(request), all.length) - 1;
+    const active = request ? Math.min(statusNumber(request), all.length - 1) : 0;
+    const isOver = request?.state === 'completed' && progress(request) === 100;
     return all.map((title, index) => ({
       id: index,
       title,
       active: index === active,
-      completed: index < active || (isOver && progress(request) === 100),
-      failed: index === active && request.state === 'disputed',
+      completed: index < active || isOver,
+      failed: index === active && request?.state === 'disputed',
     }));
   });
 }

@@ -1,10 +1,10 @@
-import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Component, booleanAttribute, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { endOfDay, isToday, startOfMinute } from 'date-fns';
 import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { StatementEntry } from '@app/domain/wallets/statement.entry';
+import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -76,6 +76,7 @@ interface Found {
       [filtered]="!!applied() || !!days().from"
       (retry)="load()"
       (clearFilters)="clear()"
+      [opens]="hasDetails"
       (opened)="selectActiveTransaction($event)"
     >
       <ng-template brColumn="Date" phone="note" [of]="transactions()" let-row>{{
@@ -108,6 +109,10 @@ interface Found {
 })
 export class WalletTransactionHistoryComponent {
   readonly wallet = input.required<Wallet>();
+  /** The classic interface names the days alone, both at their midnight. */
+  readonly wholeDays = input(false, { transform: booleanAttribute });
+  /** The whole statement is asked for, in a panel of its own. */
+  readonly ordering = output();
 
   private readonly history = inject(TransactionHistoryService);
   private readonly accounts = inject(UserAccountsService);
@@ -128,6 +133,7 @@ export class WalletTransactionHistoryComponent {
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
+  protected readonly hasDetails = hasDetails;
   protected readonly moneyText = moneyText;
 
   constructor() {
@@ -173,16 +179,14 @@ export class WalletTransactionHistoryComponent {
     this.show(1);
   }
 
-  /** Fees of the plan and entries without a reference have no details. */
   protected selectActiveTransaction(entry: StatementEntry): void {
-    const { groupTransaction } = entry;
-    if (!groupTransaction || groupTransaction.includes('FX-PLAN') || groupTransaction.startsWith('TC')) return;
     this.accounts.showDetails(entry);
   }
 
   protected exportTransaction(): void {
     this.analytics.trackEvent(GA_CATEGORY.DOWNLOAD_STATEMENTS, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
     const { id, currencyId, userRecordId } = this.wallet();
+    this.ordering.emit();
     this.reports.request(
       'Wallet Statement',
       { whereQueryFilters: { currencyId, walletId: id }, onBehalfOfUserRecordId: userRecordId },
@@ -193,14 +197,21 @@ export class WalletTransactionHistoryComponent {
   private request(): Observable<Found> {
     const { id, companyId } = this.wallet();
     const text = this.applied();
-    const query = { customPageSize: this.pageSize(), currentPage: this.page(), ...bounds(this.days()) };
+    const query = {
+      customPageSize: this.pageSize(),
+      currentPage: this.page(),
+      ...bounds(this.days(), this.wholeDays()),
+    };
     const answer = text
       ? this.history.search(id, { searchText: text, ...query })
       : this.history.getWalletStatement(id, { companyId, ...query });
     return defer(() => {
       this.loader.setBusy();
       return answer.pipe(
-        map(({ items, metaData }) => ({ items: items.slice(0, this.pageSize()), total: metaData?.totalItems ?? 0 })),
+        map(({ items, metaData }) => ({
+          items: items.slice(0, this.pageSize()),
+          total: metaData?.totalItems ?? items.length,
+        })),
         // A search without a match comes back as an error.
         catchError((failure) =>
           of(text && failure.status < 500 ? { items: [], total: 0 } : { failure: messageOf(failure, SORRY) }),
@@ -219,10 +230,10 @@ export class WalletTransactionHistoryComponent {
   }
 }
 
+const midnight = (day: Date) => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate());
+
 /** From midnight UTC of the first day to the end of the last one, which today is now, to the minute. */
-function bounds({ from, to }: BrioDateRange) {
-  return {
-    ...(from && { dateFrom: Date.UTC(from.getFullYear(), from.getMonth(), from.getDate()) }),
-    ...(to && { dateTo: startOfMinute(isToday(to) ? new Date() : endOfDay(to)).getTime() }),
-  };
+function bounds({ from, to }: BrioDateRange, wholeDays: boolean) {
+  const end = (day: Date) => startOfMinute(isToday(day) ? new Date() : endOfDay(day)).getTime();
+  return { ...(from && { dateFrom: midnight(from) }), ...(to && { dateTo: wholeDays ? midnight(to) : end(to) }) };
 }

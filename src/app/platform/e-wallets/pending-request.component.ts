@@ -11,7 +11,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
-import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
@@ -86,7 +86,7 @@ import { BrioTableComponent } from '@brio/table.component';
 export class PendingRequestComponent {
   private readonly service = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
-  private readonly accounts = inject(UserAccountsService);
+  private readonly panels = inject(WalletModalService);
   private readonly toaster = inject(ToasterService);
   private readonly loader = inject(LoaderService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
@@ -157,8 +157,8 @@ export class PendingRequestComponent {
           firstValueFrom(this.service.getWalletById(`${walletId}`)),
           firstValueFrom(this.requests.getRequestById(id!)),
         ]);
-        this.accounts.addMoney({ activeWallet, previousRequest: { ...request, ...current.request } });
-        this.accounts.bsModalRef?.closed.subscribe(() => void this.load());
+        this.panels.addMoney({ activeWallet, previousRequest: { ...request, ...current.request } });
+        this.panels.bsModalRef?.closed.subscribe(() => void this.load());
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }

@@ -1,0 +1,77 @@
+import type { Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('a statement over certain days is mailed, and agrees with the balance', async ({ page, world }) => {
+  const wallet = world.money.wallets[0];
+  await openWallets(page);
+  await page.getByRole('cell', { name: 'Open Main account' }).first().click();
+  const panel = page.getByRole('dialog', { name: 'Bank Account Details' });
+  await expect(panel.getByText('62,480.35')).toBeVisible();
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Statement', exact: true }).click();
+
+  const report = page.getByRole('dialog', { name: 'Wallet Statement' });
+  await report.getByText('Certain days').click();
+  await report.getByRole('button', { name: 'Open calendar for From and to' }).click();
+  await page.getByRole('button', { name: 'This Month' }).click();
+  await report.getByRole('button', { name: 'Request report' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByText('Your report will be generated and sent to email once ready')).toBeVisible();
+
+  const [{ to, rows }] = world.reports;
+  expect(to).toContain('northgate.example');
+  expect(rows.length).toBeGreaterThan(1);
+  expect(rows.length).toBeLessThan(18);
+  expect(rows.at(-1)!['balance']).toBe(wallet.balance);
+  const moved = rows.slice(1).reduce((sum, row) => sum + Number(row['amount']), 0);
+  expect(Number(rows[0]['balance']) + moved).toBeCloseTo(Number(wallet.balance), 2);
+});
+
+test('the history is found from the menu of a wallet, for that wallet', async ({ page }) => {
+  await openWallets(page);
+  await page.getByRole('button', { name: 'More for Payroll' }).click();
+  await page.getByRole('menuitem', { name: 'Transactions' }).click();
+  await expect(page.getByRole('tab', { name: 'E Wallets' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByText('Wallet: Payroll')).toBeVisible();
+  const references = page.getByRole('cell', { name: /^W[PD]\d+/ });
+  await expect(references.first()).toBeVisible();
+  for (const text of await references.allInnerTexts()) expect(text).toMatch(/^W[PD]702/);
+  await expectAccessible(page);
+
+  await page.getByRole('row').nth(1).click();
+  await expect(page.getByRole('dialog', { name: 'Transaction details' })).toBeVisible();
+});
+
+test('a bank account shows its balance, its details and its transactions', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/bank-accounts');
+  await expectAccessible(page);
+  const path = /bank-accounts\/.*\/balance/;
+  world.faults.push({ path, status: 500, times: 1 });
+  const row = page.getByRole('row', { name: /Payroll/ });
+  await row.getByRole('button', { name: 'Show balance' }).click();
+  await row.getByRole('button', { name: 'Try again' }).click();
+  await expect(row).toContainText('21,600.00');
+
+  await row.getByRole('cell', { name: 'Open Payroll' }).click();
+  const panel = page.getByRole('dialog', { name: 'Payroll' });
+  await expect(panel.getByText('21,600.00')).toBeVisible();
+  await expect(panel.getByText('20794498').first()).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'To a recipient' })).toBeVisible();
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Transactions' }).click();
+  await expect(page.getByRole('tab', { name: 'Bank Accounts' })).toHaveAttribute('aria-selected', 'true');
+  await expect(
+    page
+      .getByRole('table', { name: 'Transactions' })
+      .getByText(/^WR-702/)
+      .first(),
+  ).toBeVisible();
+});
+
+async function openWallets(page: Page): Promise<void> {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+}

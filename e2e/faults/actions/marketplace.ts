@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { mara } from './steps';
+
+const inState =
+  (...states: string[]) =>
+  (world: World) =>
+    world.offers.filter(({ state }) => states.includes(state)).length;
+const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm' });
+const openOwnTrade = async (page: Page) => {
+  await page.goto('/platform/marketplace/my-trades');
+  await page.getByRole('row', { name: /GBP for EUR/ }).click();
+};
+
+export const marketplace: Action[] = [
+  {
+    name: 'Accept a trade as posted',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/marketplace/active');
+      await page.getByRole('row', { name: /EUR for GBP/ }).click();
+      await page.getByRole('button', { name: 'Accept trade' }).click();
+    },
+    button: confirm,
+    request: ['POST', /\/orders\/offers$/],
+    count: ({ offers }) => offers.length,
+    told: /Bid successfully placed/,
+  },
+  {
+    name: 'Accept a bid',
+    as: mara,
+    ready: async (page) => {
+      await openOwnTrade(page);
+      await page.getByRole('button', { name: 'Accept bid' }).click();
+    },
+    button: confirm,
+    request: ['POST', /\/offers\/accept$/],
+    count: inState('accepted', 'partially_accepted'),
+    told: /Bid accepted/,
+  },
+  {
+    name: 'Counter a bid',
+    as: mara,
+    ready: async (page) => {
+      await openOwnTrade(page);
+      await page.getByRole('button', { name: 'Negotiate' }).click();
+      await page.getByLabel('Rate', { exact: true }).fill('1.17');
+      await page.getByRole('button', { name: 'Send counter-offer' }).click();
+    },
+    button: confirm,
+    request: ['PATCH', /\/orders\/offers\/\d+$/],
+    count: ({ offers }) => offers.flatMap(({ messages = [] }) => messages).length,
+    told: /Revised offer successfully/,
+  },
+  {
+    name: 'Accept a deal',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/marketplace/deals');
+      await page.getByRole('row', { name: /OTC-2303/ }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Accept deal' }),
+    request: ['POST', /doRespond$/],
+    count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
+    told: /OTC deal is accepted/,
+  },
+];

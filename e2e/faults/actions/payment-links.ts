@@ -1,0 +1,190 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import { CODE } from '../../../sandbox/world/people';
+import { expect } from '../../test';
+import type { Action } from '../action';
+import { choosePurpose, mara, value } from './steps';
+
+const last = (name: string) => (page: Page) => page.getByRole('dialog').getByRole('button', { name }).last();
+const active = ({ paymentLinks }: World) => paymentLinks.filter(({ status }) => status === 'active').length;
+
+/** Each try finds its link open again. */
+const reopen = ({ paymentLinks }: World) =>
+  void paymentLinks.filter(({ id }) => id === 'k7qm2x4c').forEach((link) => (link.status = 'active' as never));
+
+/** In the new interface. */
+async function openList(page: Page): Promise<void> {
+  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+  await page.goto('/platform/payment-links');
+}
+
+async function fillLink(page: Page, frequency?: string): Promise<void> {
+  await openList(page);
+  await page.getByRole('button', { name: 'Create payment link' }).first().click();
+  const panel = page.getByRole('dialog', { name: 'Create payment link' });
+  await panel.getByLabel('Name', { exact: true }).fill('Rowan Blake');
+  await panel.getByLabel('Email address').fill('rowan@blake.example');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByLabel('Your customer pays').fill('480');
+  await choosePurpose(panel, page);
+  if (frequency) {
+    await panel.getByLabel('Frequency').click();
+    await page.getByRole('option', { name: frequency }).click();
+    await panel.getByLabel('Duration').click();
+    await page.getByRole('option').first().click();
+  }
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByLabel('Due date', { exact: true }).fill(inDays(9));
+  await panel.getByLabel('Invoice reference').fill('20611');
+  await panel.getByLabel('Reminders').click();
+  await page.getByRole('option').first().click();
+  await page.keyboard.press('Tab');
+}
+
+function inDays(days: number): string {
+  return new Date(Date.now() + days * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
+}
+
+async function openLink(page: Page): Promise<void> {
+  await openList(page);
+  await page.getByText('Iris Calder').first().click();
+}
+
+async function openMenu(page: Page, entry: string): Promise<void> {
+  await openLink(page);
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: entry }).click();
+}
+
+/** As a payer, up to the code. */
+async function sendCode(page: Page): Promise<void> {
+  await page.goto('/pay/k7qm2x4c');
+  await page.getByLabel('Mobile phone').fill('7700900318');
+  await page.getByRole('button', { name: 'Send code' }).click();
+  await expect(page.getByLabel('Digit 1')).toBeVisible();
+}
+
+async function fillBilling(page: Page): Promise<void> {
+  await sendCode(page);
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await page.getByLabel('Street').fill('7 Quay Street');
+  await page.getByLabel('City').fill('Bristol');
+  await page.getByLabel('Postcode').fill('BS1 4TB');
+}
+
+const saysTheSame = 'It says the same as without a connection, which is heard only once.';
+
+const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
+
+export const paymentLinks: Action[] = [
+  {
+    name: 'Create a payment link',
+    as: mara,
+    ready: (page) => fillLink(page),
+    button: last('Create payment link'),
+    request: ['POST', /pay-by-link$/],
+    count: (world) => world.paymentLinks.length,
+    told: /Your payment link is ready/,
+    typed: value('Invoice reference'),
+  },
+  {
+    name: 'Create a series of payment links',
+    as: mara,
+    ready: (page) => fillLink(page, 'Monthly'),
+    button: last('Create payment link'),
+    request: ['POST', /pay-by-link\/recurring$/],
+    count: (world) => world.paymentLinks.length / 3,
+    told: /payment links are ready|payment link is ready/,
+    typed: value('Invoice reference'),
+  },
+  {
+    name: 'Change a payment link',
+    as: mara,
+    arrange: reopen,
+    ready: async (page) => {
+      await openMenu(page, 'Change');
+      const panel = page.getByRole('dialog', { name: 'Change payment link' });
+      await panel.getByRole('button', { name: 'Continue' }).click();
+      await panel.getByRole('button', { name: 'Continue' }).click();
+      await panel.getByLabel('Invoice reference').fill('20612');
+    },
+    button: last('Save changes'),
+    request: ['PUT', /pay-by-link\/k7qm2x4c$/],
+    count: (world) => world.paymentLinks.length,
+    told: (page) => page.getByRole('cell', { name: '20612' }).first(),
+    typed: value('Invoice reference'),
+  },
+  {
+    name: 'Cancel a payment link',
+    as: mara,
+    arrange: reopen,
+    ready: (page) => openMenu(page, 'Cancel payment link'),
+    button: last('Cancel payment link'),
+    request: ['PATCH', /pay-by-link\/k7qm2x4c\/cancel/],
+    count: (world) => -active(world),
+    told: /Payment Link cancelled successfully/,
+    spared: { 'page reloaded in the middle': 'What is cancelled offers no second press.' },
+  },
+  {
+    name: 'Remind the payer of a link',
+    as: mara,
+    arrange: reopen,
+    ready: openLink,
+    button: last('Send reminder'),
+    request: ['POST', /pay-by-link\/k7qm2x4c\/remind/],
+    repeatable: true,
+    told: /Reminder sent successfully/,
+  },
+  {
+    name: 'Pay a link: have a code sent',
+    arrange: reopen,
+    ready: async (page) => {
+      await page.goto('/pay/k7qm2x4c');
+      await page.getByLabel('Mobile phone').fill('7700900318');
+    },
+    button: (page) => page.getByRole('button', { name: 'Send code' }),
+    request: ['POST', /pay-by-link-otp/],
+    repeatable: true,
+    told: /We have texted it to/,
+    typed: value('Mobile phone'),
+  },
+  {
+    name: 'Pay a link: confirm the phone by code',
+    arrange: reopen,
+    ready: sendCode,
+    button: (page) => page.getByLabel('Digit 1'),
+    code: 'last',
+    request: ['PUT', /pay-by-link-otp/],
+    repeatable: true,
+    told: /As the bank that issued your card knows them/,
+    spared: { 'never arrived': saysTheSame },
+  },
+  {
+    name: 'Pay a link: open the card page',
+    arrange: reopen,
+    ready: fillBilling,
+    button: (page) => page.getByRole('button', { name: 'Continue to card' }),
+    prepare: async (page) => {
+      const again = page.getByRole('button', { name: 'Try again' });
+      if (await again.isVisible()) await again.click();
+    },
+    request: ['POST', /card-payment-page/],
+    repeatable: true,
+    told: payNow,
+  },
+  {
+    name: 'Pay a link by card',
+    arrange: reopen,
+    ready: async (page) => {
+      await fillBilling(page);
+      await page.getByRole('button', { name: 'Continue to card' }).click();
+      await expect(payNow(page)).toBeVisible();
+    },
+    button: payNow,
+    request: ['POST', /files\/card-payment/],
+    count: ({ money }) => money.ledger.filter(({ type }) => type === 'pay_by_link_to_wallet').length,
+    told: /Your payment has arrived/,
+    spared: { 'never arrived': saysTheSame, 'page reloaded in the middle': 'What is paid offers no second press.' },
+  },
+];

@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test';
+
+import { lockedIn } from '../sandbox/world/locks';
+import type { World } from '../sandbox/world';
+import { expect, expectAccessible, signIn, test } from './test';
+
+const mara = 'mara@northgate.example';
+const iris = 'iris@brightwater.example';
+
+async function enter(page: Page, email: string): Promise<void> {
+  await signIn(page, email);
+  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+}
+
+async function chooseCurrency(page: Page, now: string, code: string): Promise<void> {
+  await page.getByRole('button', { name: `Currency ${now}` }).click();
+  await page.getByLabel('Search currencies').fill(code);
+  await page.getByRole('option', { name: code }).click();
+}
+
+/** What a company's usual wallet holds, and what of it is locked, in the world itself. */
+function held(world: World, companyId: number, code: string) {
+  const wallet = world.money.wallets.find(
+    (one) => one.companyId === companyId && one.currency.currencyName === code && one.isDefault,
+  )!;
+  return { balance: Number(wallet.balance), locked: lockedIn(world, wallet.id) / 100 };
+}
+
+test('two businesses agree on a rate, and both are paid to the penny', async ({ page, world, browser, baseURL }) => {
+  const before = {
+    pounds: held(world, 501, 'GBP'),
+    euros: held(world, 501, 'EUR'),
+    theirPounds: held(world, 611, 'GBP'),
+    theirEuros: held(world, 611, 'EUR'),
+  };
+  await enter(page, mara);
+  await page.goto('/platform/marketplace');
+  await chooseCurrency(page, 'USD', 'GBP');
+  await chooseCurrency(page, 'NGN', 'EUR');
+  await page.getByLabel('You sell', { exact: true }).fill('10000');
+  await page.getByLabel('Your rate', { exact: true }).fill('1.2');
+  await expect(page.getByRole('heading', { name: 'Businesses that sell EUR for GBP' })).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Post trade' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page).toHaveURL(/marketplace\/active/);
+  expect(held(world, 501, 'GBP').locked).toBe(before.pounds.locked + 1000);
+
+  const theirs = await (await browser.newContext({ baseURL })).newPage();
+  await enter(theirs, iris);
+  await theirs.goto('/platform/marketplace/active');
+  await theirs.getByRole('row', { name: /10,000\.00/ }).click();
+  const trade = theirs.getByRole('dialog', { name: 'Trade' });
+  await trade.getByRole('button', { name: 'Negotiate' }).click();
+  await trade.getByLabel('You pay', { exact: true }).fill('13000');
+  await expect(trade.getByText('You cannot place a bid more than actual trade amount.')).toBeVisible();
+  await expect(trade.getByRole('button', { name: 'Send offer' })).toBeDisabled();
+  await trade.getByLabel('You pay', { exact: true }).fill('11800');
+  await trade.getByLabel('Rate', { exact: true }).fill('1.18');
+  await trade.getByRole('button', { name: 'Send offer' }).click();
+  await theirs.getByRole('button', { name: 'Confirm' }).click();
+  await expect(theirs.getByText('Bid successfully placed')).toBeVisible();
+  expect(held(world, 611, 'EUR').locked).toBe(before.theirEuros.locked + 590);
+
+  // The bid reaches the open list by itself.
+  const row = page.getByRole('row', { name: /10,000\.00/ });
+  await expect(row).toContainText('1 Offer');
+  await row.click();
+  const own = page.getByRole('dialog', { name: 'Your trade' });
+  await own.getByRole('button', { name: 'Negotiate' }).click();
+  await own.getByLabel('You get', { exact: true }).fill('11900');
+  await own.getByLabel('Rate', { exact: true }).fill('1.19');
+  await own.getByRole('button', { name: 'Send counter-offer' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Revised offer successfully')).toBeVisible();
+
+  await theirs.getByRole('tab', { name: 'My bids' }).click();
+  await theirs.getByRole('row', { name: /11,900\.00/ }).click();
+  const bid = theirs.getByRole('dialog', { name: 'Your bid' });
+  await bid.getByRole('button', { name: 'Accept bid' }).click();
+  // Its answer gets lost, and the button is pressed twice.
+  world.faults.push({ method: 'POST', path: '/offers/accept', loseAnswer: true, times: 1 });
+  await theirs.getByRole('button', { name: 'Confirm' }).dblclick();
+  await expect(theirs.getByText('Bid accepted')).toBeVisible();
+  await expect(bid.getByText('Accepted', { exact: true })).toBeVisible();
+
+  const { pounds, euros, theirPounds, theirEuros } = before;
+  expect(held(world, 501, 'GBP')).toEqual({ ...pounds, balance: pounds.balance - 10_000 });
+  expect(held(world, 501, 'EUR')).toEqual({ ...euros, balance: euros.balance + 11_900 });
+  expect(held(world, 611, 'GBP')).toEqual({ ...theirPounds, balance: theirPounds.balance + 10_000 });
+  expect(held(world, 611, 'EUR')).toEqual({ ...theirEuros, balance: theirEuros.balance - 11_900 });
+  await page.goto('/platform/e-wallets');
+  await expect(page.getByText('52,480.35')).toBeVisible();
+  await page.goto('/platform/marketplace');
+  await chooseCurrency(page, 'USD', 'EUR');
+  await expect(page.getByText('93,114.75')).toBeVisible();
+});
+
+test('a bid of the classic marketplace settles at once with the terms as posted', async ({ page, world }) => {
+  await signIn(page, mara);
+  await page.goto('/platform/marketplace');
+  await page.getByLabel('My bids').click();
+  await page.getByRole('row', { name: /EUR for GBP/ }).click();
+  await page.getByRole('button', { name: 'Place bid' }).click();
+  await expect(page.getByRole('dialog', { name: 'Bid' }).getByText('Accepted', { exact: true })).toBeVisible();
+  expect(world.offers[0]).toMatchObject({ state: 'accepted', amount: 20_668.8, amountTo: 24_000, fee: 206.688 });
+  expect(held(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
+});

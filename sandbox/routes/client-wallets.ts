@@ -1,0 +1,49 @@
+import { Hono } from 'hono';
+
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
+import type { World } from '../world';
+import { move, newReference } from '../world/ledger';
+import { type Signed, companyFor, refuse, walletOf } from './caller';
+
+const { clientWallets } = endpoints;
+
+/** What operators do with the wallets and bank accounts of a client. */
+export function clientWalletRoutes(world: World) {
+  const book = (wallet: Wallet, amount: number, label: string) => {
+    const reference = newReference('MT');
+    move(world, wallet, amount, { reference, type: 'admin-initiated', label, state: 'completed' });
+    return reference;
+  };
+  return new Hono<Signed>()
+    .post(clientWallets.transactions, async (c) => {
+      const wallet = walletOf(world, c, c.req.param('walletId'));
+      const { actionType, actionableAmount, comment } = await c.req.json();
+      book(wallet, actionType === 'credit' ? actionableAmount : -actionableAmount, comment);
+      return c.json({ wallet }, 201);
+    })
+    .post(clientWallets.inboundPayments, async (c) => {
+      const { amount, comment } = await c.req.json();
+      return c.json({ message: book(walletOf(world, c, c.req.param('walletId')), amount, comment) }, 201);
+    })
+    .post('/admin/users/:userId/virtual-accounts', async (c) => {
+      const { newAccountName: name, virtualAccountProvider: provider, virtualAccountCurrency } = await c.req.json();
+      const companyId = companyFor(world, c, c.req.param('userId'));
+      const wallet = world.money.wallets.find(
+        (one) => one.companyId === companyId && one.currency.currencyName === virtualAccountCurrency,
+      );
+      if (!wallet) return refuse(400, `This client has no wallet in ${virtualAccountCurrency}.`);
+      const id = 6000 + world.money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length;
+      const virtualAccount = {
+        id,
+        name,
+        provider,
+        accountMode: 'INTERNATIONAL',
+        iban: `GB29CLRB04060520${id}`,
+      } as const;
+      wallet.walletAccounts = [...(wallet.walletAccounts ?? []), { virtualAccount }];
+      const { currency, currencyId } = wallet;
+      const account: BankAccount = { ...virtualAccount, accountReference: `BA-${id}`, currency, currencyId };
+      return c.json({ account }, 201);
+    });
+}

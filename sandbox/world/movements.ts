@@ -1,0 +1,57 @@
+import type { WalletMovement } from '../../src/app/domain/history/movements/wallet.movement';
+import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
+
+import type { LedgerEntry } from './money';
+import type { World } from '.';
+
+/** What the ledger holds, in the words of the classic history. */
+export function movementOf({ money }: World, entry: LedgerEntry): WalletMovement {
+  const { id, reference, type, counterparty, label, amount, walletId, createdAt, state } = entry;
+  const wallet = money.wallets.find((one) => one.id === walletId);
+  const request = money.requests.find((one) => one.reference === reference);
+  const order = money.orders.find((one) => one.reference === reference);
+  const isIn = Number(amount) > 0;
+  const isByCard = type === 'card_to_wallet';
+  const mode = type === 'conversion' && !isIn ? 'user_to_escrow' : ownNames[type];
+  return {
+    id,
+    mode: mode ?? type,
+    status: state === 'completed' ? 'completed' : 'requested',
+    isCredited: isIn,
+    amount: Math.abs(Number(amount)),
+    transactionID: reference,
+    walletId,
+    wallet,
+    createdAt,
+    comment: type === 'admin-initiated' ? label : undefined,
+    ...(order && { orderId: order.id, order }),
+    counterParty: {
+      name: counterparty ?? 'NA',
+      ...(type === 'iban_to_wallet' && { settlementDetail: { ultimateDebitorName: counterparty ?? '', reference } }),
+      ...(isByCard && {
+        cardDetail: { bin: '411111', hashedCardNumber: '411111******1111', requestId: request?.id ?? '' },
+      }),
+      accountDetail: request?.account,
+      orderDetail: order,
+    },
+  };
+}
+
+const ownNames: Partial<Record<LedgerEntry['type'], string>> = {
+  between_wallets: 'wallet_to_wallet',
+  conversion: 'escrow_to_user',
+};
+
+/** The same as the bank reports it that holds the account. */
+export function bankTransactionOf({ reference, type, createdAt, ...entry }: LedgerEntry): BankTransaction {
+  // Banks begin their references with the kind of payment.
+  const kind = type === 'wallet_to_account' ? 'WR' : 'MT';
+  return {
+    transactionReference: /^E[NL]/.test(reference) ? reference : reference.replace(/^\D+/, `${kind}-`),
+    transactionTime: createdAt,
+    debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
+    counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },
+    amount: { currency: entry.currencyName, instructedAmount: Math.abs(Number(entry.amount)) },
+    status: entry.state,
+  };
+}

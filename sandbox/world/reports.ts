@@ -1,0 +1,61 @@
+import type { ReportPayload } from '../../src/app/domain/history/report.service';
+
+import type { World } from '.';
+
+/** A report as its reader gets it by e-mail. */
+export interface MailedReport {
+  to: string;
+  type: string;
+  rows: Record<string, string | number | undefined>[];
+}
+
+/** Writes what a report is asked for, of one company. */
+export function writeReport({ money }: World, companyId: number | undefined, asked: ReportPayload): MailedReport {
+  const { type, email, whereQueryFilters, dateFilters } = asked;
+  const { walletId, currencyId, accountReference } = whereQueryFilters as Record<string, string | number | undefined>;
+  const { listAll, dateFrom, dateTo } = dateFilters;
+  const isWithin = (moment: string) =>
+    listAll || ((!dateFrom || Date.parse(moment) >= dateFrom) && (!dateTo || Date.parse(moment) <= dateTo));
+  const isAsked = (given: unknown, own: unknown) => given === undefined || `${given}` === `${own}`;
+  const wallets = money.wallets.filter((one) => one.companyId === companyId);
+  const accounts = wallets.flatMap((wallet) =>
+    (wallet.walletAccounts ?? [])
+      .map(({ virtualAccount }) => ({ reference: `BA-${virtualAccount.id}`, wallet }))
+      .filter(({ reference }) => isAsked(accountReference, reference)),
+  );
+
+  /** The oldest first, each with what the wallet held after it. */
+  const statement = (held: typeof wallets) =>
+    held.flatMap(({ id, customReferenceLabel, currency }) =>
+      money.ledger
+        .filter((one) => one.walletId === id && isWithin(one.createdAt))
+        .toReversed()
+        .map(({ createdAt, reference, counterparty, amount, balance }) => ({
+          date: createdAt,
+          wallet: `${customReferenceLabel}`,
+          currency: currency.currencyName,
+          reference,
+          details: counterparty ?? '',
+          amount,
+          balance,
+        })),
+    );
+  const writers: Record<string, () => MailedReport['rows']> = {
+    'Wallet Statement': () =>
+      statement(wallets.filter((one) => isAsked(walletId, one.id) && isAsked(currencyId, one.currencyId))),
+    'Virtual Bank Account Statement': () => statement(accounts.map(({ wallet }) => wallet)),
+    'Virtual Bank Accounts List': () =>
+      accounts.map(({ reference, wallet }) => ({ reference, currency: wallet.currency.currencyName })),
+    'Wallet Report': () =>
+      wallets.map((one) => ({
+        wallet: `${one.customReferenceLabel}`,
+        currency: one.currency.currencyName,
+        balance: one.balance,
+      })),
+    'Order Report': () =>
+      money.orders
+        .filter((one) => one.companyId === companyId && isWithin(one.createdAt))
+        .map(({ reference, amountFrom, amountTo }) => ({ reference, amountFrom, amountTo })),
+  };
+  return { to: `${email}`, type, rows: writers[type]?.() ?? [] };
+}

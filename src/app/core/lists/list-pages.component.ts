@@ -1,0 +1,34 @@
+import { Component, input } from '@angular/core';
+
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import type { RowsPage } from './rows.page';
+
+const SMALLEST = 10;
+
+/** The pages of a list, once it has more than one. */
+@Component({
+  selector: 'app-list-pages',
+  imports: [BrioPaginationComponent],
+  host: { class: 'block empty:hidden' },
+  template: `
+    @if (list().total() > smallest && !list().failure()) {
+      <br-pagination
+        [label]="'Pages of ' + label()"
+        [page]="list().page()"
+        [pageSize]="list().pageSize()"
+        [pageSizes]="pageSizes"
+        [total]="list().total()"
+        (pageChange)="list().show($event)"
+        (pageSizeChange)="list().show(1, $event)"
+      />
+    }
+  `,
+})
+export class ListPagesComponent {
+  readonly list = input.required<RowsPage<any>>();
+  /** What it lists, in the plural. */
+  readonly label = input.required<string>();
+
+  protected readonly smallest = SMALLEST;
+  protected readonly pageSizes = [SMALLEST, 25, 50].map((value) => ({ value }));
+}

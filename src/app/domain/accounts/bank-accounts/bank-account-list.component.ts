@@ -1,0 +1,183 @@
+import { Component, booleanAttribute, inject, input, output, signal } from '@angular/core';
+import { take } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { moneyText } from '@app/core/format/amount';
+import { bankText } from '@app/core/format/bank.text';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { BankAccount } from '@app/domain/wallets/wallet';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import type { BankAccountFilters } from './bank-account.filters';
+import { bankAccountRights, numberOfAccount, setAccountName } from './bank-account.rules';
+
+/** Nothing while it is on its way, and null where it did not load. */
+type Balance = number | null | undefined;
+
+/** Bank accounts, each with its live balance on demand and what can be done with it. */
+@Component({
+  selector: 'app-bank-account-list',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioRowMenuDirective,
+    BrioTableComponent,
+    BrioTooltipDirective,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <br-table
+      flush
+      class="flex-1"
+      label="Bank accounts"
+      [rows]="bankAccounts()"
+      [loading]="loading()"
+      [failed]="failed()"
+      [filtered]="filtered()"
+      (retry)="retry.emit()"
+      (clearFilters)="clearFilters.emit()"
+      (opened)="selectedBankAccount($event)"
+    >
+      <ng-template brColumn="Account" phone="title" [of]="bankAccounts()" let-row>
+        <span class="block truncate font-bold">{{ setAccountName(row) }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.provider }}</span>
+      </ng-template>
+      <ng-template brColumn="Number" phone="note" [of]="bankAccounts()" let-row>
+        {{ bankText(row.iban ? 'IBAN' : 'Account Number', numberOf(row)) || '-' }}
+      </ng-template>
+      <ng-template brColumn="Currency" phone="note" [of]="bankAccounts()" let-row>
+        <span class="font-bold">{{ row.currency.currencyName }}</span>
+      </ng-template>
+      <ng-template brColumn="Balance" align="amount" phone="end" [of]="bankAccounts()" let-row>
+        @let balance = balances()[row.id];
+        @if (balance !== undefined && balance !== null) {
+          <br-amount [text]="moneyText('', balance)" [code]="row.currency.currencyName" />
+        } @else if (row.provider) {
+          <br-button
+            size="sm"
+            variant="secondary"
+            [label]="balance === null ? 'Try again' : 'Show balance'"
+            [busy]="isAsked(row)"
+            (onClick)="clickGetBalance(row)"
+          />
+        } @else {
+          -
+        }
+      </ng-template>
+      <ng-template brRowMenu [of]="bankAccounts()" let-row>
+        <button
+          type="button"
+          brButton
+          variant="icon"
+          size="sm"
+          [brTooltip]="'More for ' + setAccountName(row)"
+          [brMenu]="menuOf(row)"
+        >
+          <br-icon name="more_vert" />
+        </button>
+      </ng-template>
+      <ng-content select="[whenEmpty]" ngProjectAs="[whenEmpty]" />
+    </br-table>
+  `,
+})
+export class BankAccountListComponent {
+  readonly bankAccounts = input.required<readonly BankAccount[]>();
+  readonly filters = input.required<BankAccountFilters>();
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  readonly allowEdit = input(true, { transform: booleanAttribute });
+  readonly loading = input(false);
+  readonly failed = input<string | null>(null);
+  readonly filtered = input(false);
+  readonly retry = output();
+  readonly clearFilters = output();
+  readonly selectedBankAccountEvent = output<BankAccount>();
+
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly panels = inject(SharedPanels);
+  private readonly rights = bankAccountRights();
+
+  /** By the id of the account, as far as they were asked for. */
+  protected readonly balances = signal<Record<string, Balance>>({});
+  protected readonly moneyText = moneyText;
+  protected readonly bankText = bankText;
+  protected readonly setAccountName = setAccountName;
+  protected readonly numberOf = numberOfAccount;
+
+  constructor() {
+    onMoneyMoved(() => {
+      const shown = this.bankAccounts().filter(({ id }) => id in this.balances());
+      for (const account of shown) this.getBalance(account);
+    });
+  }
+
+  protected isAsked({ id }: BankAccount): boolean {
+    return id in this.balances() && this.balances()[id] === undefined;
+  }
+
+  protected clickGetBalance(account: BankAccount): void {
+    this.analytics.trackEvent(GA_CATEGORY.GET_BALANCE, GA_EVENTS.CLICK, GA_LABEL.BANK_ACCOUNTS);
+    this.getBalance(account);
+  }
+
+  protected selectedBankAccount(account: BankAccount): void {
+    this.selectedBankAccountEvent.emit(account);
+    this.filters().selectedBankAccountOptions(account, this.allowEdit());
+  }
+
+  protected menuOf(account: BankAccount): BrioMenuEntry[] {
+    const filters = this.filters();
+    const isOwner = !this.isAdmin() && this.allowEdit();
+    const [mayPay, mayConvert] = [isOwner && this.rights.mayPay(), isOwner && this.rights.mayConvert()];
+    const entries: (BrioMenuEntry & { isOpen?: boolean })[] = [
+      { title: 'Bank details', icon: 'visibility', action: () => filters.viewDetails(account) },
+      {
+        title: 'Transactions',
+        icon: 'receipt_long',
+        isOpen: !this.isAdmin() && this.rights.maySeeTransactions,
+        action: () => filters.manageTransaction(account),
+      },
+      { title: 'Statement', icon: 'download', action: () => filters.downloadBankStatement(account) },
+      {
+        ...waysToPay.fromBankAccount,
+        isOpen: mayPay && !!account.provider,
+        action: () => filters.withdrawMoney(account),
+      },
+      { ...waysToPay.atLumraRate, isOpen: mayPay, action: () => filters.sendFromBankAccount(account, 'bank') },
+      {
+        title: 'Convert into a wallet',
+        icon: 'account_balance_wallet',
+        isOpen: mayConvert,
+        action: () => filters.sendFromBankAccount(account, 'wallet'),
+      },
+      {
+        title: 'Convert at your own rate',
+        icon: 'schedule',
+        isOpen: mayConvert && this.panels.has('MarketplaceNewOrderComponent'),
+        action: () => filters.convertMoney(account),
+      },
+    ];
+    return entries.filter(({ isOpen = true }) => isOpen);
+  }
+
+  private getBalance(account: BankAccount): void {
+    const set = (balance: Balance) => this.balances.update((held) => ({ ...held, [account.id]: balance }));
+    set(undefined);
+    this.filters()
+      .balanceOf(account)
+      .pipe(take(1))
+      .subscribe({ next: set, error: () => set(null) });
+  }
+}

@@ -1,0 +1,29 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { BankAccount } from '@app/domain/wallets/wallet';
+
+/** What this user may do with the company's bank accounts. */
+export function bankAccountRights() {
+  const holds = (names: readonly string[]) => inject(AppDataService).checkIfPermissionExist(names);
+  const user = inject(Store).selectSignal(getUserProfileData);
+  const [mayPay, mayConvert] = [holds(CorePermission.makePaymentToAccount), holds(CorePermission.writeExchangeNowMenu)];
+  return {
+    mayPay: () => mayPay && !user()?.companySettings?.bankOutDisabled,
+    mayConvert: () => mayConvert,
+    maySeeTransactions: holds(CorePermission.showTransactionHistoryMenu),
+  };
+}
+
+/** The name that an account goes by. */
+export function setAccountName(account?: BankAccount): string {
+  return account?.provider ? (account.name ?? '') : AccountUtils.getTitle(account);
+}
+
+export function numberOfAccount({ iban, accountNumber }: BankAccount): string {
+  return iban || accountNumber || '';
+}

@@ -1,0 +1,209 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { moneyText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { messageOf } from '@app/core/requests/failure';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { getActiveItem } from '@app/domain/people/clients.state';
+import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { BankAccount } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { ActionListComponent, type ListedAction } from '../action-list.component';
+import { BankAccountFilters } from './bank-account.filters';
+import { bankAccountRights, setAccountName } from './bank-account.rules';
+
+/** One bank account with its live balance, and what can be done with it. */
+@Component({
+  selector: 'app-bank-accounts-options',
+  imports: [
+    ActionListComponent,
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSkeletonComponent,
+    DetailLinesComponent,
+  ],
+  template: `
+    <br-panel [heading]="setAccountName(selectedBankAccount())">
+      @let account = selectedBankAccount();
+      <div>
+        <p class="text-sm text-ink-soft">{{ isAdmin() ? original()?.company?.companyName : account.provider }}</p>
+        @if (balance() !== undefined) {
+          <br-amount size="headline" [text]="moneyText('', balance())" [code]="account.currency.currencyName" />
+        } @else if (isLoading()) {
+          <br-skeleton class="mt-2 h-8 w-48" />
+        }
+      </div>
+      @if (ways().length) {
+        <section>
+          <h3 class="mb-3 font-bold">Send money from this account</h3>
+          <app-action-list [actions]="ways()" />
+        </section>
+      }
+      <section>
+        <h3 class="mb-1 font-bold">Account details</h3>
+        <app-detail-lines [lines]="details()" />
+      </section>
+      @if (isAdmin()) {
+        @if (hasPartnerPanel) {
+          <br-button
+            panelFooter
+            variant="secondary"
+            icon="receipt_long"
+            label="Transactions"
+            (onClick)="showClearbankTransactions()"
+          />
+        }
+      } @else if (rights.maySeeTransactions) {
+        <br-button
+          panelFooter
+          variant="secondary"
+          icon="receipt_long"
+          label="Transactions"
+          (onClick)="manageTransaction()"
+        />
+      }
+      <br-button
+        panelFooter
+        variant="secondary"
+        icon="download"
+        label="Statement"
+        (onClick)="downloadBankStatement()"
+      />
+    </br-panel>
+  `,
+})
+export class BankAccountsOptionsComponent implements OnInit {
+  readonly selectedBankAccount = input.required<BankAccount>();
+  /** An operator looks at the account of a client. */
+  readonly isAdmin = input(false);
+  readonly allowEdit = input(true);
+
+  private readonly panel = inject(DialogRef);
+  private readonly panels = inject(SharedPanels);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly filters = new BankAccountFilters();
+
+  protected readonly rights = bankAccountRights();
+  protected readonly hasPartnerPanel = this.panels.has('ClearbankAccountDetailComponent');
+  protected readonly original = inject(Store).selectSignal(getActiveItem);
+  protected readonly balance = signal<number | undefined>(undefined);
+  protected readonly isLoading = signal(false);
+  protected readonly moneyText = moneyText;
+  protected readonly setAccountName = setAccountName;
+
+  protected readonly details = computed(() => {
+    const { name, accountNumber, sortCode, iban, provider, currency } = this.selectedBankAccount();
+    const lines = {
+      'Account Name': name,
+      'Account Number': accountNumber,
+      IBAN: iban,
+      [iban ? 'BIC' : 'Sort Code']: sortCode,
+      Bank: provider,
+      Currency: currency.currencyName,
+    };
+    return Object.entries(lines).flatMap(([label, value]) => (value ? [{ label, value }] : []));
+  });
+  protected readonly ways = computed((): ListedAction[] => {
+    const account = this.selectedBankAccount();
+    if (this.isAdmin() || !this.allowEdit() || !this.rights.mayPay()) return [];
+    const code = account.currency.currencyName;
+    const withdrawals: ListedAction[] = [
+      {
+        title: 'To a recipient',
+        text: `In ${code}, as it is`,
+        icon: 'north_east',
+        action: () => this.withdrawMoney(false),
+      },
+      {
+        title: 'To my own bank account',
+        text: `In ${code}, as it is`,
+        icon: 'account_balance',
+        action: () => this.withdrawMoney(true),
+      },
+      {
+        title: 'Into my wallet',
+        text: `Your ${code} wallet`,
+        icon: 'account_balance_wallet',
+        action: () => this.withdrawToWallet(),
+      },
+    ];
+    return [
+      ...(account.provider ? withdrawals : []),
+      { ...waysToPay.atLumraRate, text: 'In another currency', action: () => this.sendMoney() },
+    ];
+  });
+
+  constructor() {
+    onMoneyMoved(() => void this.loadBalance());
+  }
+
+  ngOnInit(): void {
+    void this.loadBalance();
+  }
+
+  protected manageTransaction(): void {
+    this.leave(GA_CATEGORY.MANAGE_TRANSACTIONS_FROM_BANK_ACCOUNT);
+    this.filters.manageTransaction(this.selectedBankAccount());
+  }
+
+  protected downloadBankStatement(): void {
+    this.leave(GA_CATEGORY.DOWNLOAD_BANK_STATEMENTS);
+    this.filters.downloadBankStatement(this.selectedBankAccount());
+  }
+
+  protected showClearbankTransactions(): void {
+    const inputs = { account: this.selectedBankAccount(), showAllOptions: false };
+    this.panels.open('ClearbankAccountDetailComponent', { inputs, size: 'md' });
+  }
+
+  private sendMoney(): void {
+    this.leave(GA_CATEGORY.SEND_MONEY_FROM_BANK_ACCOUNTS);
+    this.filters.exchangeAndSendMoney(this.selectedBankAccount());
+  }
+
+  private withdrawMoney(isSelfAccount: boolean): void {
+    this.leave(
+      isSelfAccount
+        ? GA_CATEGORY.TRANSFER_FROM_BANK_ACCOUNT_TO_MY_ACCOUNT
+        : GA_CATEGORY.TRANSFER_FROM_BANK_ACCOUNT_TO_BENEFICIARY,
+    );
+    this.filters.withdrawMoney(this.selectedBankAccount(), isSelfAccount);
+  }
+
+  /** This panel stays open below, and shows the new balance afterwards. */
+  private withdrawToWallet(): void {
+    this.filters.withdrawMoney(this.selectedBankAccount(), false, true);
+  }
+
+  private leave(category: string): void {
+    this.analytics.trackEvent(category, GA_EVENTS.CLICK, GA_LABEL.BANK_ACCOUNTS);
+    this.panel.close();
+  }
+
+  private async loadBalance(): Promise<void> {
+    const { provider, accountReference, currency } = this.selectedBankAccount();
+    if (!provider || !accountReference) return;
+    this.isLoading.set(true);
+    try {
+      this.balance.set((await this.wallets.getBalance(accountReference, 'clearbank', currency.currencyName)).balance);
+    } catch (failure) {
+      const isUnknown = messageOf(failure).includes('404');
+      this.toaster.error(isUnknown ? 'Account does not exist' : 'Error loading balance for this account');
+    } finally {
+      this.isLoading.set(false);
+    }
+  }
+}

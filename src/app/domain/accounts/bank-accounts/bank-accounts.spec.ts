@@ -1,0 +1,61 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { NoticesService } from '@brio/notices.service';
+import { ReportService } from '@app/domain/history/report.service';
+import type { BankAccount } from '@app/domain/wallets/wallet';
+import { BankAccountFilters } from './bank-account.filters';
+import { provideBankAccounts } from './bank-accounts.effects';
+
+const account = (fields: Partial<BankAccount> = {}) =>
+  ({ id: 1, accountReference: 'BA-1', currency: { currencyName: 'GBP' }, ...fields }) as BankAccount;
+
+describe('bank accounts', () => {
+  let filters: BankAccountFilters;
+  let backEnd: HttpTestingController;
+  const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideBankAccounts(), provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    filters = TestBed.runInInjectionContext(() => new BankAccountFilters());
+  });
+
+  it('of another client take the place of the former at once, from the first page', () => {
+    filters.setUser('7');
+    filters.setPage(3);
+    asked().flush({ items: [account()], metadata: { total: 30 } });
+    expect(filters.list().items).toHaveLength(1);
+    filters.setUser('8');
+    filters.refresh();
+    expect(filters.list()).toMatchObject({ items: [], total: 0 });
+    const { params } = asked().request;
+    expect([params.get('userId'), params.get('page')]).toEqual(['8', '1']);
+  });
+
+  it('pay out only where their balance is known, and say so otherwise', () => {
+    const notices = TestBed.inject(NoticesService);
+    filters.withdrawMoney(account());
+    backEnd.expectNone(({ url }) => url.endsWith('/balance'));
+    expect(notices.lastText).toBe('Error loading balance for this account');
+    filters.withdrawMoney(account({ provider: 'Clearbank' }));
+    backEnd.expectOne(({ url }) => url.endsWith('BA-1/balance')).flush({ balance: 0 });
+    expect(notices.lastText).toContain('Balance is zero');
+  });
+
+  it('are exported all together until one was chosen', () => {
+    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(undefined);
+    filters.exportBankAccountList();
+    filters.selectedAccount = account();
+    filters.exportBankAccountList();
+    expect(report.mock.calls.map(([, fields]) => fields?.whereQueryFilters)).toEqual([
+      {},
+      { accountReference: 'BA-1' },
+    ]);
+  });
+});

@@ -1,0 +1,99 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { UserRecord } from '@app/core/session/user.record';
+import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { nameOfCurrency } from '@app/domain/currencies/currency.name';
+import { AdminService } from '@app/domain/people/admin.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { addBankAccount } from './bank-accounts.action';
+
+const PROVIDER = 'Clearbank';
+const allowed = /^[\p{L}\d ,.-]+$/u;
+
+/** An operator opens a bank account for a client. */
+@Component({
+  selector: 'app-new-bank-account',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
+  template: `
+    <br-panel heading="New bank account" [busy]="busy()">
+      <p class="text-ink-soft">{{ user().company?.companyName }} gets an account at {{ provider }}.</p>
+      <br-input label="Account name" [error]="problem()" [(value)]="companyName" />
+      <br-select label="Currency" [options]="currencies()" [(value)]="activeCurrency" />
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
+      <br-button
+        panelFooter
+        label="Open account"
+        [busy]="busy()"
+        [disabled]="!!problem() || !activeCurrency()"
+        (onClick)="createVirtualAccount()"
+      />
+    </br-panel>
+  `,
+})
+export class NewBankAccountComponent {
+  /** The client. */
+  readonly user = input.required<UserRecord>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly admin = inject(AdminService);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = onceOnly();
+  private readonly known = this.store.selectSignal(getCurrencyData);
+
+  protected readonly provider = PROVIDER;
+  protected readonly busy = this.action.busy;
+  protected readonly companyName = linkedSignal(() => this.user().company?.companyName ?? '');
+  protected readonly problem = computed(() =>
+    allowed.test(this.companyName()) ? '' : 'Use letters, digits, blanks, hyphens, commas and full stops.',
+  );
+  protected readonly currencies = computed(() =>
+    this.known()
+      .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
+      .map((currency) => ({
+        name: currency.currencyName,
+        detail: nameOfCurrency(currency),
+        value: currency.currencyName,
+      })),
+  );
+  protected readonly activeCurrency = linkedSignal<string | undefined>(
+    () => this.currencies().find(({ value }) => value === 'GBP')?.value,
+  );
+
+  constructor() {
+    this.wallets.getCurrencies().catch((failure) => this.toaster.warning(messageOf(failure)));
+  }
+
+  protected async createVirtualAccount(): Promise<void> {
+    const { id, companySettings } = this.user();
+    const [name, currency] = [this.companyName(), this.activeCurrency()];
+    if (!companySettings?.eligibleForClearbankUK || !currency || this.problem()) return;
+    try {
+      const account = await this.action.run({
+        what: ['open a bank account', id, name, currency],
+        send: async () =>
+          (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name, PROVIDER, currency))).account,
+        made: async () => {
+          const own = await firstValueFrom(this.wallets.getAllVirtualAccounts({ userId: `${id}`, listAll: true }));
+          return own.items.filter((one) => one.currency.currencyName === currency);
+        },
+      });
+      this.store.dispatch(addBankAccount({ account }));
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    }
+    this.panel.close();
+  }
+}

@@ -1,0 +1,104 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { amountText, numberOf } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { BY_OPERATOR, entered } from './wallet.corrections';
+
+/** An operator credits a client's wallet by hand, or debits it. */
+@Component({
+  selector: 'app-add-transaction',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioTextareaComponent,
+  ],
+  template: `
+    <br-panel heading="Credit or debit" [busy]="busy()">
+      @let wallet = selectedWallet();
+      <p class="text-ink-soft">
+        {{ nameOfWallet(wallet) }} holds {{ amountText(wallet.balance, wallet.currency.currencyName) }}.
+      </p>
+      <div class="flex flex-col gap-5" [inert]="busy()">
+        <br-radio-group hideLabel inline label="Direction" [(value)]="actionType">
+          <br-radio value="credit" label="Credit" />
+          <br-radio value="debit" label="Debit" />
+        </br-radio-group>
+        <br-amount-input initial [label]="'Amount in ' + wallet.currency.currencyName" [(value)]="actionableAmount" />
+        <br-textarea label="Reason" hint="The client reads it in the list of transactions." [(value)]="comment" />
+      </div>
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
+      <br-button panelFooter [label]="verb()" [busy]="busy()" [disabled]="!(amount() > 0)" (onClick)="update()" />
+    </br-panel>
+  `,
+})
+export class AddTransactionComponent {
+  readonly selectedWallet = input.required<Wallet>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly admin = inject(AdminService);
+  private readonly wallets = inject(WalletService);
+  private readonly history = inject(TransactionHistoryService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = moneyActions();
+
+  protected readonly busy = this.action.busy;
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly amountText = amountText;
+  protected readonly actionType = signal('credit');
+  protected readonly actionableAmount = signal('');
+  protected readonly comment = signal('');
+  protected readonly amount = computed(() => numberOf(this.actionableAmount()) ?? 0);
+  protected readonly verb = computed(() => {
+    const name = this.actionType() === 'credit' ? 'Credit' : 'Debit';
+    return this.amount() > 0
+      ? `${name} ${amountText(this.amount(), this.selectedWallet().currency.currencyName)}`
+      : name;
+  });
+
+  protected async update(): Promise<void> {
+    const [wallet, actionableAmount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
+    if (!(actionableAmount > 0)) return;
+    if (!comment) return this.toaster.warning('Please add a reason');
+    const correction = { actionType: this.actionType(), actionableAmount, comment };
+    try {
+      const { wallet: changed } = await this.action.run<{ wallet?: Wallet }>({
+        what: ['correct a wallet', wallet.id, correction],
+        send: () => firstValueFrom(this.admin.updateWallet(wallet.id, BY_OPERATOR, correction)),
+        made: () => entered(this.history, wallet, actionableAmount, comment),
+      });
+      this.store.dispatch(updateEWallet({ ewallet: changed ?? (await this.read(wallet)) }));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+    this.closeModal();
+  }
+
+  protected closeModal(): void {
+    this.panel.close();
+  }
+
+  private async read({ id }: Wallet): Promise<Wallet> {
+    return (await firstValueFrom(this.wallets.getWalletById(`${id}`))).result;
+  }
+}

@@ -1,0 +1,102 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { amountText, numberOf } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { BY_OPERATOR, entered } from './wallet.corrections';
+
+/** An operator books a bank payment that has not found its way into a client's wallet. */
+@Component({
+  selector: 'v-manual-inbound-payment',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioTextareaComponent,
+  ],
+  template: `
+    <br-panel heading="Record an incoming payment" [busy]="busy()">
+      @let wallet = selectedWallet();
+      <p class="text-ink-soft">It goes into {{ nameOfWallet(wallet) }} ({{ wallet.currency.currencyName }}).</p>
+      <div class="flex flex-col gap-5" [inert]="busy()">
+        <br-amount-input initial [label]="'Amount in ' + wallet.currency.currencyName" [(value)]="typed" />
+        <br-input label="Partner's transaction ID" [(value)]="vendorTransactionId" />
+        <br-input label="Bank that received it" [(value)]="collectionAccountBank" />
+        <br-input label="Sender's name" [(value)]="senderName" />
+        <div class="grid grid-cols-2 gap-3 max-sm:grid-cols-1">
+          <br-input label="Sender's account" [(value)]="senderAccount" />
+          <br-input label="Bank code" [(value)]="bankCode" />
+        </div>
+        <br-textarea label="Reason" [(value)]="comment" />
+      </div>
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
+      <br-button panelFooter [label]="verb()" [busy]="busy()" [disabled]="!isReady()" (onClick)="update()" />
+    </br-panel>
+  `,
+})
+export class ManualInboundPaymentComponent {
+  readonly selectedWallet = input.required<Wallet>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly history = inject(TransactionHistoryService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = moneyActions();
+
+  protected readonly busy = this.action.busy;
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly typed = signal('');
+  protected readonly vendorTransactionId = signal('');
+  protected readonly collectionAccountBank = signal('');
+  protected readonly senderAccount = signal('');
+  protected readonly senderName = signal('');
+  protected readonly bankCode = signal('');
+  protected readonly comment = signal('');
+  private readonly amount = computed(() => numberOf(this.typed()) ?? 0);
+  protected readonly isReady = computed(() => this.amount() > 0 && !!this.vendorTransactionId().trim());
+  protected readonly verb = computed(() =>
+    this.amount() > 0 ? `Book ${amountText(this.amount(), this.selectedWallet().currency.currencyName)}` : 'Book',
+  );
+
+  protected async update(): Promise<void> {
+    if (!this.isReady()) return;
+    const [wallet, amount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
+    if (!comment) return this.toaster.warning('Please add a reason');
+    const payment = {
+      amount,
+      comment,
+      vendorTransactionId: this.vendorTransactionId().trim(),
+      collectionAccountBank: this.collectionAccountBank(),
+      senderAccount: this.senderAccount(),
+      senderName: this.senderName(),
+      bankCode: this.bankCode(),
+    };
+    try {
+      const { message = '' } = await this.action.run<{ message?: string }>({
+        what: ['book an incoming payment', wallet.id, payment],
+        send: () => firstValueFrom(this.admin.manualInboundPayment(wallet.id, BY_OPERATOR, payment)),
+        made: () => entered(this.history, wallet, amount, comment),
+      });
+      this.toaster.success(`Manual Inbound Payment successful for ${message || payment.vendorTransactionId}`);
+    } catch (failure) {
+      this.toaster.error((failure as Error).message);
+    }
+    this.closeModal();
+  }
+
+  protected closeModal(): void {
+    this.panel.close();
+  }
+}

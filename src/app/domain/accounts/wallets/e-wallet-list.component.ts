@@ -1,0 +1,208 @@
+import { Component, booleanAttribute, inject, input, output, signal } from '@angular/core';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { moneyText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import type { EWalletFilters } from './e-wallet.filters';
+import { walletRights } from './wallet.rules';
+
+/** Wallets, each with its balance and what can be done with it. */
+@Component({
+  selector: 'app-e-wallet-list',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioRowMenuDirective,
+    BrioTableComponent,
+    BrioTooltipDirective,
+    WalletTagsComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <br-table
+      flush
+      class="flex-1"
+      label="Wallets"
+      [rows]="wallets()"
+      [loading]="loading()"
+      [failed]="failed()"
+      [filtered]="filtered()"
+      (retry)="retry.emit()"
+      (clearFilters)="clearFilters.emit()"
+      (opened)="selectedEWalletEvent.emit($event)"
+    >
+      <ng-template brColumn="Wallet" phone="title" [of]="wallets()" let-row>
+        <span class="block truncate font-bold">{{ nameOfWallet(row) }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
+      </ng-template>
+      <ng-template brColumn="Type" phone="note" [of]="wallets()" let-row><v-wallet-tags [wallet]="row" /></ng-template>
+      <ng-template brColumn="Account" phone="hidden" [of]="wallets()" let-row>
+        <span class="text-ink-soft">{{ accountOf(row) }}</span>
+      </ng-template>
+      <ng-template brColumn="Balance" align="amount" [of]="wallets()" let-row>
+        @if (balanceOf(row); as balance) {
+          <br-amount [text]="moneyText('', balance)" [code]="row.currency.currencyName" />
+        } @else {
+          <br-button
+            size="sm"
+            variant="secondary"
+            label="Show balance"
+            [busy]="asked().has(row.id)"
+            (onClick)="loadBalance(row)"
+          />
+        }
+      </ng-template>
+      <ng-template brRowMenu [of]="wallets()" let-row>
+        <button
+          type="button"
+          brButton
+          variant="icon"
+          size="sm"
+          [brTooltip]="'More for ' + nameOfWallet(row)"
+          [brMenu]="menuOf(row)"
+        >
+          <br-icon name="more_vert" />
+        </button>
+      </ng-template>
+      <ng-content select="[whenEmpty]" ngProjectAs="[whenEmpty]" />
+    </br-table>
+  `,
+})
+export class EWalletListComponent {
+  /** Nothing until the first answer. */
+  readonly wallets = input.required<readonly Wallet[] | undefined>();
+  readonly filters = input.required<EWalletFilters>();
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+  readonly loading = input(false);
+  readonly failed = input<string | null>(null);
+  readonly filtered = input(false);
+  readonly retry = output();
+  readonly clearFilters = output();
+  readonly selectedEWalletEvent = output<Wallet>();
+
+  private readonly history = inject(TransactionHistoryService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly panels = inject(SharedPanels);
+  private readonly rights = walletRights();
+
+  /** Balances that the list came without, by the id of the wallet. */
+  private readonly known = signal<Record<string, string>>({});
+  protected readonly asked = signal<ReadonlySet<number>>(new Set());
+  protected readonly moneyText = moneyText;
+  protected readonly nameOfWallet = nameOfWallet;
+
+  constructor() {
+    onMoneyMoved(() => this.known.set({}));
+  }
+
+  protected accountOf({ walletAccounts }: Wallet): string {
+    const account = walletAccounts?.[0]?.virtualAccount;
+    const number = account?.accountNumber ?? account?.iban;
+    return number ? `Ends ${number.slice(-4)}` : '-';
+  }
+
+  protected balanceOf({ id, ledgerBalance }: Wallet): string {
+    return `${ledgerBalance ?? ''}`.trim() || (this.known()[id] ?? '');
+  }
+
+  protected async loadBalance({ id, companyId }: Wallet): Promise<void> {
+    this.asked.update((asked) => new Set([...asked, id]));
+    try {
+      const { balance } = await this.history.getWalletBalances(id, { companyId });
+      if (balance !== undefined && balance !== null) this.known.update((known) => ({ ...known, [id]: `${balance}` }));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+    } finally {
+      this.asked.update((asked) => new Set([...asked].filter((one) => one !== id)));
+    }
+  }
+
+  protected menuOf(wallet: Wallet): BrioMenuEntry[] {
+    const [filters, rights] = [this.filters(), this.rights()];
+    const isOwner = !this.isAdmin();
+    const mayEdit = this.allowEdit();
+    const mayPayOthers = rights.payAccounts && wallet.type !== WalletType.FX_BALANCE;
+    const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
+      {
+        title: 'Transactions',
+        icon: 'receipt_long',
+        isOpen: isOwner && rights.seeTransactions,
+        action: () => filters.manageTransactions(wallet),
+      },
+      {
+        title: `${wallet.currency.currencyName} statement`,
+        icon: 'download',
+        isOpen: rights.seeTransactions,
+        action: () => filters.downloadStatement(wallet),
+      },
+      {
+        title: 'Add money',
+        icon: 'add',
+        isOpen: isOwner && rights.addMoney,
+        action: () => filters.addMoneyToWallet(wallet),
+      },
+      {
+        title: 'Pay another business',
+        icon: 'domain',
+        isOpen: isOwner && rights.payBusinesses,
+        action: () => filters.transferMoneyFromWallet(wallet),
+      },
+      {
+        title: 'Withdraw to my bank account',
+        icon: 'account_balance',
+        isOpen: isOwner && rights.payAccounts,
+        action: () => filters.withdrawMoney(wallet),
+      },
+      { ...waysToPay.atLumraRate, isOpen: isOwner && mayPayOthers, action: () => filters.sendMoney(wallet, 'bank') },
+      {
+        title: 'Convert into another wallet',
+        icon: 'account_balance_wallet',
+        isOpen: isOwner && rights.convert,
+        action: () => filters.sendMoney(wallet, 'wallet'),
+      },
+      {
+        title: 'Convert at your own rate',
+        icon: 'schedule',
+        isOpen: isOwner && rights.convert && this.panels.has('MarketplaceNewOrderComponent'),
+        action: () => filters.convertMoney(wallet),
+      },
+      { title: 'Rename', icon: 'edit', isOpen: mayEdit, action: () => filters.editLabel(wallet) },
+      {
+        title: 'Archive wallet',
+        icon: 'delete',
+        danger: true,
+        isOpen: mayEdit,
+        action: () => this.deleteWallet(wallet),
+      },
+    ];
+    return entries.filter(({ isOpen }) => isOpen);
+  }
+
+  private deleteWallet(wallet: Wallet): void {
+    this.analytics.trackEvent(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
+    this.filters().deleteWallet(wallet, this.allowEdit());
+  }
+}

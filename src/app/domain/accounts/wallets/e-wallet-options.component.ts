@@ -1,0 +1,390 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { moneyText } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { EAdminActionEntity } from '@app/domain/people/admin.action.request';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
+import { type AccountMode, type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import { ActionListComponent, type ListedAction } from '../action-list.component';
+import { AccountOverviewComponent } from './account-overview.component';
+import { EWalletFilters } from './e-wallet.filters';
+import { TransactionsComponent } from './transactions.component';
+import { accountOfMode, closable, mayLink, walletRights } from './wallet.rules';
+
+type Offered<Entry> = Entry & { isOpen: boolean };
+const offered = <Entry extends object>(entries: Offered<Entry>[]): Entry[] => entries.filter(({ isOpen }) => isOpen);
+const names: Record<AccountMode, string> = { LOCAL: 'local account', INTERNATIONAL: 'global account' };
+
+/** One wallet: what it holds, where it takes payments, what has moved, and what can be done with it. */
+@Component({
+  selector: 'app-e-wallet-options',
+  imports: [
+    AccountOverviewComponent,
+    ActionListComponent,
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioPanelComponent,
+    BrioTooltipDirective,
+    TransactionsComponent,
+    WalletTagsComponent,
+  ],
+  templateUrl: './e-wallet-options.component.html',
+})
+export class EWalletOptionsComponent implements OnInit {
+  readonly selectedWallet = input.required<Wallet>();
+  /** An operator looks at the wallet of a client. */
+  readonly isAdmin = input(false);
+  readonly allowEdit = input(true);
+
+  private readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly panels = inject(PanelService);
+  private readonly modals = inject(WalletModalService);
+  private readonly operations = inject(OperationsModalService);
+  private readonly confirmations = inject(ConfirmationModalService);
+  private readonly service = inject(WalletService);
+  private readonly history = inject(TransactionHistoryService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly filters = new EWalletFilters();
+  private readonly proof = oneAtATime();
+  private readonly closing = onceOnly();
+  private readonly client = this.store.selectSignal(getActiveUserObject);
+
+  protected readonly rights = walletRights();
+  protected readonly moneyText = moneyText;
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly wallet = linkedSignal(() => this.selectedWallet());
+  protected readonly isLoading = signal(false);
+  protected readonly heading = computed(() =>
+    this.selectedWallet().walletAccounts?.length ? 'Bank Account Details' : 'Wallet Details',
+  );
+
+  /** Where the money can go, in the interface that the client works in. */
+  protected readonly ways = computed((): ListedAction[] => {
+    if (this.isAdmin()) return [];
+    const { pay, payAccounts, payBusinesses, convert } = this.rights();
+    const code = this.wallet().currency.currencyName;
+    const isFxBalance = this.wallet().type === WalletType.FX_BALANCE;
+    if (this.modals.showNewUI())
+      return offered<ListedAction>([
+        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet', 'currency') },
+        { ...waysToPay.atLumraRate, isOpen: pay, action: () => this.open('new-send-money', 'currencyFrom') },
+        {
+          ...waysToPay.betweenWallets,
+          isOpen: convert,
+          action: () => this.open('new-send-money-within-wallets', 'currency'),
+        },
+      ]);
+    return offered<ListedAction>([
+      {
+        title: 'To a recipient',
+        text: `In ${code}, as it is`,
+        icon: 'north_east',
+        isOpen: payAccounts && !isFxBalance,
+        action: () => this.withdrawMoney(false),
+      },
+      {
+        title: 'To my own bank account',
+        text: `In ${code}, as it is`,
+        icon: 'account_balance',
+        isOpen: payAccounts,
+        action: () => this.withdrawMoney(true),
+      },
+      {
+        title: 'To another business',
+        text: 'That uses Lumra too',
+        icon: 'domain',
+        isOpen: payBusinesses,
+        action: () => this.transferMoneyFromWallet(),
+      },
+      {
+        ...waysToPay.atLumraRate,
+        text: 'In another currency',
+        isOpen: pay && convert,
+        action: () => this.sendAndExchange(),
+      },
+      { ...waysToPay.betweenWallets, isOpen: convert, action: () => this.convertMoneyWithinWallet() },
+    ]);
+  });
+
+  /** What an operator can do with a client's wallet. */
+  protected readonly tools = computed((): ListedAction[] => {
+    if (!this.isAdmin()) return [];
+    return offered<ListedAction>([
+      { title: 'Credit or debit', icon: 'edit', isOpen: true, action: () => this.showUpdateModal() },
+      {
+        title: 'Record an incoming payment',
+        icon: 'south_west',
+        isOpen: true,
+        action: () => this.addManualInboundPayment(),
+      },
+      {
+        title: 'Link bank account',
+        icon: 'account_balance',
+        isOpen: mayLink(this.wallet()) && this.isEligible(),
+        action: () => this.linkIBANModal(),
+      },
+    ]);
+  });
+
+  protected readonly entries = computed((): BrioMenuEntry[] => {
+    const wallet = this.wallet();
+    const mayFreeze = this.isAdmin() && this.operations.mayFreeze;
+    const isLinked = !!wallet.walletAccounts?.length;
+    return [
+      ...offered<BrioMenuEntry>([
+        {
+          title: 'All transactions',
+          icon: 'receipt_long',
+          isOpen: this.rights().seeTransactions,
+          action: () => this.showTransactions(),
+        },
+        {
+          title: `${wallet.currency.currencyName} statement`,
+          icon: 'download',
+          isOpen: this.rights().seeTransactions,
+          action: () => this.downloadStatement(),
+        },
+        { title: 'Locked amounts', icon: 'lock', isOpen: true, action: () => this.showLockedTransactions() },
+        {
+          title: 'Proof of account',
+          icon: 'description',
+          isOpen: isLinked,
+          action: () => void this.getProofOfAccount(),
+        },
+        { title: 'Rename', icon: 'edit', isOpen: this.allowEdit(), action: () => this.editLabel() },
+        { title: 'Freeze an amount', icon: 'lock', isOpen: mayFreeze, danger: true, action: () => this.freezeFunds() },
+        {
+          title: 'Freeze wallet',
+          icon: 'lock',
+          isOpen: mayFreeze,
+          danger: true,
+          action: () => this.freezeWallet(true),
+        },
+        { title: 'Unfreeze wallet', icon: 'undo', isOpen: mayFreeze, action: () => this.freezeWallet(false) },
+      ]),
+      ...(this.allowEdit() ? closable(wallet) : []).map((mode) => ({
+        title: `Close ${mode ? names[mode] : 'bank account'}`,
+        icon: 'delete' as const,
+        danger: true,
+        action: () => this.unlink(mode),
+      })),
+    ];
+  });
+
+  constructor() {
+    onMoneyMoved(() => void this.loadBalance());
+  }
+
+  ngOnInit(): void {
+    const { ledgerBalance, balance } = this.wallet();
+    if (!ledgerBalance || !balance) void this.loadBalance();
+  }
+
+  protected addMoney(): void {
+    this.leave('ADD_MONEY_TO_WALLET');
+    this.modals.addMoney({ activeWallet: this.wallet() });
+  }
+
+  private downloadStatement(): void {
+    this.leave('DOWNLOAD_STATEMENTS');
+    this.filters.overrideUser = this.isAdmin() ? (this.client() ?? undefined) : undefined;
+    this.filters.downloadStatement(this.wallet());
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private convertMoneyWithinWallet(): void {
+    this.leave('CONVERT_WITHIN_WALLET');
+    this.filters.convertMoneyWithinWallet(this.wallet());
+  }
+
+  private transferMoneyFromWallet(): void {
+    this.leave('TRANSFER_MONEY_FROM_MY_WALLET_TO_LUMRA_BUSINESS');
+    this.filters.transferMoneyFromWallet(this.wallet());
+  }
+
+  private withdrawMoney(isSelfAccount: boolean): void {
+    this.leave(
+      isSelfAccount ? 'TRANSFER_MONEY_FROM_MY_WALLET_TO_MY_ACCOUNT' : 'TRANSFER_MONEY_FROM_MY_WALLET_TO_A_BENEFICIARY',
+    );
+    this.filters.withdrawMoney(this.wallet(), isSelfAccount);
+  }
+
+  private sendAndExchange(): void {
+    this.close();
+    this.filters.sendAndExchange({
+      type: 'at-lumra-rate',
+      selectedCurrency: this.wallet().currency,
+      balance: '',
+      sendTo: 'bank',
+      sendToMyAccount: true,
+      sendToBeneficiaryAccount: true,
+    });
+  }
+
+  private open(name: WorkflowName, field: 'currency' | 'currencyFrom'): void {
+    this.close();
+    this.modals.sendMoneyV4({ name, [field]: this.wallet().currency.currencyName });
+  }
+
+  private editLabel(): void {
+    this.close();
+    this.filters.editLabel(this.wallet());
+  }
+
+  private showTransactions(): void {
+    const { id, userRecordId } = this.wallet();
+    this.panels.open(
+      () => lazy(import('../operators/mini-statement.component')).then((m) => m.MiniStatementComponent),
+      { inputs: { walletId: id, userId: userRecordId ? `${userRecordId}` : undefined }, size: 'lg' },
+    );
+  }
+
+  private showLockedTransactions(): void {
+    this.panels.open(
+      () => lazy(import('../operators/locked-statement.component')).then((m) => m.LockedStatementComponent),
+      { inputs: { walletId: this.wallet().id, isAdmin: this.isAdmin() }, size: 'md' },
+    );
+  }
+
+  private getProofOfAccount(): Promise<void> {
+    return this.proof.run(async () => {
+      try {
+        const { response } = await this.service.getProofOfAccount(this.wallet().id);
+        window.open(response.link, '_blank', 'noopener');
+      } catch (failure) {
+        const text = 'Some error occurred while downloading proof of accounts. Please try again.';
+        this.toaster.error(messageOf(failure, text));
+      }
+    });
+  }
+
+  /** The bank account that is on show is closed for good. */
+  private unlink(mode?: AccountMode): void {
+    const account = accountOfMode(this.wallet(), mode);
+    if (!account) return;
+    const id = account.virtualAccountId ?? account.virtualAccount.id;
+    this.confirmations.showWithCodeSidePanel({
+      text: 'unlink this account permanently',
+      callback: async () => {
+        const { walletAccounts } = await this.closing.run({
+          what: ['close a bank account', id],
+          send: () => this.service.unLinkIBAN(id),
+          done: () => this.withoutAccount(id),
+        });
+        this.toaster.success('Account Permanently Closed');
+        this.wallet.update((wallet) => ({ ...wallet, walletAccounts }));
+        this.store.dispatch(updateEWallet({ ewallet: this.wallet() }));
+      },
+    });
+  }
+
+  private async withoutAccount(id: number): Promise<Pick<Wallet, 'walletAccounts'> | undefined> {
+    const { result } = await firstValueFrom(this.service.getWalletById(`${this.wallet().id}`));
+    const isThere = result.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
+    return isThere ? undefined : { walletAccounts: result.walletAccounts };
+  }
+
+  // Operators
+
+  private freezeFunds(): void {
+    this.operations.showFreezingSidepanel({ ...this.frozenWallet(), walletDisable: false });
+  }
+
+  private freezeWallet(freeze: boolean): void {
+    this.operations.showFreezingSidepanel({ ...this.frozenWallet(), walletDisable: true, unfreeze: !freeze });
+  }
+
+  private frozenWallet() {
+    return { user: this.client(), entityType: EAdminActionEntity.WALLET, entityReference: this.wallet().id };
+  }
+
+  private showUpdateModal(): void {
+    this.close();
+    this.panels.open(
+      () => lazy(import('../operators/add-transaction.component')).then((m) => m.AddTransactionComponent),
+      { inputs: { selectedWallet: this.wallet() } },
+    );
+  }
+
+  private addManualInboundPayment(): void {
+    this.panels.open(
+      () => lazy(import('../operators/manual-inbound-payment.component')).then((m) => m.ManualInboundPaymentComponent),
+      { inputs: { selectedWallet: this.wallet() } },
+    );
+  }
+
+  private isEligible(): boolean {
+    const settings = this.client()?.companySettings;
+    const { eligibleForClearbankMCCY, eligibleForBankingCircle, eligibleForCFSB, eligibleForProvidus } = settings ?? {};
+    return !!(eligibleForClearbankMCCY || eligibleForBankingCircle || eligibleForCFSB || eligibleForProvidus);
+  }
+
+  private linkIBANModal(): void {
+    const user = this.client();
+    if (!user) return;
+    this.close();
+    this.panels.open(() => lazy(import('./link-iban.component')).then((m) => m.LinkIBANComponent), {
+      inputs: { user, wallet: this.wallet() },
+    });
+  }
+
+  private leave(category: keyof typeof GA_CATEGORY): void {
+    this.analytics.trackEvent(GA_CATEGORY[category], GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
+    this.close();
+  }
+
+  private async loadBalance(): Promise<void> {
+    const { id, companyId } = this.wallet();
+    this.isLoading.set(true);
+    try {
+      const { balance } = await this.history.getWalletBalances(id, { companyId });
+      if (balance === undefined || balance === null) return;
+      this.wallet.update((wallet) => ({ ...wallet, ledgerBalance: `${balance}`, balance: `${balance}` }));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+    } finally {
+      this.isLoading.set(false);
+    }
+  }
+}

@@ -1,0 +1,198 @@
+import {
+  Component,
+  OnInit,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { onSearch } from '@app/core/lists/on.search';
+import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
+import { getAdminWalletsData } from '@app/domain/people/applicant.selector';
+import * as actions from '@app/domain/wallets/e-wallet.actions';
+import { EWalletAccountMode, getEWallets, requestModeOf } from '@app/domain/wallets/e-wallet.feature';
+import type { EWalletState } from '@app/domain/wallets/e-wallet.state';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { EWalletListComponent } from './e-wallet-list.component';
+import { EWalletFilters } from './e-wallet.filters';
+import { walletRights } from './wallet.rules';
+
+const kinds: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'No bank account' };
+
+/** Other screens fill the store with other lists: all wallets, or one for each currency. */
+const isPaged = ({ filledBy }: EWalletState) => !!filledBy && !filledBy.listAll && !filledBy.defaultWalletsOnly;
+
+/** A client's wallets, page by page. Operators see those of one client. */
+@Component({
+  selector: 'app-e-wallets',
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPaginationComponent,
+    BrioPillsComponent,
+    BrioStateComponent,
+    EWalletListComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  templateUrl: './e-wallets.component.html',
+})
+export class EWalletsComponent implements OnInit {
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  /** The client whose wallets an operator views. */
+  readonly overrideUser = input<UserRecord>();
+  /** For operators; clients need the permission. */
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  private readonly store = inject(Store);
+  private readonly titles = inject(TitleService);
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly panels = inject(PanelService);
+  private readonly wallets = inject(WalletModalService);
+  private readonly appData = inject(AppDataService);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly adminWallets = this.store.selectSignal(getAdminWalletsData);
+  private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
+
+  protected readonly walletFilters = new EWalletFilters();
+  protected readonly rights = walletRights();
+  protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly mayEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.mayWrite));
+  protected readonly mayRequestAccounts = computed(
+    () => !this.isAdmin() && !!this.user()?.companySettings?.eligibleForGlobalAndLocalAccount,
+  );
+  protected readonly searchQuery = signal('');
+  protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+
+  protected readonly state = this.store.selectSignal(getEWallets);
+  /** What was shown last, while the store holds another list of the same client. */
+  protected readonly list = linkedSignal<EWalletState, { items: Wallet[]; total: number } | undefined>({
+    source: this.state,
+    computation: (state, before) => {
+      if (isPaged(state)) return state;
+      return state.filledBy ? before?.value : undefined;
+    },
+  });
+  private readonly modes = computed(() => this.state().accountModes);
+  protected readonly filterLabels = computed(() =>
+    this.modes()
+      .filter(({ mode }) => mode !== 'ARCHIVED')
+      .map(({ mode }) => ({ name: kinds[mode] ?? mode, value: mode })),
+  );
+  protected readonly activeFilter = computed(() => this.modes().find(({ selected }) => selected)?.mode);
+
+  constructor() {
+    onSearch(this.searchQuery, (text) => this.search(text));
+    onMoneyMoved(() => this.walletFilters.refresh());
+    const actions$ = inject(Actions);
+    actions$
+      .pipe(ofType(actions.updateEWallet, actions.removeEWallet, actions.addEWallet), takeUntilDestroyed())
+      .subscribe(() => this.walletFilters.refresh());
+    // Without the kinds, all wallets are shown.
+    actions$
+      .pipe(ofType(actions.eWalletAccountModesLoadFailure), takeUntilDestroyed())
+      .subscribe(() => this.walletFilters.setWalletAccountMode(EWalletAccountMode.ALL));
+    effect(() => {
+      const [isAdmin, user, mode] = [this.isAdmin(), this.overrideUser(), this.activeFilter()];
+      untracked(() => {
+        this.walletFilters.overrideUser = user;
+        if (isAdmin) this.walletFilters.setWalletAccountMode(EWalletAccountMode.ALL);
+        else if (mode) this.walletFilters.setWalletAccountMode(requestModeOf(mode));
+      });
+    });
+  }
+
+  ngOnInit(): void {
+    if (this.isAdmin()) return;
+    this.titles.set('Accounts & Wallets');
+    this.titles.setDashboardHeader('Accounts & Wallets');
+    this.store.dispatch(actions.loadEWalletAccountModes());
+  }
+
+  protected filterWallets(type: string): void {
+    const payload = this.modes().map(({ mode }) => mode);
+    this.store.dispatch(actions.setEWalletAcountModes({ payload, selected: requestModeOf(type) }));
+  }
+
+  protected onPageChange(page: number): void {
+    this.trackGA('PAGE_CHANGE');
+    this.walletFilters.setPage(page);
+  }
+
+  protected pageSizeChanged(size: number): void {
+    this.trackGA('PAGE_SIZE_CHANGE');
+    this.walletFilters.setPageSize(size);
+  }
+
+  protected updateSelectedEWallet(wallet: Wallet): void {
+    this.trackGA('E_WALLET_OPTIONS_SIDE_PANEL', 'OPEN');
+    this.walletFilters.selectedEWalletOptions(wallet, this.mayEdit());
+  }
+
+  protected refresh(): void {
+    this.trackGA('REFRESH_WALLET');
+    this.walletFilters.refresh();
+    if (!this.isAdmin()) this.store.dispatch(actions.refreshEWalletAccountModes());
+  }
+
+  protected export(): void {
+    this.trackGA('EXPORT_WALLET_STATEMENT');
+    this.walletFilters.export();
+  }
+
+  protected addFunds(): void {
+    this.trackGA('ADD_MONEY_TO_WALLET');
+    this.wallets.addMoney({ isAdmin: this.isAdmin(), overrideUser: this.overrideUser() });
+  }
+
+  protected addWallet(): void {
+    this.trackGA('ADD_WALLET');
+    const owner = this.isAdmin() ? this.overrideUser() : this.user();
+    this.walletFilters.addWallet(this.adminWallets(), `${owner?.id}`);
+  }
+
+  protected requestAccount(): void {
+    if (!this.mayRequestAccounts()) return;
+    this.trackGA('GET_VIRTUAL_ACCOUNT_SIDE_PANEL', 'OPEN');
+    this.panels.open(() => lazy(import('./request-account.component')).then((m) => m.RequestAccountComponent));
+  }
+
+  protected clearSearch(): void {
+    this.searchQuery.set('');
+    this.search('');
+  }
+
+  /** One or two letters are too few to search for. */
+  private search(text: string): void {
+    const isNew = text !== this.walletFilters.searchQuery;
+    if (isNew && (!text || text.trim().length > 2)) this.walletFilters.setSearchQuery(text);
+  }
+
+  private trackGA(category: keyof typeof GA_CATEGORY, event: 'CLICK' | 'OPEN' = 'CLICK'): void {
+    this.analytics.trackEvent(GA_CATEGORY[category], GA_EVENTS[event], GA_LABEL.E_WALLETS);
+  }
+}

@@ -1,0 +1,94 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideState } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+
+import { eWalletEffects } from '@app/domain/wallets/e-wallet.effects';
+import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { EWalletsComponent } from './e-wallets.component';
+
+const main = { id: 7, balance: '10', ledgerBalance: '10', currencyId: 1, currency: { id: 1, currencyName: 'GBP' } };
+
+describe('the classic wallets', () => {
+  let backEnd: HttpTestingController;
+  let fixture: ComponentFixture<EWalletsComponent>;
+
+  /** The newest list that was asked for. */
+  async function asked() {
+    const request = await vi.waitUntil(() => backEnd.match(({ url }) => url.endsWith('/wallets/search')).at(-1));
+    const { params } = request.request;
+    return {
+      query: ['walletAccountMode', 'page', 'searchQuery', 'userRecordId'].map((name) => params.get(name)),
+      answer: async (total = 30) => {
+        request.flush({ items: [main], metadata: { total } });
+        await fixture.whenStable();
+      },
+    };
+  }
+  const kinds = () => backEnd.expectOne(({ url }) => url.endsWith('/wallet-account-modes'));
+
+  async function create(inputs: Record<string, unknown> = {}): Promise<void> {
+    fixture = TestBed.createComponent(EWalletsComponent);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideState(eWalletFeature),
+        provideEffects(eWalletEffects),
+        provideHttpClient(),
+        provideHttpClientTesting(),
+      ],
+    });
+    TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  it('come by kind, each from its first page; a search looks at all', async () => {
+    await create();
+    kinds().flush({ accountModes: ['GLOBAL', 'ARCHIVED'] });
+    const page = fixture.componentInstance;
+    const first = await asked();
+    expect(first.query).toEqual(['INTERNATIONAL', '1', '', null]);
+    await first.answer();
+    expect(page['filterLabels']().map(({ value }) => value)).toEqual(['GLOBAL', 'WALLETS']);
+
+    page['onPageChange'](3);
+    await (await asked()).answer();
+    page['search']('eu');
+    page['search']('eur');
+    const found = await asked();
+    expect(found.query).toEqual(['ALL', '1', 'eur', null]);
+    await found.answer();
+    page['search']('');
+    expect((await asked()).query).toEqual(['INTERNATIONAL', '1', '', null]);
+  });
+
+  it('are all shown when their kinds do not load', async () => {
+    await create();
+    kinds().flush(null, { status: 500, statusText: 'Broken' });
+    expect((await asked()).query).toEqual(['ALL', '1', '', null]);
+  });
+
+  it('an operator sees those of one client, then only those of the next, and adds one for that client', async () => {
+    await create({ isAdmin: true, overrideUser: { id: 41 } });
+    const first = await asked();
+    expect(first.query).toEqual(['ALL', '1', '', '41']);
+    await first.answer();
+    expect(fixture.nativeElement.textContent).toContain('10.00');
+
+    fixture.componentRef.setInput('overrideUser', { id: 42 });
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).not.toContain('10.00');
+    expect((await asked()).query).toEqual(['ALL', '1', '', '42']);
+    const add = vi.spyOn(TestBed.inject(WalletModalService), 'addWallet').mockReturnValue();
+    fixture.componentInstance['addWallet']();
+    expect(add.mock.calls[0][1]).toBe('42');
+  });
+});

@@ -1,0 +1,99 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { UserRecord } from '@app/core/session/user.record';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { partnersFor } from './wallet.rules';
+
+/** An operator has a banking partner open an account for a client's wallet. */
+@Component({
+  selector: 'app-link-iban',
+  imports: [BrioButtonComponent, BrioPanelComponent, BrioRadioComponent, BrioRadioGroupComponent, BrioStateComponent],
+  template: `
+    <br-panel heading="Link bank account" [busy]="busy()">
+      <p class="text-ink-soft">
+        {{ user().company?.companyName }}, {{ nameOfWallet(wallet()) }} ({{ wallet().currency.currencyName }})
+      </p>
+      @if (providers().length) {
+        <br-radio-group label="Banking partner" [(value)]="selectedProviders">
+          @for (provider of providers(); track provider) {
+            <br-radio [value]="provider" [label]="provider" />
+          }
+        </br-radio-group>
+      } @else {
+        <br-state
+          icon="account_balance"
+          heading="No partner can open this account"
+          text="The client's settings say which partners it may use."
+        />
+      }
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
+      <br-button
+        panelFooter
+        label="Link account"
+        [busy]="busy()"
+        [disabled]="!selectedProviders()"
+        (onClick)="link()"
+      />
+    </br-panel>
+  `,
+})
+export class LinkIBANComponent {
+  /** The client. */
+  readonly user = input.required<UserRecord>();
+  readonly wallet = input.required<Wallet>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly wallets = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = onceOnly();
+
+  protected readonly busy = this.action.busy;
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly providers = computed(() =>
+    partnersFor(this.user().companySettings, this.wallet().currency.currencyName),
+  );
+  protected readonly selectedProviders = linkedSignal<string | undefined>(() =>
+    this.providers().length === 1 ? this.providers()[0] : undefined,
+  );
+
+  protected async link(): Promise<void> {
+    const { id, walletAccounts = [] } = this.wallet();
+    const provider = this.selectedProviders()?.toUpperCase();
+    if (!provider) return;
+    try {
+      const answer = await this.action.run({
+        what: ['link a bank account', id, provider],
+        send: () => this.wallets.linkIBAN(id, provider),
+        done: async () => {
+          const { result } = await firstValueFrom(this.wallets.getWalletById(`${id}`));
+          return (result.walletAccounts?.length ?? 0) > walletAccounts.length ? { wallet: result } : undefined;
+        },
+      });
+      if (!answer?.wallet) return;
+      this.store.dispatch(updateEWallet({ ewallet: answer.wallet }));
+      this.toaster.success('IBAN Linked to the account');
+      this.closeModal();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  protected closeModal(): void {
+    this.panel.close();
+  }
+}

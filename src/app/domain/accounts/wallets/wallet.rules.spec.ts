@@ -1,0 +1,44 @@
+import type { CompanySettings } from '@app/core/session/user.record';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { accountOfMode, closable, mayLink, partnersFor } from './wallet.rules';
+
+const wallet = (modes: string, currencyName = 'GBP', type = WalletType.STANDARD) =>
+  ({
+    type,
+    currency: { currencyName },
+    walletAccounts: modes
+      .split(' ')
+      .filter(Boolean)
+      .map((accountMode, id) => ({ virtualAccount: { id, accountMode } })),
+  }) as unknown as Wallet;
+
+it.each([
+  [wallet(''), true, []],
+  [wallet('', 'NGN'), true, []],
+  [wallet('', 'KES'), false, []],
+  [wallet('', 'GBP', WalletType.FX_BALANCE), false, []],
+  [wallet('LOCAL LOCAL'), true, [undefined]],
+  [wallet('LOCAL INTERNATIONAL'), false, ['LOCAL', 'INTERNATIONAL']],
+])('links and closes bank accounts, %#', (one, isLinkable, modes) => {
+  expect(mayLink(one)).toBe(isLinkable);
+  expect(closable(one)).toEqual(modes);
+});
+
+it('closes the account that is on show', () => {
+  const one = wallet('INTERNATIONAL LOCAL LOCAL');
+  expect(accountOfMode(one, 'LOCAL')?.virtualAccount.id).toBe(1);
+  expect(accountOfMode(one)?.virtualAccount.id).toBe(0);
+});
+
+const both = { eligibleForBankingCircle: true, eligibleForClearbankMCCY: true };
+it.each<[CompanySettings | undefined, string, string[]]>([
+  [both, 'GBP', ['Bankingcircle', 'Clearbank']],
+  [both, 'SGD', ['Bankingcircle']],
+  [both, 'NGN', []],
+  [{ eligibleForCFSB: true }, 'USD', ['CFSB']],
+  [{ eligibleForCFSB: true }, 'EUR', []],
+  [{ eligibleForProvidus: true }, 'NGN', ['Providus']],
+  [undefined, 'GBP', []],
+])('offers the partners for %o in %s', (settings, currency, partners) => {
+  expect(partnersFor(settings, currency)).toEqual(partners);
+});

@@ -1,0 +1,70 @@
+import { computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { CompanySettings } from '@app/core/session/user.record';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { BANKINGCIRCLE_SUPPORTED_CURRENCY } from '@app/domain/banks/bankingcircle.utils';
+import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
+import { PROVIDUS_SUPPORTED_CURRENCY } from '@app/domain/banks/providus.util';
+import { SUPPORTED_CURRENCY } from '@app/domain/banks/virtual.account.utils';
+import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
+
+/** What this user and company may do with a wallet. */
+export function walletRights() {
+  const appData = inject(AppDataService);
+  const user = inject(Store).selectSignal(getUserProfileData);
+  const holds = (...lists: (readonly string[])[]) => appData.checkIfPermissionExist(lists.flat());
+  const { addFunds, makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu } = CorePermission;
+  const held = {
+    addMoney: holds(addFunds),
+    payAccounts: holds(makePaymentToAccount),
+    payBusinesses: holds(makePaymentToWallet),
+    pay: holds(makePaymentToAccount, makePaymentToWallet),
+    convert: holds(writeExchangeNowMenu),
+    seeTransactions: holds(CorePermission.showTransactionHistoryMenu),
+  };
+  return computed(() => {
+    const { walletOutDisabled, bankOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
+    return {
+      ...held,
+      payBusinesses: held.payBusinesses && !blockB2BTransfer,
+      payAccounts: held.payAccounts && !bankOutDisabled && !walletOutDisabled,
+      pay: held.pay && !walletOutDisabled,
+    };
+  });
+}
+
+const modesOf = ({ walletAccounts = [] }: Wallet) =>
+  new Set(walletAccounts.map(({ virtualAccount }) => virtualAccount.accountMode));
+
+/** Whether a wallet can get another bank account. */
+export function mayLink(wallet: Wallet): boolean {
+  const isFull = modesOf(wallet).size === 2;
+  return wallet.type === WalletType.STANDARD && !isFull && SUPPORTED_CURRENCY.includes(wallet.currency.currencyName);
+}
+
+/** The kinds of bank accounts that can be closed: one without a name where there is but one. */
+export function closable(wallet: Wallet): (AccountMode | undefined)[] {
+  const modes = modesOf(wallet);
+  return modes.size > 1 ? ['LOCAL', 'INTERNATIONAL'] : modes.size ? [undefined] : [];
+}
+
+/** The first account of a kind, which is the one on show; without a kind, the first of all. */
+export function accountOfMode({ walletAccounts }: Wallet, mode?: AccountMode): WalletAccount | undefined {
+  return walletAccounts?.find(({ virtualAccount }) => !mode || virtualAccount.accountMode === mode);
+}
+
+/** The banking partners that can open an account for this client in this currency. */
+export function partnersFor(settings: CompanySettings | undefined, currencyName: string): string[] {
+  const partners: [name: string, isEligible: boolean | undefined, currencies: readonly string[]][] = [
+    ['Bankingcircle', settings?.eligibleForBankingCircle, BANKINGCIRCLE_SUPPORTED_CURRENCY],
+    ['Clearbank', settings?.eligibleForClearbankMCCY, CLEARBANK_SUPPORTED_CURRENCY],
+    ['CFSB', settings?.eligibleForCFSB, ['USD']],
+    ['Providus', settings?.eligibleForProvidus, PROVIDUS_SUPPORTED_CURRENCY],
+  ];
+  return partners
+    .filter(([, isEligible, currencies]) => isEligible && currencies.includes(currencyName))
+    .map(([name]) => name);
+}

@@ -1,0 +1,96 @@
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+
+import { moneyText } from '@app/core/format/amount';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { currencyOf, directionOf, nameOfKind, otherSideOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import type { WalletMovement } from './wallet.movement';
+
+/** What has moved in wallets. A row opens its details. */
+@Component({
+  selector: 'app-e-wallet-transactions',
+  imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
+  host: { class: 'flex min-h-0 flex-col' },
+  template: `
+    <br-table
+      class="min-h-0 flex-1"
+      label="Transactions"
+      [flush]="flush()"
+      [rows]="transactions()"
+      [loading]="loading()"
+      [expected]="expected()"
+      [failed]="failed()"
+      [filtered]="filtered()"
+      (retry)="retry.emit()"
+      (clearFilters)="clearFilters.emit()"
+      (opened)="showDetail($event)"
+    >
+      <ng-template brColumn="Date" phone="note" [of]="transactions()" let-row>
+        <app-moment [at]="row.createdAt" />
+      </ng-template>
+      <ng-template brColumn="Details" phone="title" [of]="transactions()" let-row>
+        @let purpose = purposeOf(row);
+        @let otherSide = otherSideOf(row);
+        <span class="block truncate font-bold">{{ otherSide || purpose || nameOfKind(row) || '-' }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{
+          otherSide ? purpose : row.wallet?.customReferenceLabel
+        }}</span>
+      </ng-template>
+      <ng-template brColumn="Type" phone="hidden" [of]="transactions()" let-row>{{
+        nameOfKind(row) || '-'
+      }}</ng-template>
+      <ng-template brColumn="Reference" phone="hidden" [of]="transactions()" let-row>
+        <span class="text-ink-soft">{{ referenceOf(row) || '-' }}</span>
+      </ng-template>
+      <ng-template brColumn="Status" phone="note" [of]="transactions()" let-row>
+        @let status = statusOf(row);
+        <span class="br-badge" [class]="[status[1], row.status === 'completed' ? 'max-md:hidden' : '']">{{
+          status[0]
+        }}</span>
+      </ng-template>
+      <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
+        <br-amount [text]="moneyText('', row.amount)" [code]="currencyOf(row)" [direction]="directionOf(row)" />
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="swap_horiz"
+        heading="No transactions yet"
+        text="Whatever comes into your wallets and leaves them will stand here."
+      />
+    </br-table>
+  `,
+})
+export class EWalletTransactionsComponent {
+  /** Nothing until the first answer. */
+  readonly transactions = input<readonly WalletMovement[] | undefined>([]);
+  readonly loading = input(false);
+  readonly expected = input(10);
+  readonly failed = input<string | null>('');
+  readonly filtered = input(false);
+  readonly flush = input(false, { transform: booleanAttribute });
+  readonly retry = output();
+  readonly clearFilters = output();
+
+  private readonly panels = inject(PanelService);
+
+  protected readonly moneyText = moneyText;
+  protected readonly currencyOf = currencyOf;
+  protected readonly directionOf = directionOf;
+  protected readonly nameOfKind = nameOfKind;
+  protected readonly otherSideOf = otherSideOf;
+  protected readonly purposeOf = purposeOf;
+  protected readonly referenceOf = referenceOf;
+  protected readonly statusOf = statusOf;
+
+  protected showDetail(transaction: WalletMovement): void {
+    this.panels.open(
+      () => lazy(import('./wallet-transaction-details.component')).then((m) => m.WalletTransactionDetailsComponent),
+      { inputs: { transaction } },
+    );
+  }
+}

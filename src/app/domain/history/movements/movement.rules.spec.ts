@@ -1,0 +1,38 @@
+import { directionOf, nameOfKind, otherSideOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import type { WalletMovement } from './wallet.movement';
+
+const order = { reference: 'EN-7' } as WalletMovement['order'];
+const refunded = { status: 'refunded', mode: 'refund', isCredited: true };
+
+it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' | null, reference: string]>([
+  [{ mode: 'wallet_topup', walletId: 7 }, 'Wallet Topup', 'Deposit', 'in', 'T-1'],
+  [{ mode: 'wallet_topup' }, '', 'Deposit', 'in', 'T-1'],
+  [{ mode: 'card_to_wallet' }, 'Topup Via Card', 'Deposit', 'in', 'T-1'],
+  [{ mode: 'escrow_to_user', walletId: 7 }, 'Wallet Withdrawal', 'Deposit', null, ''],
+  [{ mode: 'user_to_escrow', orderId: 7, order }, 'Paid for Order', 'Withdrawal', 'out', 'EN-7'],
+  [{ mode: 'wallet_to_wallet', status: 'refunded', isCredited: true }, 'Wallet To Wallet', 'Deposit', 'in', 'T-1'],
+  [{ ...refunded, transactionID: 'FR-1' }, 'Transaction Reviewed', 'Deposit', 'in', 'FR-1'],
+  [refunded, 'Refund', 'Deposit', 'in', 'T-1'],
+  [{ ...refunded, isCredited: null }, 'Reverted', 'Withdrawal', 'out', 'T-1'],
+  [{ mode: 'freeze', isCredited: true }, 'Your account is being reviewed', '', 'in', 'T-1'],
+  [{ mode: 'card_issuing', isCredited: true }, 'Card Issuing', 'Withdrawal', 'in', 'T-1'],
+  [{ mode: 'admin-initiated', comment: 'Goodwill' }, 'Goodwill', 'Manual', 'out', 'T-1'],
+  [{ mode: 'tomorrow' }, '', '', null, ''],
+])('tells what %o is', (fields, purpose, kind, direction, reference) => {
+  const movement = { transactionID: 'T-1', ...fields };
+  expect([purposeOf(movement), nameOfKind(movement), directionOf(movement), referenceOf(movement)]).toEqual([
+    purpose,
+    kind,
+    direction,
+    reference,
+  ]);
+});
+
+it('names the other side where there is one, and the status', () => {
+  expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'Oakline' } })).toBe('Oakline');
+  expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'NA' } })).toBe('');
+  expect(otherSideOf({ mode: 'wallet_deduction', counterParty: { name: 'Oakline' } })).toBe('');
+  expect(statusOf({ status: 'completed', isArchived: true })[0]).toBe('Archived');
+  expect(statusOf({ status: 'refunded' })[0]).toBe('Reverted');
+  expect(statusOf({ status: 'tomorrow' })[0]).toBe('');
+});

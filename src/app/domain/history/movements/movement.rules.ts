@@ -1,0 +1,106 @@
+import type { WalletMovement } from './wallet.movement';
+
+type Direction = 'in' | 'out' | null;
+
+interface Kind {
+  /** Absent where the record says it. */
+  direction?: Direction;
+  name?: 'Deposit' | 'Withdrawal' | 'Manual';
+  hasNoReference?: boolean;
+  /** Names who is on the other side. */
+  isNamed?: boolean;
+}
+
+const deposit: Kind = { direction: 'in', name: 'Deposit', isNamed: true };
+const withdrawal: Kind = { direction: 'out', name: 'Withdrawal', isNamed: true };
+const ofCard: Kind = { name: 'Withdrawal', isNamed: true };
+
+/** By the way in which the money has moved. */
+const kinds: Record<string, Kind> = {
+  wallet_topup: deposit,
+  account_to_wallet: deposit,
+  bank_account_to_wallet: deposit,
+  iban_to_wallet: deposit,
+  card_to_wallet: deposit,
+  pay_by_link_to_wallet: deposit,
+  referral_order_bonus: { ...deposit, isNamed: false },
+  escrow_to_user: { ...deposit, direction: null, hasNoReference: true },
+  wallet_deduction: { ...withdrawal, isNamed: false },
+  wallet_to_account: withdrawal,
+  user_to_escrow: withdrawal,
+  wallet_to_wallet: {},
+  refund: {},
+  freeze: {},
+  card_issuing: ofCard,
+  card_withdrawal: ofCard,
+  'admin-initiated': { name: 'Manual' },
+};
+
+const purposes: Record<string, string> = {
+  freeze: 'Your account is being reviewed',
+  card_to_wallet: 'Topup Via Card',
+  iban_to_wallet: 'Topup Via IBAN',
+  card_issuing: 'Card Issuing',
+  card_withdrawal: 'Card Withdrawal',
+  bank_account_to_wallet: 'Wallet Topup',
+  pay_by_link_to_wallet: 'Pay By Link',
+};
+
+const unknown: Kind = { direction: null, hasNoReference: true };
+const kindOf = ({ mode }: WalletMovement) => kinds[mode ?? ''] ?? unknown;
+
+export function directionOf(movement: WalletMovement): Direction {
+  const { direction } = kindOf(movement);
+  return direction === undefined ? (movement.isCredited ? 'in' : 'out') : direction;
+}
+
+export function nameOfKind(movement: WalletMovement): string {
+  const { direction, name } = kindOf(movement);
+  if (name || direction !== undefined) return name ?? '';
+  if (!movement.isCredited) return 'Withdrawal';
+  return movement.mode === 'freeze' ? '' : 'Deposit';
+}
+
+export function referenceOf(movement: WalletMovement): string {
+  if (movement.mode === 'user_to_escrow') return movement.order?.reference ?? '';
+  return kindOf(movement).hasNoReference ? '' : (movement.transactionID ?? '');
+}
+
+export function currencyOf({ mode, order, wallet }: WalletMovement): string {
+  return (mode === 'user_to_escrow' ? order?.currencyFrom : wallet?.currency)?.currencyName ?? '';
+}
+
+/** Whom the money has come from or gone to; nobody where the record names none. */
+export function otherSideOf(movement: WalletMovement): string {
+  const name = movement.counterParty?.name;
+  return kindOf(movement).isNamed && name && name !== 'NA' ? name : '';
+}
+
+/** What the money has moved for. */
+export function purposeOf(movement: WalletMovement): string {
+  const { mode = '', status, orderId, transactionID, isCredited, comment, walletId } = movement;
+  if (orderId && mode === 'user_to_escrow') return 'Paid for Order';
+  if (mode === 'referral_order_bonus') return 'Referral Bonus for User';
+  if (mode === 'wallet_to_wallet') return 'Wallet To Wallet';
+  if (status === 'refunded') {
+    if (transactionID?.includes('FR-')) return 'Transaction Reviewed';
+    return isCredited ? 'Refund' : 'Reverted';
+  }
+  if (mode === 'admin-initiated') return comment ?? '';
+  if (purposes[mode]) return purposes[mode];
+  if (!walletId) return '';
+  return ['wallet_topup', 'account_to_wallet'].includes(mode) ? 'Wallet Topup' : 'Wallet Withdrawal';
+}
+
+const badges: Record<string, [text: string, badge: string]> = {
+  requested: ['Requested', 'br-badge-warning'],
+  disputed: ['Disputed', 'br-badge-error'],
+  completed: ['Completed', 'br-badge-success'],
+};
+
+/** Its status, with the look of the badge; nothing for one that is not known. */
+export function statusOf({ status = '', isArchived, isCredited }: WalletMovement): [text: string, badge: string] {
+  if (isArchived) return ['Archived', 'br-badge-dark'];
+  if (status === 'refunded') return [isCredited ? 'Refunded' : 'Reverted', 'br-badge-info'];
+  return badges[status] ?? ['', ''];
+}

@@ -1,0 +1,137 @@
+import { Component, computed, input } from '@angular/core';
+
+import { moneyText } from '@app/core/format/amount';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
+import { receipts } from '@app/domain/payments/receipts';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { currencyOf, directionOf, otherSideOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import type { CounterParty, WalletMovement } from './wallet.movement';
+
+/** One movement of a wallet: who is on the other side, and how the money has come or gone. */
+@Component({
+  selector: 'app-wallet-transaction-details-options',
+  imports: [BrioAmountComponent, BrioButtonComponent, BrioPanelComponent, DetailRowsComponent],
+  template: `
+    <br-panel heading="Transaction details">
+      @let movement = transaction();
+      @let status = statusOf(movement);
+      <span panelStatus class="br-badge" [class]="status[1]">{{ status[0] }}</span>
+      <div>
+        <br-amount
+          size="headline"
+          [text]="moneyText('', movement.amount)"
+          [code]="currencyOf(movement)"
+          [direction]="directionOf(movement)"
+        />
+        <p class="mt-1 text-ink-soft">{{ otherSideOf(movement) || purposeOf(movement) }}</p>
+      </div>
+      <app-detail-rows [rows]="rows()" />
+      @for (section of sections(); track section.heading) {
+        <section>
+          <h3 class="mb-1 font-bold">{{ section.heading }}</h3>
+          <app-detail-rows [rows]="section.rows" />
+        </section>
+      }
+      @if (card(); as card) {
+        <br-button
+          panelFooter
+          variant="secondary"
+          icon="download"
+          label="Download receipt"
+          [busy]="receipt.busy()"
+          (onClick)="receipt.open(card.requestId)"
+        />
+      }
+    </br-panel>
+  `,
+})
+export class WalletTransactionDetailsComponent {
+  readonly transaction = input.required<WalletMovement>();
+
+  protected readonly receipt = receipts();
+  protected readonly moneyText = moneyText;
+  protected readonly currencyOf = currencyOf;
+  protected readonly directionOf = directionOf;
+  protected readonly otherSideOf = otherSideOf;
+  protected readonly purposeOf = purposeOf;
+  protected readonly statusOf = statusOf;
+
+  protected readonly card = computed(() => this.transaction().counterParty?.cardDetail);
+  protected readonly rows = computed(() => {
+    const movement = this.transaction();
+    return rowsOf([
+      ['Purpose', purposeOf(movement)],
+      ['Reference', referenceOf(movement)],
+      ['Date', new FormatTimePipe().transform(movement.createdAt, 'day')],
+      ['Wallet', movement.wallet?.customReferenceLabel],
+    ]);
+  });
+  protected readonly sections = computed(() =>
+    sectionsOf(this.transaction().counterParty ?? {}).filter(({ rows }) => rows.length),
+  );
+}
+
+/** The card's number as far as it may be shown. Its first digits stand in both parts. */
+export function cardNumber({ bin = '', hashedCardNumber = '' }: NonNullable<CounterParty['cardDetail']>): string {
+  return `${bin.slice(0, 4)}-${bin.slice(4)}${hashedCardNumber.slice(7)}`;
+}
+
+function sectionsOf(counterParty: CounterParty): { heading: string; rows: DetailRow[] }[] {
+  const { settlementDetail, cardDetail, accountDetail, orderDetail, paymentLinkDetail } = counterParty;
+  const account = accountDetail ?? {};
+  const amounts = (amount?: number | string, code?: string) => (amount ? moneyText('', amount) + ` ${code ?? ''}` : '');
+  return [
+    {
+      heading: 'Settlement',
+      rows: rowsOf([
+        ['Paid by', settlementDetail?.ultimateDebitorName],
+        ['IBAN', settlementDetail?.ultimateDebitorIban],
+        ['Reference', settlementDetail?.reference],
+      ]),
+    },
+    {
+      heading: 'Card',
+      rows: cardDetail
+        ? rowsOf([
+            ['Network', new CardNetworkPipe().transform(cardDetail.bin)],
+            ['Number', cardNumber(cardDetail)],
+          ])
+        : [],
+    },
+    {
+      heading: 'Bank account',
+      rows: rowsOf([
+        ['Name', AccountUtils.getTitle(account)],
+        ['Bank', account.bankName],
+        ['Account number', account.accountNumber],
+        [account.currency?.nationalId || 'Bank code', account.nationalId],
+        ['Country', account.country],
+      ]),
+    },
+    {
+      heading: 'Order',
+      rows: rowsOf([
+        ['Reference', orderDetail?.reference],
+        ['From', amounts(orderDetail?.amountFrom, orderDetail?.currencyFrom?.currencyName)],
+        ['To', amounts(orderDetail?.amountTo, orderDetail?.currencyTo?.currencyName)],
+      ]),
+    },
+    {
+      heading: 'Payment link',
+      rows: rowsOf([
+        ['Reference', paymentLinkDetail?.reference],
+        ['Customer', paymentLinkDetail?.customerName],
+        ['Email address', paymentLinkDetail?.customerEmail],
+      ]),
+    },
+  ];
+}
+
+function rowsOf(details: [key: string, value?: string | null][]): DetailRow[] {
+  return details.flatMap(([key, value]) => (value ? [{ key, value }] : []));
+}

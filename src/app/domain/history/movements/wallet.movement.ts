@@ -1,0 +1,45 @@
+import type { Order } from '@app/domain/orders/order';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { Wallet } from '@app/domain/wallets/wallet';
+
+/** Who is on the other side of a movement, and by what means the money has come or gone. */
+export interface CounterParty {
+  /** "NA" where nobody is named. */
+  name?: string;
+  settlementDetail?: {
+    ultimateDebitorName?: string;
+    ultimateDebitorIban?: string;
+    reference?: string;
+  } | null;
+  cardDetail?: {
+    /** The card's first digits. */
+    bin?: string;
+    hashedCardNumber?: string;
+    /** Of the request that the card has paid. */
+    requestId: number | string;
+  } | null;
+  accountDetail?: Partial<Recipient> | null;
+  orderDetail?: Partial<Order> | null;
+  paymentLinkDetail?: { reference?: string; customerName?: string; customerEmail?: string } | null;
+}
+
+/** What has moved in a wallet, as the classic history has it. */
+export interface WalletMovement {
+  id?: number;
+  /** How the money has moved. */
+  mode?: string;
+  status?: string;
+  isCredited?: boolean | null;
+  isArchived?: boolean;
+  amount?: number | string;
+  transactionID?: string | null;
+  /** The conversion that it has paid for. */
+  orderId?: number | null;
+  order?: Pick<Order, 'reference' | 'currencyFrom'> | null;
+  wallet?: Partial<Wallet>;
+  walletId?: number | null;
+  /** An operator's. */
+  comment?: string | null;
+  counterParty?: CounterParty | null;
+  createdAt?: string;
+}

@@ -1,0 +1,143 @@
+import { computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import type { Page } from '@app/core/requests/answers';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { ReportService } from './report.service';
+import { TransactionHistoryService } from './transaction-history.service';
+
+const nothing = {
+  searchQuery: '',
+  /** Where the money of an order is, or the kind of a wallet's movement. */
+  transactionState: '',
+  status: '',
+  listAll: false,
+  /** Milliseconds. Nothing leaves the bound out. */
+  dateFrom: '' as number | '' | null,
+  dateTo: '' as number | '' | null,
+  marketplace: false,
+  /** 0 for all. */
+  currencyId: 0,
+  walletId: 0,
+};
+export type StripFilters = typeof nothing;
+
+interface Found<T> extends Partial<Page<T>> {
+  failure?: string;
+}
+
+/** Without a chosen account there is nothing to ask for. */
+const NO_ACCOUNT = 'bank-accounts';
+
+/** One list of past transactions: what it is asked for, its rows, and the report on it. Made where services can be injected. */
+export class TransactionsFilters<T extends object = object> {
+  private readonly history = inject(TransactionHistoryService);
+  private readonly reports = inject(ReportService);
+  private readonly loader = inject(LoaderService);
+  private readonly requests = new Subject<void>();
+
+  readonly stripFilters = signal(nothing);
+  readonly page = signal(1);
+  readonly pageSize = signal(10);
+  readonly total = signal(0);
+  /** Nothing until the first answer. */
+  readonly transactions = signal<T[] | undefined>(undefined);
+  readonly loading = signal(false);
+  readonly failure = signal('');
+  readonly isFiltered = computed(() => {
+    const { listAll: _, marketplace: __, ...chosen } = this.stripFilters();
+    return Object.values(chosen).some(Boolean);
+  });
+  /** What follows the address of the history. */
+  private action = 'order';
+  /** The type of the report. */
+  private fileName = '';
+  private accountReference = '';
+  /** The client whose wallets an operator views. */
+  private userId?: string;
+
+  constructor() {
+    this.requests
+      .pipe(
+        switchMap(() => this.request()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((found) => this.take(found));
+  }
+
+  setAction(action: string): void {
+    this.action = action;
+  }
+
+  setFileName(name: string): void {
+    this.fileName = name;
+  }
+
+  setBankAccountReference(reference: string): void {
+    this.accountReference = reference;
+  }
+
+  setOwner(userId?: string): void {
+    this.userId = userId;
+  }
+
+  setPage(page: number): void {
+    this.page.set(page);
+  }
+
+  setPageSize(size: number): void {
+    this.pageSize.set(size);
+  }
+
+  setStripFilter<Name extends keyof StripFilters>(name: Name, value: StripFilters[Name]): void {
+    this.stripFilters.update((filters) => ({ ...filters, [name]: value }));
+  }
+
+  /** Loads the page that is set. The newest query wins. */
+  process(): void {
+    if (this.action === NO_ACCOUNT) return;
+    this.loading.set(true);
+    this.requests.next();
+  }
+
+  export(): void {
+    const { searchQuery, status, transactionState, marketplace, dateFrom, dateTo } = this.stripFilters();
+    const isOfAccount = this.fileName === 'Virtual Bank Account Statement';
+    this.reports.request(
+      this.fileName,
+      {
+        dateFilters: { listAll: false, dateFrom: dateFrom || null, dateTo: dateTo || null },
+        whereQueryFilters: isOfAccount
+          ? { accountReference: this.accountReference }
+          : { searchQuery, status, transactionState, marketplace },
+      },
+      true,
+    );
+  }
+
+  private request(): Observable<Found<T>> {
+    const query = {
+      ...this.stripFilters(),
+      customPageSize: this.pageSize(),
+      page: this.page(),
+      userId: this.userId,
+    };
+    return defer(() => {
+      this.loader.setBusy();
+      return this.history.getTransactionHistory(query, this.action).pipe(
+        map((answer) => answer as Page<T>),
+        catchError((failure) => of<Found<T>>({ failure: messageOf(failure, SORRY) })),
+        finalize(() => this.loader.unsetBusy()),
+      );
+    });
+  }
+
+  private take({ items = [], metadata, failure = '' }: Found<T>): void {
+    this.loading.set(false);
+    this.failure.set(failure);
+    this.transactions.set(items);
+    this.total.set(metadata?.total ?? 0);
+  }
+}

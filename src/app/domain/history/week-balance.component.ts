@@ -1,0 +1,93 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { millisecondsInDay } from 'date-fns/constants';
+import { firstValueFrom } from 'rxjs';
+
+import { moneyText, readAmount } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioLineChartComponent } from '@brio/line-chart.component';
+import { TransactionHistoryService } from './transaction-history.service';
+
+interface BalancePoint {
+  date: Date;
+  balance: number;
+}
+
+/** What a wallet has held over the past seven days. */
+@Component({
+  selector: 'app-week-balance',
+  imports: [BrioButtonComponent, BrioLineChartComponent],
+  host: { class: 'block' },
+  template: `
+    @if (balances().length) {
+      <br-line-chart
+        hideValues
+        label="Balance of the past seven days"
+        [hideLabels]="small()"
+        [height]="small() ? 56 : 140"
+        [labels]="chart().labels"
+        [series]="chart().series"
+        [format]="money"
+      />
+    } @else if (hasFailed()) {
+      <br-button variant="secondary" icon="refresh" label="Show the balance again" (onClick)="load()" />
+    } @else {
+      <div class="animate-pulse rounded-md bg-sunken" [class]="small() ? 'h-14' : 'h-35'"></div>
+    }
+  `,
+})
+export class WeekBalanceComponent {
+  readonly wallet = input.required<Wallet>();
+  /** Without the days below it. */
+  readonly small = input(false);
+
+  private readonly history = inject(TransactionHistoryService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private latest = 0;
+
+  protected readonly hasFailed = signal(false);
+  protected readonly balances = signal<BalancePoint[]>([]);
+  protected readonly chart = computed(() => ({
+    labels: this.balances().map(({ date }) => new FormatDatePipe().transform(date)),
+    series: [{ name: 'Updated balance', values: this.balances().map(({ balance }) => balance) }],
+  }));
+  protected readonly money = (value: number) => moneyText('', value);
+
+  constructor() {
+    const shown = computed(() => this.wallet().id);
+    effect(() => {
+      if (shown()) untracked(() => void this.load());
+    });
+    onMoneyMoved(() => void this.load());
+  }
+
+  /** The seven days until now. Without one of them, the others would mislead. */
+  async load(): Promise<void> {
+    const number = ++this.latest;
+    const { id, companyId } = this.wallet();
+    const now = Date.now();
+    const dates = Array.from({ length: 7 }, (_, index) => new Date(now - (6 - index) * millisecondsInDay));
+    this.hasFailed.set(false);
+    this.loader.setBusy();
+    try {
+      const answers = await Promise.all(
+        dates.map((date) => firstValueFrom(this.history.getWalletBalancesByDate(id, { companyId, asOf: `${date}` }))),
+      );
+      if (number !== this.latest) return;
+      this.balances.set(dates.map((date, index) => ({ date, balance: readAmount(answers[index].balance) || 0 })));
+    } catch (failure) {
+      if (number !== this.latest) return;
+      this.balances.set([]);
+      this.hasFailed.set(true);
+      this.toaster.error(messageOf(failure, SORRY));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

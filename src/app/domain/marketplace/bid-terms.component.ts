@@ -1,0 +1,47 @@
+import { Component, booleanAttribute, computed, input } from '@angular/core';
+
+import { amountText } from '@app/core/format/amount';
+import type { Order } from '@app/domain/orders/order';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioInputComponent } from '@brio/input.component';
+import type { BidTerms } from './bid.terms';
+
+/** The terms of a bid, to be changed by either side. */
+@Component({
+  selector: 'app-bid-terms',
+  imports: [BrioAmountInputComponent, BrioInputComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <br-amount-input
+      [label]="asOwner() ? 'You get' : 'You pay'"
+      [decimals]="order().currencyTo.isDecimal === false ? 0 : 2"
+      [error]="terms().problem()"
+      [hint]="other()"
+      [value]="terms().amount()"
+      (valueChange)="terms().enterAmount($event)"
+    >
+      <span currency class="mt-2 flex h-control items-center font-bold">{{ order().currencyTo.currencyName }}</span>
+    </br-amount-input>
+    <br-input
+      label="Rate"
+      type="number"
+      [prefix]="'1 ' + order().currencyFrom.currencyName + ' ='"
+      [suffix]="order().currencyTo.currencyName"
+      [value]="terms().rate()"
+      (valueChange)="terms().enterRate($event)"
+    />
+  `,
+})
+export class BidTermsComponent {
+  readonly terms = input.required<BidTerms>();
+  readonly order = input.required<Order>();
+  /** The one who edits has posted the order. */
+  readonly asOwner = input(false, { transform: booleanAttribute });
+
+  protected readonly other = computed(() => {
+    const { amount, rate } = this.terms().current();
+    if (!(amount > 0 && rate > 0)) return '';
+    const sum = amountText(amount / rate, this.order().currencyFrom.currencyName);
+    return this.asOwner() ? `You pay ${sum}.` : `You get ${sum}.`;
+  });
+}

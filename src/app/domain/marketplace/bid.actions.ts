@@ -1,0 +1,141 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { OnceAction } from '@app/core/requests/once.only';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { UpdateOffer } from '@app/domain/people/admin.action';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { type Terms, postedTerms } from './bid.terms';
+import { OfferService } from './offers.service';
+
+export const LOOKING_INTO_IT = 'An error has occurred, we are looking into it.';
+
+const [PLACED, REVISED, ACCEPTED, REJECTED, ARCHIVED] = [
+  'Bid successfully placed',
+  'Revised offer successfully',
+  'Bid accepted',
+  'Bid rejected',
+  'Order archived successfully',
+];
+const open = ['offered', 'pending'];
+
+/** What a bid is sent with. */
+export function bidRequest(order: Order, { amount, rate }: Terms, original = postedTerms(order)) {
+  return {
+    amount,
+    originalAmount: original.amount,
+    amountTo: amount / rate,
+    rate,
+    originalRate: original.rate,
+    destinationOrderId: order.id,
+    // Of the posted amount, whatever is bid.
+    fee: original.amount / 100,
+  };
+}
+
+/**
+ * Places and answers bids, each once. Every action tells the user how it ended and gives nothing when it failed.
+ * Locks change with each of them, so the balances are read anew.
+ */
+export function bidActions() {
+  const [offers, orders] = [inject(OfferService), inject(OrderService)];
+  const [toaster, store] = [inject(ToasterService), inject(Store)];
+  const money = moneyActions();
+
+  const run = async <T>(told: string, action: OnceAction<T>): Promise<T | undefined> => {
+    try {
+      const result = await money.run(action);
+      toaster.success(told);
+      return result;
+    } catch (failure) {
+      toaster.error(messageOf(failure, LOOKING_INTO_IT));
+      return undefined;
+    }
+  };
+  const change = async (told: string, action: OnceAction<MarketplaceOffer>) => {
+    const offer = await run(told, action);
+    if (offer) store.dispatch(UpdateOffer(offer));
+    return offer;
+  };
+  const read = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
+
+  return {
+    busy: money.busy,
+
+    place(bid: ReturnType<typeof bidRequest>, shouldAcceptDirectly: boolean) {
+      const query = { listAll: false, myOrder: false, customPageSize: 25, page: 1 };
+      return run<MarketplaceOffer>(PLACED, {
+        what: ['bid', bid.destinationOrderId, bid.amount, bid.rate],
+        send: async () => (await firstValueFrom(offers.placeBid(bid, shouldAcceptDirectly))).offer,
+        made: async () =>
+          (await firstValueFrom(offers.getBids(query))).items.filter((one) =>
+            isSameId(one.destinationOrderId, bid.destinationOrderId),
+          ),
+      });
+    },
+
+    acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean) {
+      const state = isAccepted ? 'accepted' : 'rejected';
+      return change(isAccepted ? ACCEPTED : REJECTED, {
+        what: ['answer a bid', offer.id, state],
+        send: async () => (await offers.acceptOrRejectOffer([{ id: offer.id, state }])).offers[0],
+        done: async () => {
+          const answered = await read(offer.id);
+          const isDone = isAccepted ? ![...open, 'rejected'].includes(answered.state) : answered.state === 'rejected';
+          return isDone ? answered : undefined;
+        },
+      });
+    },
+
+    reject(offer: MarketplaceOffer) {
+      return change(REJECTED, {
+        what: ['answer a bid', offer.id, 'rejected'],
+        send: async () => {
+          if (!(await offers.rejectBid(offer.id)).success) throw new Error(LOOKING_INTO_IT);
+          return { ...offer, state: 'rejected' };
+        },
+        done: async () => {
+          const answered = await read(offer.id);
+          return answered.state === 'rejected' ? answered : undefined;
+        },
+      });
+    },
+
+    revise(offer: MarketplaceOffer, { amount, rate }: Terms) {
+      return change(REVISED, {
+        what: ['revise a bid', offer.id, amount, rate],
+        send: async () => (await offers.updateOffer(offer.id, rate, amount, amount / rate)).offer,
+        done: async () => {
+          const revised = await read(offer.id);
+          return Number(revised.amount) === amount && Number(revised.rate) === rate ? revised : undefined;
+        },
+      });
+    },
+
+    archive(order: Order) {
+      return run<boolean>(ARCHIVED, {
+        what: ['archive a trade', order.id],
+        send: async () => {
+          await firstValueFrom(orders.archiveOrder(order.id, '', true));
+          return true;
+        },
+        done: async () => (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,
+      });
+    },
+  };
+}
+
+/** Runs whenever a bid has changed, on whichever side, for as long as the screen stands that calls this. */
+export function onOfferChange(read: (offer: MarketplaceOffer) => void): void {
+  inject(Actions)
+    .pipe(ofType(UpdateOffer), takeUntilDestroyed())
+    .subscribe(({ offer }) => read(offer));
+}

@@ -1,0 +1,50 @@
+import { signal } from '@angular/core';
+
+import type { Order } from '@app/domain/orders/order';
+import { bidTerms, postedTerms } from './bid.terms';
+
+const order = {
+  rate: 1.172,
+  pendingExchangeLaterAmountFrom: '30000',
+  pendingExchangeLaterAmountTo: '35160.00',
+  currencyTo: { isDecimal: true },
+} as Order;
+const refusal = 'Take the trade as posted.';
+const tooMuch = 'You cannot place a bid more than actual trade amount.';
+
+it.each([
+  // typed amount, typed rate, new terms, possible, told
+  ['35,160.00', 1.172, false, true, ''],
+  ['20,000', 1.16, true, true, ''],
+  ['35,160', 1.17, true, false, tooMuch],
+  ['35,160.01', 1.172, true, false, tooMuch],
+  ['0', 1.172, true, false, ''],
+  ['', 1.172, true, false, ''],
+  ['100', 0, true, false, ''],
+  ['100', null, true, false, ''],
+  ['100', -1, true, false, ''],
+])('a bid of %s at %s on a posted trade', (amount, rate, isFormChanged, isValid, problem) => {
+  const terms = bidTerms(
+    () => order,
+    () => postedTerms(order),
+  );
+  expect([terms.isFormChanged(), terms.isBidAmountValid(), terms.isTouched()]).toEqual([false, true, false]);
+  terms.enterAmount(amount);
+  terms.enterRate(rate);
+  expect([terms.isFormChanged(), terms.isBidAmountValid(), terms.problem()]).toEqual([isFormChanged, isValid, problem]);
+  terms.reset();
+  expect([terms.isBidAmountValid(), terms.problem(), terms.amount()]).toEqual([true, '', '35160.00']);
+});
+
+it('a bid under negotiation cannot come back to the posted terms, and starts anew with each counter-offer', () => {
+  const bid = signal({ amount: 23_290, rate: 1.1645 });
+  const terms = bidTerms(() => order, bid, { refusal });
+  terms.enterAmount('35160');
+  terms.enterRate(1.172);
+  expect([terms.isFormChanged(), terms.problem()]).toEqual([false, refusal]);
+  terms.enterAmount('23,290');
+  terms.enterRate(1.1645);
+  expect([terms.isFormChanged(), terms.isTouched(), terms.problem()]).toEqual([false, true, '']);
+  bid.set({ amount: 23_400, rate: 1.17 });
+  expect([terms.amount(), terms.rate(), terms.isTouched()]).toEqual(['23400.00', 1.17, false]);
+});

@@ -1,0 +1,55 @@
+import { Component, computed, effect, input, model, output } from '@angular/core';
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { getCompanyId } from '@app/core/session/session.selector';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { BrioButtonComponent } from '@brio/button.component';
+import { bidActions } from './bid.actions';
+import { BidTermsComponent } from './bid-terms.component';
+import { bidTerms } from './bid.terms';
+import { isBidder } from './turn.rules';
+
+/** The side whose turn it is names other terms. */
+@Component({
+  selector: 'app-negotiate-block',
+  imports: [BidTermsComponent, BrioButtonComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <h3 class="font-bold">Your counter-offer</h3>
+    <app-bid-terms [asOwner]="!isBidder()" [order]="order()" [terms]="terms" />
+    <div class="flex flex-wrap justify-end gap-3">
+      <br-button variant="secondary" label="Keep these terms" [disabled]="actions.busy()" (onClick)="left.emit()" />
+      <br-button
+        label="Send counter-offer"
+        [busy]="actions.busy()"
+        [disabled]="!terms.isFormChanged() || !terms.isBidAmountValid()"
+        (onClick)="send()"
+      />
+    </div>
+  `,
+})
+export class NegotiateBlockComponent {
+  readonly offer = input.required<MarketplaceOffer>();
+  readonly order = input.required<Order>();
+  /** For the panel around it, which stays open meanwhile. */
+  readonly busy = model(false);
+  readonly onNegotiation = output<MarketplaceOffer>();
+  readonly left = output<void>();
+
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly actions = bidActions();
+  protected readonly isBidder = computed(() => isBidder(this.offer(), this.companyId()));
+  protected readonly terms = bidTerms(this.order, this.offer);
+
+  constructor() {
+    effect(() => this.busy.set(this.actions.busy()));
+  }
+
+  protected async send(): Promise<void> {
+    if (!this.terms.isBidAmountValid()) return;
+    const revised = await this.actions.revise(this.offer(), this.terms.current());
+    if (revised) this.onNegotiation.emit(revised);
+  }
+}

@@ -1,0 +1,46 @@
+import { Component, computed, input } from '@angular/core';
+
+import { BrioStateComponent } from '@brio/state.component';
+import { accountLines, notesOf } from './account.details';
+import { DetailLinesComponent } from './detail-lines.component';
+import { SsiBankMessageComponent } from './ssi-bank-message.component';
+import type { AccountMode, Wallet } from './wallet';
+
+/** The bank account of one kind that others pay into so that the money lands in a wallet. */
+@Component({
+  selector: 'app-iban-account-details',
+  imports: [BrioStateComponent, DetailLinesComponent, SsiBankMessageComponent],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    @if (lines(); as lines) {
+      @if (notes()?.message_top; as text) {
+        <p class="text-sm text-ink-soft">{{ text }}</p>
+      }
+      <app-detail-lines [lines]="lines" />
+      @if (notes()?.message_bottom; as text) {
+        <p class="text-sm text-ink-soft">{{ text }}</p>
+      }
+      <v-ssi-bank-message />
+    } @else {
+      <br-state icon="account_balance" heading="No account of this kind" text="This wallet takes no such payments." />
+    }
+  `,
+})
+export class IbanAccountDetailsComponent {
+  readonly wallet = input.required<Wallet>();
+  readonly accountMode = input.required<AccountMode>();
+
+  private readonly virtualAccount = computed(
+    () =>
+      this.wallet().walletAccounts?.find(({ virtualAccount }) => virtualAccount.accountMode === this.accountMode())
+        ?.virtualAccount,
+  );
+  protected readonly notes = computed(() => {
+    const account = this.virtualAccount();
+    return account && notesOf(account, this.wallet().currency.currencyName);
+  });
+  protected readonly lines = computed(() => {
+    const account = this.virtualAccount();
+    return account && accountLines(account, this.notes()?.bank_address);
+  });
+}

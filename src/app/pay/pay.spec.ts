@@ -1,0 +1,174 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { BillingDetailsFormComponent } from './billing-details-form.component';
+import { DeviceCheck } from './device.check';
+import { failureText, shownStatus } from './link.outcome';
+import { PayByLinkComponent } from './pay-by-link.component';
+import { routes } from './pay-by-link.routes';
+import { codeOfCountry, countryOfCode } from './payer.country';
+
+const link = {
+  id: 'k7',
+  reference: 'PL-1',
+  status: EPaymentLinkStatus.ACTIVE,
+  amount: 99.99,
+  customerName: 'Iris',
+  wallet: { currencyId: 1, currency: { currencySymbol: '£' } },
+  userRecord: { company: { companyName: 'Northgate Trading' } },
+} as PaymentLinkDetails;
+
+describe('the payment page', () => {
+  let backEnd: HttpTestingController;
+  let harness: RouterTestingHarness;
+  const text = () => harness.routeNativeElement!.textContent;
+
+  async function open(address: string): Promise<PayByLinkComponent> {
+    harness = await RouterTestingHarness.create();
+    const page = await harness.navigateByUrl(address, PayByLinkComponent);
+    await harness.fixture.whenStable();
+    return page;
+  }
+  async function answer(path: string, body: object, status = 200): Promise<void> {
+    backEnd.expectOne(({ url }) => url.endsWith(path)).flush(body, { status, statusText: '' });
+    await harness.fixture.whenStable();
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideRouter([{ path: 'pay', children: routes }])],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+  afterEach(() => delete window.seon);
+
+  it('previews a link without a single request', async () => {
+    window.seon = { config: vi.fn(), getBase64Session: vi.fn() };
+    await open('/pay/preview?customerName=Iris&amount=1250.5&currencySymbol=£&companyName=Northgate');
+    expect(text()).toContain('£ 1,250.50');
+    expect(window.seon.config).not.toHaveBeenCalled();
+    await harness.navigateByUrl('/pay/preview?amount=7&companyName=Northgate');
+    await harness.fixture.whenStable();
+    expect(text()).toContain('7.00');
+    backEnd.verify();
+  });
+
+  it('asks for the link again before it says that there is no receipt', async () => {
+    const page = await open('/pay/k7');
+    await answer('/pay-by-link/k7', { result: link });
+    page['onPaymentSucceeded']({ code: '1' });
+    const opened = vi.spyOn(window, 'open').mockReturnValue(null);
+    const download = page['downloadReceipt']();
+    await answer('/pay-by-link/k7', { result: { ...link, transferRequestId: 8 } });
+    await answer('/pay-by-link/8/receipt', { link: 'https://files.example/r' });
+    await download;
+    expect(opened).toHaveBeenCalledWith('https://files.example/r', '_blank', 'noopener');
+  });
+
+  it('shows a payment that came through all the same, and forgets a failure at the next attempt', async () => {
+    const page = await open('/pay/k7');
+    await answer('/pay-by-link/k7', { result: link });
+    const failed = page['onPaymentFailed']({ errorMsg: 'Cards are off today.' });
+    await answer('/pay-by-link/k7', { result: link });
+    await failed;
+    expect([page['linkStatus'](), page['errorMsg']()]).toEqual(['failed', 'Cards are off today.']);
+    page['retry']();
+    const failedAgain = page['onPaymentFailed']({ transactionResponse: { code: '94' } });
+    await answer('/pay-by-link/k7', { result: { ...link, status: 'paid', transaction: { updatedAt: '2026-12-01' } } });
+    await failedAgain;
+    expect([page['linkStatus'](), page['errorMsg'](), page['transactionResponse']()]).toEqual(['paid', '', undefined]);
+  });
+
+  it('knows the payer also when the countries arrive after the first word was typed', async () => {
+    const fixture = TestBed.createComponent(BillingDetailsFormComponent);
+    fixture.componentRef.setInput('otpDetails', { countryCode: '+44', telephone: '7700900318' });
+    fixture.componentRef.setInput('email', 'Iris@Brightwater.example');
+    const told = vi.fn();
+    fixture.componentInstance.billingDetailsEmitter.subscribe(told);
+    await fixture.whenStable();
+    const fields = ['7 Quay Street', 'Bristol', 'BS1 4TB'];
+    fixture.nativeElement
+      .querySelectorAll('input[autocomplete^=address], input[autocomplete=postal-code]')
+      .forEach((field: HTMLInputElement, index: number) => {
+        field.value = fields[index];
+        field.dispatchEvent(new Event('input'));
+      });
+    backEnd.expectOne(({ url }) => url.includes('country-iso-codes')).flush([['United Kingdom', 'GB']]);
+    await fixture.whenStable();
+    fixture.componentInstance['onSubmit']();
+    expect(told).toHaveBeenCalledWith({
+      billingStreet: '7 Quay Street',
+      billingCity: 'Bristol',
+      billingZipCode: 'BS1 4TB',
+      billingCountry: 'GB',
+      billingPhone: '7700900318',
+      billingEmail: 'iris@brightwater.example',
+    });
+  });
+
+  it.each([
+    [404, 'does not exist'],
+    [500, undefined],
+  ])('a load that fails with %s ends on a screen that says so', async (status, shown) => {
+    const page = await open('/pay/k7');
+    await answer('/pay-by-link/k7', {}, status);
+    expect([page['linkStatus'](), page['showFinalScreen']()]).toEqual([shown, true]);
+  });
+
+  it.each([
+    ['APPROVE', false],
+    ['REVIEW', true],
+    ['DECLINE', true],
+  ])('a device with the verdict %s is blocked: %s', async (state, expected) => {
+    window.seon = { config: vi.fn(), getBase64Session: (give) => give('session') };
+    const verdict = TestBed.inject(DeviceCheck).isBlocked(99.99);
+    const next = async (path: string, body: object) => {
+      await new Promise((resolve) => setTimeout(resolve));
+      const request = backEnd.expectOne(({ url }) => url.endsWith(path));
+      request.flush(body);
+      return request.request.body;
+    };
+    await next('device-fingerprint', { deviceFingerprint: { device_hash: 'h' } });
+    expect(await next('fraud-check', { state })).toEqual({ transactionAmount: 99, deviceId: 'h' });
+    expect(await verdict).toBe(expected);
+  });
+
+  it('blocks nobody whose browser keeps the agent out', async () => {
+    expect(await TestBed.inject(DeviceCheck).isBlocked(10)).toBe(false);
+    backEnd.verify();
+  });
+});
+
+it.each([
+  ['paid', { transaction: { updatedAt: '2026-12-01' } }, undefined, 'paid'],
+  ['paid', {}, { code: '1' }, 'paid'],
+  ['paid', {}, undefined, 'marked as paid'],
+  ['expired', {}, undefined, 'expired'],
+  ['active', {}, undefined, undefined],
+  [undefined, {}, undefined, undefined],
+])('a link that is %s %o after %o shows as %s', (status, fields, response, shown) => {
+  expect(shownStatus(status, { ...link, ...fields }, response)).toBe(shown);
+});
+
+it('says why a payment failed', () => {
+  expect([failureText({ code: '05' }, 'x'), failureText({ code: '5' }, 'x'), failureText(undefined, 'x')]).toEqual([
+    'Declined by card issuer',
+    'x',
+    'x',
+  ]);
+});
+
+it('takes the country in which nearly all who share a dial code live', () => {
+  expect([countryOfCode('+44'), countryOfCode('+1'), countryOfCode('+49')]).toEqual([
+    'United Kingdom',
+    'United States',
+    'Germany',
+  ]);
+  expect([codeOfCountry('United Kingdom'), codeOfCountry('Nowhere')]).toEqual(['+44', '']);
+});

@@ -1,0 +1,81 @@
+import { Component, inject, input, output } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { moneyText } from '@app/core/format/amount';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { isSameId } from '@app/core/lists/by.id';
+import { getCompanyId } from '@app/core/session/session.selector';
+import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
+import { bidStatus } from '@app/domain/marketplace/market.row';
+import { rateFigure } from '@app/domain/marketplace/offer.details';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+
+/** Bids, without the names of those who made them. */
+@Component({
+  selector: 'app-bidding-list',
+  imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
+  host: { class: 'block' },
+  template: `
+    <br-table
+      label="Bids"
+      [rows]="biddings()"
+      [loading]="loading()"
+      [failed]="failure()"
+      [opens]="leadsOn"
+      (retry)="retry.emit()"
+      (opened)="select($event)"
+    >
+      <ng-template brColumn="Bid" phone="title" [of]="biddings()" let-row>
+        <span class="font-bold">{{ row.reference }}</span>
+      </ng-template>
+      <ng-template brColumn="Rate" align="right" phone="note" [of]="biddings()" let-row>{{
+        rateFigure(row.rate)
+      }}</ng-template>
+      <ng-template brColumn="Buying" align="amount" [of]="biddings()" let-row>
+        <br-amount [text]="moneyText('', row.amount)" [code]="row.destinationOrder?.currencyTo?.currencyName" />
+      </ng-template>
+      <ng-template brColumn="Selling" align="amount" phone="hidden" [of]="biddings()" let-row>
+        <br-amount [text]="moneyText('', row.amountTo)" [code]="row.destinationOrder?.currencyFrom?.currencyName" />
+      </ng-template>
+      <ng-template brColumn="Last change" phone="hidden" [of]="biddings()" let-row
+        ><app-moment [at]="row.updatedAt"
+      /></ng-template>
+      <ng-template brColumn="Status" phone="note" [of]="biddings()" let-row>
+        @let badge = orderStatus(row);
+        <span [class]="'br-badge br-badge-' + badge[1]">{{ badge[0] }}</span>
+      </ng-template>
+      <br-state whenEmpty icon="handshake" heading="No bids yet" text="Bids stand here as soon as one is made." />
+    </br-table>
+  `,
+})
+export class BiddingListComponent {
+  readonly biddings = input.required<readonly MarketplaceOffer[] | null | undefined>();
+  readonly loading = input(false);
+  readonly failure = input<string | null>('');
+  readonly retry = output<void>();
+
+  private readonly router = inject(Router);
+  private readonly panels = inject(ExchangeLaterModalService);
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly orderStatus = bidStatus;
+  protected readonly rateFigure = rateFigure;
+  protected readonly moneyText = moneyText;
+
+  /** A bid on an own order that is done has nothing more to offer. */
+  protected readonly leadsOn = (bid: MarketplaceOffer) => !(this.isOnOwnOrder(bid) && bid.state === 'completed');
+
+  protected select(bid: MarketplaceOffer): void {
+    if (!this.isOnOwnOrder(bid)) return this.panels.placebid({ order: bid.destinationOrder! });
+    if (bid.destinationOrderId) return this.panels.viewBids(bid, bid.destinationOrder!);
+    void this.router.navigate(['/platform/bidding', bid.id]);
+  }
+
+  private isOnOwnOrder({ destinationOrder }: MarketplaceOffer): boolean {
+    return isSameId(destinationOrder?.userRecord?.companyId, this.companyId());
+  }
+}

@@ -1,0 +1,103 @@
+import { Location } from '@angular/common';
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { amountText } from '@app/core/format/amount';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { TitleService } from '@app/core/pages/title.service';
+import { messageOf } from '@app/core/requests/failure';
+import { rateText } from '@app/domain/marketplace/offer.details';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BiddingListComponent } from './bidding-list.component';
+import { BiddingActions } from './bidding.actions';
+
+/** An order of the marketplace, and the bids on it. */
+@Component({
+  selector: 'app-biddings',
+  imports: [BiddingListComponent, BrioButtonComponent, BrioStateComponent, DetailRowsComponent, ListPagesComponent],
+  host: { class: 'flex flex-1 flex-col gap-6 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },
+  template: `
+    <div><br-button variant="quiet" class="-ml-3" icon="arrow_back" label="Back" (onClick)="goBack()" /></div>
+    <div class="grid items-start gap-8 xl:grid-cols-[22rem_minmax(0,1fr)]">
+      <section aria-labelledby="order">
+        <h2 id="order" class="mb-2 text-lg font-black">{{ order()?.reference ?? 'Order' }}</h2>
+        @if (failure(); as reason) {
+          <br-state kind="failed" heading="The order did not load" [text]="reason" (action)="loadOrder()" />
+        } @else {
+          <app-detail-rows [rows]="details()" />
+        }
+      </section>
+      <section aria-labelledby="bids" class="flex min-w-0 flex-col gap-4">
+        <h2 id="bids" class="text-lg font-black">Bids</h2>
+        <app-bidding-list
+          [biddings]="biddingActions().rows()"
+          [loading]="biddingActions().loading()"
+          [failure]="biddingActions().failure()"
+          (retry)="biddingActions().load()"
+        />
+        <app-list-pages label="bids" [list]="biddingActions()" />
+      </section>
+    </div>
+  `,
+})
+export class BiddingsComponent {
+  /** Of the order, from the address. */
+  readonly id = input.required<string>();
+
+  private readonly orders = inject(OrderService);
+  private readonly wallets = inject(WalletService);
+  private readonly location = inject(Location);
+
+  protected readonly biddingActions = computed(() => new BiddingActions(this.wallets, this.id()));
+  protected readonly order = signal<Order | undefined>(undefined);
+  protected readonly failure = signal('');
+  protected readonly details = computed(() => {
+    const order = this.order();
+    if (!order) return [];
+    const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    return [
+      { key: 'Selling', value: amountText(order.pendingExchangeLaterAmountFrom ?? order.amountFrom, sold) },
+      { key: 'Buying', value: amountText(order.pendingExchangeLaterAmountTo ?? order.amountTo, bought) },
+      { key: 'Rate', value: rateText(order.rate, order, 4) },
+      { key: 'Expires', value: new FormatTimePipe().transform(order.expiry, 'day') },
+    ];
+  });
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Marketplace');
+    effect(() => {
+      const bids = this.biddingActions();
+      untracked(() => {
+        this.order.set(undefined);
+        void bids.load();
+        void this.loadOrder();
+      });
+    });
+    onMoneyMoved(() => {
+      void this.biddingActions().load();
+      void this.loadOrder();
+    });
+  }
+
+  protected goBack(): void {
+    this.location.back();
+  }
+
+  protected async loadOrder(): Promise<void> {
+    const id = this.id();
+    this.failure.set('');
+    try {
+      const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+      if (id === this.id()) this.order.set(order);
+    } catch (failure) {
+      if (id === this.id()) this.failure.set(messageOf(failure));
+    }
+  }
+}

@@ -1,0 +1,21 @@
+import { Signal, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
+
+/** Why this user cannot pay from a wallet to a bank account, or to another business. */
+export function paymentRefusal(kind: 'account' | 'business', wallet: Signal<Wallet>): Signal<string | undefined> {
+  const user = inject(Store).selectSignal(getUserProfileData);
+  const permissions = inject(AppDataService);
+  return computed(() => {
+    const rights = {
+      settings: user()?.companySettings,
+      isOwnOnly: wallet().type === WalletType.FX_BALANCE,
+      holds: (names: readonly string[]) => permissions.checkIfPermissionExist(names),
+    };
+    return recipientWays(false, rights).find((way) => way.kind === kind)?.refusal;
+  });
+}

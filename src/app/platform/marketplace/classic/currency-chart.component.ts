@@ -1,0 +1,29 @@
+import { Component, computed, input, signal } from '@angular/core';
+
+import { BrioLineChartComponent } from '@brio/line-chart.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import type { Moment } from '@app/core/format/read.date';
+import { chartOf, periods } from './chart.period';
+
+/** How a pair's daily rate went over the last week, or longer. */
+@Component({
+  selector: 'app-currency-chart',
+  imports: [BrioLineChartComponent, BrioPillsComponent],
+  host: { class: 'block' },
+  template: `
+    <br-pills label="Period" [options]="periods" [(value)]="period" />
+    <br-line-chart class="mt-3" [label]="label()" [labels]="shown().labels" [series]="series()" [format]="format" />
+  `,
+})
+export class CurrencyChartComponent {
+  /** A rate for each day, the newest last. */
+  readonly points = input.required<readonly number[]>();
+  readonly lastDate = input.required<Moment>();
+  readonly label = input.required<string>();
+
+  protected readonly periods = periods;
+  protected readonly period = signal(periods[0].value);
+  protected readonly shown = computed(() => chartOf(this.points(), this.lastDate(), this.period()));
+  protected readonly series = computed(() => [{ name: this.label(), values: this.shown().points }]);
+  protected readonly format = (rate: number) => rate.toLocaleString('en', { maximumSignificantDigits: 5 });
+}

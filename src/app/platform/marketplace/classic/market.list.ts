@@ -1,0 +1,25 @@
+import { DestroyRef, inject } from '@angular/core';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import type { MarketRow } from '@app/domain/marketplace/market.row';
+import { MarketPlaceFilters } from '@app/domain/marketplace/marketplace.filters';
+import { OfferService } from '@app/domain/marketplace/offers.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+/** The list of one tab, read anew whenever money moves or is locked. Made where a screen can inject. */
+export function marketList(): MarketPlaceFilters {
+  const [wallets, offers] = [inject(WalletService), inject(OfferService)];
+  const filters = new MarketPlaceFilters<MarketRow>(
+    {
+      getAllMarketplaceData: (query) => wallets.getAllMarketplaceData<MarketRow>(query),
+      getActiveBiddings: (query) => wallets.getActiveBiddings<MarketRow>(query),
+    },
+    inject(LoaderService),
+    // A bid carries its order in a field, an order its own.
+    { getBids: (query) => offers.getBids(query) as unknown as ReturnType<typeof wallets.getActiveBiddings<MarketRow>> },
+  );
+  inject(DestroyRef).onDestroy(() => filters.destroy());
+  onMoneyMoved(() => filters.process());
+  return filters;
+}

@@ -1,0 +1,46 @@
+import { Component } from '@angular/core';
+
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import { BiddingListComponent } from '@app/platform/bidding/bidding-list.component';
+import { marketList } from './market.list';
+import { MarketplaceFiltersComponent } from './marketplace-filters.component';
+
+/** The bids under negotiation, those that the company has made and those on its orders. */
+@Component({
+  selector: 'app-marketplace-biddings',
+  imports: [BiddingListComponent, BrioPaginationComponent, MarketplaceFiltersComponent],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    @let list = marketplaceFilters;
+    <app-marketplace-filters [marketPlaceFilters]="list" actionType="active-bids" />
+    <app-bidding-list
+      [biddings]="bids()"
+      [loading]="list.loading()"
+      [failure]="list.failure()"
+      (retry)="list.process()"
+    />
+    @if ((list.total ?? 0) > 10 && !list.failure()) {
+      <br-pagination
+        label="Pages of bids"
+        [page]="list.page"
+        [pageSize]="list.pageSize"
+        [pageSizes]="pageSizes"
+        [total]="list.total!"
+        (pageChange)="show($event)"
+        (pageSizeChange)="show(1, $event)"
+      />
+    }
+  `,
+})
+export class MarketplaceBiddingsComponent {
+  protected readonly marketplaceFilters = marketList();
+  protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+  protected readonly bids = () => this.marketplaceFilters.rows() as unknown as MarketplaceOffer[] | undefined;
+
+  protected show(page: number, size = this.marketplaceFilters.pageSize): void {
+    this.marketplaceFilters.setPageSize(size);
+    this.marketplaceFilters.setPage(page);
+    this.marketplaceFilters.process();
+  }
+}

@@ -1,0 +1,97 @@
+import { Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { moneyText } from '@app/core/format/amount';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { isSameId } from '@app/core/lists/by.id';
+import { getCompanyId } from '@app/core/session/session.selector';
+import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
+import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
+import type { MarketPlaceFilters } from '@app/domain/marketplace/marketplace.filters';
+import { rateFigure } from '@app/domain/marketplace/offer.details';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+
+/** Orders and bids in one list. Each row leads to its next step. */
+@Component({
+  selector: 'app-marketplace-list',
+  imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
+  host: { class: 'block' },
+  template: `
+    <br-table
+      label="Orders"
+      [rows]="orders()"
+      [loading]="callback().loading()"
+      [expected]="callback().pageSize"
+      [failed]="callback().failure()"
+      [opens]="leadsOn"
+      (retry)="callback().process()"
+      (opened)="selected($event)"
+    >
+      <ng-template brColumn="Order" phone="title" [of]="orders()" let-row>
+        <span class="font-bold">{{ getCurrencyFromName(row) }} for {{ getCurrencyToName(row) }}</span>
+        <span class="block text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
+      </ng-template>
+      <ng-template brColumn="Rate" align="right" phone="hidden" [of]="orders()" let-row>{{
+        rateFigure(row.rate)
+      }}</ng-template>
+      <ng-template brColumn="Selling" align="amount" [of]="orders()" let-row>
+        <br-amount [text]="moneyText('', sold(row))" [code]="getCurrencyFromName(row)" />
+      </ng-template>
+      <ng-template brColumn="Expires" phone="note" [of]="orders()" let-row
+        ><app-moment [at]="getExpiry(row)"
+      /></ng-template>
+      <ng-template brColumn="Bids" align="right" phone="hidden" [of]="orders()" let-row>{{
+        getNumberOfBids(row)
+      }}</ng-template>
+      <ng-template brColumn="Status" phone="note" [of]="orders()" let-row>
+        @let badge = orderStatus(row);
+        <span [class]="'br-badge br-badge-' + badge[1]">{{ badge[0] }}</span>
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="handshake"
+        heading="Nothing here yet"
+        text="Turn off “My orders” and “My bids” to see what other businesses offer."
+      />
+    </br-table>
+  `,
+})
+export class MarketplaceListComponent {
+  readonly orders = input.required<readonly MarketRow[] | undefined>();
+  readonly callback = input.required<MarketPlaceFilters>();
+
+  private readonly router = inject(Router);
+  private readonly panels = inject(ExchangeLaterModalService);
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly orderStatus = rowStatus;
+  protected readonly rateFigure = rateFigure;
+  protected readonly moneyText = moneyText;
+
+  protected readonly getCurrencyFromName = (row: MarketRow) =>
+    (row.currencyFrom ?? row.destinationOrder?.currencyFrom)?.currencyName;
+  protected readonly getCurrencyToName = (row: MarketRow) =>
+    (row.currencyTo ?? row.destinationOrder?.currencyTo)?.currencyName;
+  protected readonly getExpiry = (row: MarketRow) => row.expiry ?? row.destinationOrder?.expiry;
+  protected readonly getNumberOfBids = (row: MarketRow) => row.offersDestined?.length ?? '--';
+  protected readonly sold = (row: MarketRow) =>
+    row.destinationOrderId ? row.amountTo : (row.pendingExchangeLaterAmountFrom ?? row.amountFrom);
+
+  /** An own bid that is done has nothing more to offer. */
+  protected readonly leadsOn = (row: MarketRow) =>
+    !(this.isOwn(row) && row.destinationOrderId && row.state === 'completed');
+
+  protected selected(row: MarketRow): void {
+    if (!this.isOwn(row)) return this.panels.placebid({ order: row });
+    if (!row.destinationOrderId) return void this.router.navigate(['/platform/bidding', row.id]);
+    this.panels.viewBids(row as unknown as MarketplaceOffer, row.destinationOrder!);
+  }
+
+  private isOwn({ userRecord }: MarketRow): boolean {
+    return isSameId(userRecord?.companyId, this.companyId());
+  }
+}

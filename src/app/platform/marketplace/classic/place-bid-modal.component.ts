@@ -1,0 +1,84 @@
+import { Component, OnInit, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { type CurrencyTrend, UserCurrencyTrendsService } from '@app/domain/currencies/currency.trends.service';
+import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
+import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
+import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
+import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
+import type { Order } from '@app/domain/orders/order';
+import { CurrencyChartComponent } from './currency-chart.component';
+
+/** The terms of a new bid, with how the pair's rate went. */
+@Component({
+  selector: 'app-place-bid-modal',
+  imports: [BidTermsComponent, BrioButtonComponent, CurrencyChartComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    @if (mayBid) {
+      <app-bid-terms [order]="order()" [terms]="terms" />
+      <br-button
+        label="Place bid"
+        [busy]="actions.busy()"
+        [disabled]="!terms.isBidAmountValid()"
+        (onClick)="onSubmit()"
+      />
+      <p class="text-sm text-ink-soft">
+        With the terms as posted it settles at once. Others go to the owner, who answers.
+      </p>
+    } @else {
+      <p class="text-ink-soft">You may look at the marketplace, but not bid. Ask whoever looks after your team.</p>
+    }
+    @if (trend(); as trend) {
+      <app-currency-chart
+        [points]="trend.data"
+        [lastDate]="trend.updatedAt"
+        [label]="order().currencyFrom.currencyName + ' in ' + order().currencyTo.currencyName"
+      />
+    }
+  `,
+})
+export class PlaceBidModalComponent implements OnInit {
+  readonly order = input.required<Order>();
+  readonly emitBidPlacedEvent = output<boolean>();
+  /** Asks the panel around it to close. */
+  readonly onBidPlaced = output<void>();
+
+  private readonly trends = inject(UserCurrencyTrendsService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(ExchangeLaterModalService);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+  protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  readonly actions = bidActions();
+
+  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()), { decimals: 10 });
+  protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
+
+  ngOnInit(): void {
+    void this.loadCurrencyTrend();
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (!this.user()?.company?.isKYBDone)
+      return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
+    if (!this.terms.isBidAmountValid()) return;
+    const shouldAcceptDirectly = !this.terms.isTouched();
+    const offer = await this.actions.place(bidRequest(this.order(), this.terms.current()), shouldAcceptDirectly);
+    if (!offer) return;
+    this.onBidPlaced.emit();
+    this.emitBidPlacedEvent.emit(true);
+    if (shouldAcceptDirectly) this.panels.viewBids(offer, offer.destinationOrder ?? this.order());
+  }
+
+  private async loadCurrencyTrend(): Promise<void> {
+    const { currencyFrom, currencyTo } = this.order();
+    const answer = await firstValueFrom(this.trends.detail(currencyFrom.id, currencyTo.id)).catch(() => undefined);
+    this.trend.set(answer?.trend);
+  }
+}

@@ -1,0 +1,90 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, output, viewChild } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { amountText } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
+import { isSameId } from '@app/core/lists/by.id';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { rateText } from '@app/domain/marketplace/offer.details';
+import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import type { Order } from '@app/domain/orders/order';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { PlaceBidModalComponent } from './place-bid-modal.component';
+
+/** An order of another business, and the form to bid on it. */
+@Component({
+  selector: 'app-place-bid',
+  imports: [
+    BrioPanelComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    DetailRowsComponent,
+    OfferLineComponent,
+    PlaceBidModalComponent,
+  ],
+  template: `
+    <br-panel heading="Place a bid" [busy]="!!form()?.actions?.busy()">
+      <app-detail-rows [rows]="orderDetails()" />
+      <br-tabs label="Order">
+        <br-tab id="bid" heading="Your bid">
+          <ng-template>
+            @if (isExpired()) {
+              <br-state icon="schedule" heading="This order has expired" text="It takes no bids any more." />
+            } @else {
+              <app-place-bid-modal [order]="order()" (emitBidPlacedEvent)="updateBid($event)" (onBidPlaced)="close()" />
+            }
+          </ng-template>
+        </br-tab>
+        <br-tab id="others" heading="Other bids" [badge]="filteredOrders().length">
+          <ng-template>
+            <ul class="divide-y divide-line">
+              @for (offer of filteredOrders(); track offer.id) {
+                <li><app-offer-line [offer]="offer" [order]="order()" /></li>
+              } @empty {
+                <br-state icon="handshake" heading="No bids yet" text="Yours can be the first." />
+              }
+            </ul>
+          </ng-template>
+        </br-tab>
+      </br-tabs>
+    </br-panel>
+  `,
+})
+export class PlaceBidComponent {
+  readonly order = input.required<Order>();
+  readonly emitBidPlacedEvent = output<boolean>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+  protected readonly form = viewChild(PlaceBidModalComponent);
+
+  protected readonly orderDetails = computed(() => {
+    const order = this.order();
+    return [
+      { key: 'Order Id', value: order.reference },
+      { key: 'Selling', value: amountText(order.amountFrom, order.currencyFrom.currencyName) },
+      { key: 'Buying', value: amountText(order.amountTo, order.currencyTo.currencyName) },
+      { key: 'Rate', value: rateText(order.rate, order, 10) },
+    ];
+  });
+  protected readonly filteredOrders = computed(() =>
+    (this.order().offersDestined ?? []).filter(
+      ({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, this.user()?.id),
+    ),
+  );
+  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < Date.now());
+
+  protected updateBid(isPlaced: boolean): void {
+    this.emitBidPlacedEvent.emit(isPlaced);
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { BrioPanelComponent } from '@brio/panel.component';
+import { isSameId } from '@app/core/lists/by.id';
+import { getCompanyId } from '@app/core/session/session.selector';
+import { onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { offerStatus } from '@app/domain/marketplace/marketplace.order';
+import { OfferDetailComponent } from '@app/domain/marketplace/offer-detail.component';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+
+/** One bid, as either side follows it. */
+@Component({
+  selector: 'app-view-bids',
+  imports: [BrioPanelComponent, OfferDetailComponent],
+  template: `
+    <br-panel heading="Bid" [busy]="!!detail()?.busy()">
+      <span panelStatus [class]="'br-badge br-badge-' + status().class">{{ status().message }}</span>
+      <app-offer-detail
+        byUser
+        [companyId]="companyId()"
+        [offer]="shown()"
+        [order]="order()"
+        (onNegotiation)="emitBidUpdatedEvent.emit(true)"
+      />
+    </br-panel>
+  `,
+})
+export class ViewBidsComponent {
+  readonly order = input.required<Order>();
+  readonly offer = input.required<MarketplaceOffer>();
+  /** It was answered, or has new terms. */
+  readonly emitBidUpdatedEvent = output<boolean>();
+
+  protected readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly detail = viewChild(OfferDetailComponent);
+  /** As it stands now, whichever side has changed it. */
+  protected readonly shown = linkedSignal(() => this.offer());
+  protected readonly status = computed(() => offerStatus({ state: this.shown().state }));
+
+  constructor() {
+    onOfferChange((offer) => isSameId(offer.id, this.offer().id) && this.shown.set(offer));
+  }
+}

@@ -1,0 +1,186 @@
+import type { Type } from '@angular/core';
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { layerStub } from '@brio/layer.testing';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { SetProfile } from '@app/core/session/auth.action';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { MyBidsDetailsComponent } from './my-bids-details.component';
+import { MyOrderDetailsComponent } from './my-order-details.component';
+import { OrderDetailsComponent } from './order-details.component';
+
+const [gbp, eur] = [
+  { id: 3, currencyName: 'GBP', isDecimal: true },
+  { id: 2, currencyName: 'EUR', isDecimal: true },
+];
+const order = {
+  id: 41,
+  reference: 'EL-41',
+  ...{ currencyFrom: gbp, currencyFromId: 3, currencyTo: eur, currencyToId: 2 },
+  ...{ rate: 1.2, pendingExchangeLaterAmountFrom: 10_000, pendingExchangeLaterAmountTo: 12_000 },
+  expiry: new Date(Date.now() + 3_600_000).toISOString(),
+  userRecord: { companyId: 611 },
+};
+const bid = {
+  id: 61,
+  reference: 'B-61',
+  ...{ state: 'offered', amount: 1000, amountTo: 847.46, rate: 1.18, originalRate: 1.2 },
+  ...{ destinationOrderId: 41, destinationOrder: order, userRecord: { companyId: 501 } },
+  ...{ bidderCanAccept: true, bidderCanNegotiate: true, ownerCanAccept: true, ownerCanNegotiate: true },
+};
+
+describe('the panels of trades and bids', () => {
+  const wallet = { balance: '1000', locked: '0' };
+  const sent: { url: string; body: any }[] = [];
+  let refusal = '';
+
+  async function settle(backEnd: HttpTestingController) {
+    for (let round = 0; round < 12; round++) {
+      for (const one of backEnd.match(() => true)) {
+        const { url, body, method } = one.request;
+        if (method !== 'GET') sent.push({ url: `${method} ${url.slice(url.indexOf('/orders'))}`, body });
+        if (refusal && method !== 'GET') one.flush({ message: refusal }, { status: 400, statusText: 'Refused' });
+        else if (url.includes('/lock-percent/')) one.flush({ response: { offerLockedPercent: 2 } });
+        else if (url.includes('/locked-logs/')) one.flush({ lockedBalance: { amount: '20' } });
+        else if (url.endsWith('/locked-balance')) one.flush({ lockedBalance: [{ amount: wallet.locked }] });
+        else if (url.includes('/wallets/currencies/')) one.flush({ wallet: { id: 7, balance: wallet.balance } });
+        else if (url.endsWith('/bids')) one.flush({ items: [bid], metadata: { total: 1 } });
+        else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: 'accepted' }] });
+        else one.flush({ offer: bid, offers: [], messages: [], items: [], success: true });
+      }
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+  }
+
+  async function open<T>(panel: Type<T>, inputs: Record<string, unknown>, companyId = 501) {
+    TestBed.configureTestingModule({
+      providers: [
+        ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+        { provide: DialogRef, useValue: layerStub() },
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      ],
+    });
+    const backEnd = TestBed.inject(HttpTestingController);
+    const store = TestBed.inject(Store);
+    store.dispatch(SetCurrencies([gbp, eur] as never));
+    store.dispatch(SetProfile({ id: 101, company: { id: companyId, isKYBDone: true } } as never));
+    const fixture = TestBed.createComponent(panel);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    document.body.append(fixture.nativeElement);
+    fixture.detectChanges();
+    await settle(backEnd);
+    const buttons = () => [...document.querySelectorAll('button')].map((one) => one.textContent!.trim());
+    return {
+      buttons,
+      text: () => document.body.textContent!.replace(/\s+/g, ' '),
+      async press(name: string) {
+        [...document.querySelectorAll('button')].findLast((one) => one.textContent!.trim() === name)!.click();
+        await settle(backEnd);
+      },
+      async enter(label: string, value: string) {
+        const { id } = [...document.querySelectorAll('label')].findLast(
+          (one) => one.textContent!.trim() === label,
+        )!.control!;
+        const field = document.getElementById(id) as HTMLInputElement;
+        field.value = value;
+        field.dispatchEvent(new Event('input', { bubbles: true }));
+        await settle(backEnd);
+      },
+      panel: fixture.componentInstance,
+    };
+  }
+
+  beforeEach(() => {
+    sent.length = 0;
+    refusal = '';
+    Object.assign(wallet, { balance: '1000', locked: '0' });
+  });
+  afterEach(() => document.body.replaceChildren());
+
+  it('takes a trade as it was posted', async () => {
+    const { press, text, panel } = await open(OrderDetailsComponent, { order });
+    const tried = vi.fn();
+    panel.loadOrdersEvent.subscribe(tried);
+    await press('Accept trade');
+    expect(text()).toContain('Your funds will be transferred and the balance will be topped up immediately.');
+    await press('Confirm');
+    const terms = { amount: 12_000, originalAmount: 12_000, amountTo: 10_000, rate: 1.2, originalRate: 1.2, fee: 120 };
+    const body = { ...terms, destinationOrderId: 41, shouldAcceptDirectly: true };
+    expect(sent.filter(({ url }) => url === 'POST /orders/offers')).toEqual([{ url: 'POST /orders/offers', body }]);
+    expect(tried).toHaveBeenCalledExactlyOnceWith(true);
+  });
+
+  it('keeps new terms through a refusal, for another try', async () => {
+    const { press, enter, text, buttons } = await open(OrderDetailsComponent, { order });
+    await press('Negotiate');
+    await enter('You pay', '11000');
+    refusal = 'This trade has changed.';
+    await press('Send offer');
+    expect(text()).toContain('Are you sure you want to continue with the negotiation?');
+    await press('Confirm');
+    expect(buttons()).not.toContain('Confirm');
+    refusal = '';
+    await press('Send offer');
+    await press('Confirm');
+    const bids = sent.filter(({ url }) => url === 'POST /orders/offers').map(({ body }) => body);
+    expect(bids).toEqual(Array(2).fill(expect.objectContaining({ amount: 11_000, shouldAcceptDirectly: false })));
+  });
+
+  it.each([
+    ['of the own company', { ...order, userRecord: { companyId: '501' } }],
+    ['that has expired', { ...order, expiry: new Date(Date.now() - 1000).toISOString() }],
+  ])('offers no bid on a trade %s', async (_, given) => {
+    const { buttons } = await open(OrderDetailsComponent, { order: given, expiredIn: 0 });
+    expect(buttons().filter(Boolean)).toEqual(['Close']);
+  });
+
+  it('asks for nothing that the wallet does not cover', async () => {
+    wallet.balance = '239.99';
+    const { press, text, buttons } = await open(OrderDetailsComponent, { order });
+    await press('Accept trade');
+    expect(text()).toContain('Your EUR wallet does not cover this.');
+    expect(buttons()).not.toContain('Confirm');
+  });
+
+  it.each([
+    ['10', true],
+    ['9.99', false],
+  ])('with %s available, a bid of 1,000 with 20 locked can be raised to 1,500: %s', async (balance, isPossible) => {
+    wallet.balance = balance;
+    const { press, enter, buttons } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
+    await press('Negotiate');
+    await enter('You pay', '1500');
+    await press('Send offer');
+    expect(buttons().includes('Confirm')).toBe(isPossible);
+  });
+
+  it('accepts the terms of the bid, whatever was typed before', async () => {
+    const { press, enter, text } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
+    await press('Negotiate');
+    await enter('You pay', '1100');
+    await press('Keep these terms');
+    await press('Accept bid');
+    await press('Confirm');
+    expect(sent.map(({ url }) => url).filter((url) => /offers/.test(url))).toEqual(['POST /orders/offers/accept']);
+    expect(text()).toContain('Accepted');
+  });
+
+  it('accepts a bid after a counter-offer that was too high', async () => {
+    const { press, enter, text, panel } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    const changed = vi.fn();
+    panel.changeOrderEvent.subscribe(changed);
+    await press('Negotiate');
+    await enter('You get', '99000');
+    expect(text()).toContain('You cannot place a bid more than actual trade amount.');
+    await press('Back to the bids');
+    await press('Accept bid');
+    await press('Confirm');
+    expect(sent.at(-1)).toEqual({ url: 'POST /orders/offers/accept', body: [{ id: 61, state: 'accepted' }] });
+    expect(changed).toHaveBeenCalledExactlyOnceWith(true);
+  });
+});

@@ -1,0 +1,27 @@
+import { readDate } from '@app/core/format/read.date';
+import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+
+const MINUTE = 60_000;
+
+/** "awaitingClientResponse" as "awaiting Client Response". */
+export const breakString = (text: string) => text.replace(/([a-z])([A-Z])/g, '$1 $2');
+
+/** Whole minutes until a deal can no longer be accepted. */
+export function minutesLeft({ createdAt, expirationPeriodMins }: OtcDeal): number {
+  const left = readDate(createdAt).getTime() + expirationPeriodMins * MINUTE - Date.now();
+  return Math.round(left / MINUTE);
+}
+
+/** Only an unanswered deal can still expire. */
+export function dealExpired(deal: OtcDeal): string {
+  if (deal.status !== 'awaitingClientResponse') return '-';
+  const minutes = minutesLeft(deal);
+  return minutes > 0 ? `Expires in ${minutes} Mins` : 'Expired';
+}
+
+export function dealKind({ status }: OtcDeal): 'warning' | 'error' | 'success' | 'info' | 'secondary' {
+  if (status === 'awaitingClientResponse') return 'warning';
+  if (status === 'clientRejected') return 'error';
+  if (status === 'settled') return 'success';
+  return status === 'expired' ? 'secondary' : 'info';
+}

@@ -1,0 +1,80 @@
+import { Component, computed, inject, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { moneyText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
+import { rateFigure } from '@app/domain/marketplace/offer.details';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+import { TradeFormComponent } from './trade-form.component';
+import { TradePanels } from './trade.panels';
+
+/** Posts a trade, beside what other businesses offer for the same pair. */
+@Component({
+  selector: 'v-marketplace-book-trade',
+  imports: [
+    BrioAmountComponent,
+    BrioColumnDirective,
+    BrioPaginationComponent,
+    BrioStateComponent,
+    BrioTableComponent,
+    RouterLink,
+    TradeFormComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0 md:overflow-y-auto xl:flex-row xl:overflow-hidden' },
+  templateUrl: './marketplace-book-trade.component.html',
+})
+export class MarketplaceBookTradeComponent {
+  readonly newOrderEvent = output<boolean>();
+
+  private readonly panels = inject(TradePanels);
+  private readonly toaster = inject(ToasterService);
+  private readonly permissions = inject(AppDataService);
+  protected readonly mayTrade = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('bookTrade', () =>
+    this.newOrderEvent.emit(true),
+  );
+
+  protected readonly sold = computed(() => this.marketplaceOrdersUtils.currencyFromSelector().currencyName);
+  protected readonly bought = computed(() => this.marketplaceOrdersUtils.currencyToSelector().currencyName);
+  protected readonly orderStatus = orderStatus;
+  protected readonly rateFigure = rateFigure;
+  protected readonly moneyText = moneyText;
+  protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+
+  constructor() {
+    void this.start();
+    onMoneyMoved(() => void this.marketplaceOrdersUtils.refresh());
+  }
+
+  protected selectOrder(order: MarketplaceOrder): void {
+    this.panels.open(order, () => void this.marketplaceOrdersUtils.refresh());
+  }
+
+  /** What they sell for one unit of what the client sells. */
+  protected rateOf({ rate }: MarketplaceOrder): string {
+    return rateFigure(Number((1 / rate).toPrecision(5)));
+  }
+
+  private async start(): Promise<void> {
+    this.marketplaceOrdersUtils.setBusy();
+    try {
+      await this.marketplaceOrdersUtils.setInitialData();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.marketplaceOrdersUtils.unsetBusy();
+      void this.marketplaceOrdersUtils.refresh();
+    }
+    await this.panels.openAsked();
+  }
+}

@@ -1,0 +1,162 @@
+import { Component, OnInit, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { amountText, readAmount } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
+import { isSameId } from '@app/core/lists/by.id';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
+import { bidTerms } from '@app/domain/marketplace/bid.terms';
+import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
+import { offerStatus } from '@app/domain/marketplace/marketplace.order';
+import { offerDetails } from '@app/domain/marketplace/offer.details';
+import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
+import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
+import { timeLeft } from '@app/domain/marketplace/time.left';
+import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
+import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { MarketplaceConfirmation } from './confirm-modal.component';
+import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
+import { WhatHappensNextComponent } from './what-happens-next.component';
+
+/** A bid of the own company: its terms, whose turn it is, and once it is accepted how it settles. */
+@Component({
+  selector: 'v-my-bids-details',
+  imports: [
+    BidTermsComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioStateComponent,
+    DetailRowsComponent,
+    OfferLineComponent,
+    OfferMessagesComponent,
+    OfferSettlementComponent,
+    WalletBalanceSectionComponent,
+    WhatHappensNextComponent,
+  ],
+  templateUrl: './my-bids-details.component.html',
+})
+export class MyBidsDetailsComponent implements OnInit {
+  readonly offer = input.required<MarketplaceOffer>();
+  readonly selectedOrder = input.required<Order>();
+  /** It was accepted before it was opened: its terms stand. */
+  readonly isAccepted = input(false);
+  readonly emitBidUpdateEvent = output<boolean>();
+
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly wallets = inject(WalletService);
+  private readonly orders = inject(OrderService);
+  private readonly confirmation = inject(MarketplaceConfirmation);
+  protected readonly user = inject(Store).selectSignal(getUserProfileData);
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly actions = bidActions();
+  protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('myBidDetails');
+
+  /** As it stands now, whichever side has changed it. */
+  protected readonly bid = linkedSignal(() => this.offer());
+  protected readonly order = computed(() => this.bid().destinationOrder ?? this.selectedOrder());
+  protected readonly terms = bidTerms(this.order, this.bid, {
+    refusal: MarketplaceMessages.INVALID_BIDDER_NEGOTIATE,
+  });
+  protected readonly showContent = signal(false);
+  protected readonly amountText = amountText;
+  protected readonly orderStatus = computed(() => offerStatus({ state: this.bid().state }));
+  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < Date.now());
+  protected readonly turn = computed(() => turnOf(this.bid(), isBidder(this.bid(), this.user()?.company?.id)));
+  protected readonly mayAnswer = computed(
+    () =>
+      this.mayWrite && !this.isAccepted() && !this.isExpired() && (this.turn().canAccept || this.turn().canNegotiate),
+  );
+
+  protected readonly rows = computed(() => [
+    { key: 'Reference', value: this.bid().reference ?? '' },
+    ...offerDetails({ ...this.bid(), destinationOrder: this.order() }),
+    { key: 'Time left', value: timeLeft(this.order().expiry).expiredIn },
+  ]);
+
+  protected readonly offers = new RowsPage<MarketplaceOffer>(async () => {
+    const { offers } = await this.orders.getOffersFromOrder(this.order().id);
+    return { items: offers.filter((one) => this.isListed(one)) };
+  });
+
+  constructor() {
+    effect(() => this.marketplaceOrdersUtils.setOfferAmount(this.terms.current().amount || 0));
+    onOfferChange((offer) => {
+      if (isSameId(offer.id, this.bid().id)) this.bid.set(offer);
+      void this.readHeld();
+    });
+  }
+
+  ngOnInit(): void {
+    const { currencyToId = this.order().currencyTo.id } = this.order();
+    void this.marketplaceOrdersUtils.setCurrencyTo(currencyToId, { isSwappable: false });
+    void this.marketplaceOrdersUtils.loadLockedPercentage(currencyToId);
+    void this.marketplaceOrdersUtils.getWalletDetails(currencyToId);
+    void this.readHeld();
+    void this.offers.load();
+  }
+
+  protected readonly isSent = ({ senderUserRecordId }: OfferMessage) => isSameId(senderUserRecordId, this.user()?.id);
+
+  /** Opens and closes the terms; once they are new ones, offers them. */
+  protected onNegotiateClick(): void {
+    if (!this.terms.isFormChanged()) return this.showContent.update((isShown) => !isShown);
+    if (!this.terms.isBidAmountValid()) return;
+    if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
+    this.ask('Are you sure you want to continue with the negotiation?', async () => {
+      if (!(await this.actions.revise(this.bid(), this.terms.current()))) return;
+      this.emitBidUpdateEvent.emit(true);
+      this.panels.closeAll();
+    });
+  }
+
+  /** Accepts the terms as they stand, whatever was typed. */
+  protected showConfirmModal(): void {
+    this.ask('Are you sure you want to accept the bid, your funds will be transferred immediately?', async () => {
+      const accepted = await this.actions.acceptOrDecline(this.bid(), true);
+      if (!accepted) return;
+      this.bid.set(accepted);
+      this.emitBidUpdateEvent.emit(true);
+    });
+  }
+
+  protected keepTerms(): void {
+    this.terms.reset();
+    this.showContent.set(false);
+  }
+
+  private ask(content: string, action: () => Promise<unknown>): void {
+    this.confirmation.ask({ fromComponent: 'my-bid-details', content, action });
+  }
+
+  /** The other bids that concern the user on the same trade. */
+  private isListed({ id, userRecordId, recipientUserRecordId }: MarketplaceOffer): boolean {
+    const userId = this.user()?.id;
+    if (isSameId(id, this.bid().id)) return false;
+    return isSameId(this.order().userRecordId, userId)
+      ? !isSameId(recipientUserRecordId, userId)
+      : isSameId(userRecordId, userId);
+  }
+
+  private async readHeld(): Promise<void> {
+    const reference = `${this.order().reference} + ${this.bid().reference}`;
+    const answer = await this.wallets.getLockedBalanceByReference(reference).catch(() => undefined);
+    this.marketplaceOrdersUtils.heldAmount.set(readAmount(answer?.lockedBalance?.amount) || 0);
+  }
+}

@@ -1,0 +1,154 @@
+import { Component, OnInit, computed, effect, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { amountText } from '@app/core/format/amount';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { readDate } from '@app/core/format/read.date';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
+import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
+import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
+import { orderStatus } from '@app/domain/marketplace/marketplace.order';
+import { rateText } from '@app/domain/marketplace/offer.details';
+import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
+import { timeLeft } from '@app/domain/marketplace/time.left';
+import type { Order } from '@app/domain/orders/order';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { MarketplaceConfirmation } from './confirm-modal.component';
+import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
+import { WhatHappensNextComponent } from './what-happens-next.component';
+
+const RATE_DECIMALS = 7;
+
+/** A trade of another business, to be taken as it was posted or to be bid on. */
+@Component({
+  selector: 'v-order-details',
+  imports: [
+    BidTermsComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    DetailRowsComponent,
+    OfferLineComponent,
+    OfferSettlementComponent,
+    WalletBalanceSectionComponent,
+    WhatHappensNextComponent,
+  ],
+  templateUrl: './order-details.component.html',
+})
+export class OrderDetailsComponent implements OnInit {
+  readonly order = input.required<Order>();
+  /** The time left, as a live list shows it. */
+  readonly expiredIn = input<string | number>();
+  readonly fromComponent = input<string>();
+  /** A bid has reached the back end. */
+  readonly loadOrdersEvent = output<boolean>();
+
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly confirmation = inject(MarketplaceConfirmation);
+  protected readonly user = inject(Store).selectSignal(getUserProfileData);
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly actions = bidActions();
+  protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('orderDetails');
+
+  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()), { decimals: RATE_DECIMALS });
+  protected readonly showContent = signal(false);
+  protected readonly orderStatus = computed(() => orderStatus(this.order()));
+  protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
+  private readonly isOwn = computed(() => isSameId(this.order().userRecord?.companyId, this.user()?.company?.id));
+  private readonly isExpired = computed(() => readDate(this.order().expiry).getTime() <= Date.now());
+  /** Nobody bids on a trade of the own company, nor on one that has ended. */
+  protected readonly mayBid = computed(
+    () => this.mayWrite && !this.isOwn() && !this.isExpired() && !this.order().archive,
+  );
+
+  protected readonly offers = computed(() => {
+    const [{ offersDestined = [], userRecordId }, user] = [this.order(), this.user()];
+    if (!user) return [];
+    return isSameId(userRecordId, user.id)
+      ? offersDestined.filter(({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, user.id))
+      : offersDestined;
+  });
+
+  /** The accepted bids on a trade of the own company. */
+  protected readonly settling = computed(() =>
+    this.isOwn() ? (this.order().offersDestined ?? []).filter((one) => !!one.internalOrderForOwnerId) : [],
+  );
+
+  protected readonly rows = computed(() => {
+    const order = this.order();
+    const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    const who = this.isOwn() ? 'You' : 'They';
+    return [
+      { key: 'Reference', value: order.reference },
+      { key: `${who} sell`, value: amountText(order.pendingExchangeLaterAmountFrom, sold) },
+      { key: `${who} want`, value: amountText(order.pendingExchangeLaterAmountTo, bought) },
+      { key: 'Rate', value: rateText(order.rate, order, 4) },
+      this.isExpired()
+        ? { key: 'Expired', value: new FormatTimePipe().transform(order.expiry, 'day') }
+        : { key: 'Time left', value: timeLeft(order.expiry).expiredIn },
+    ];
+  });
+
+  constructor() {
+    effect(() => this.marketplaceOrdersUtils.setOfferAmount(this.terms.current().amount || 0));
+  }
+
+  ngOnInit(): void {
+    const { currencyToId = this.order().currencyTo.id } = this.order();
+    if (!this.mayBid()) return;
+    void this.marketplaceOrdersUtils.setCurrencyTo(currencyToId, { isSwappable: false });
+    void this.marketplaceOrdersUtils.loadLockedPercentage(currencyToId);
+    void this.marketplaceOrdersUtils.getWalletDetails(currencyToId);
+  }
+
+  /** Takes the trade as it was posted. */
+  protected showConfirmModal(): void {
+    this.ask(
+      this.terms.isFormChanged()
+        ? 'Are you sure you want to continue with the negotiation?'
+        : 'Your funds will be transferred and the balance will be topped up immediately.',
+    );
+  }
+
+  /** Opens and closes the terms; once they are new ones, offers them. */
+  protected onNegotiateClick(): void {
+    if (this.terms.isFormChanged()) this.showConfirmModal();
+    else this.showContent.update((isShown) => !isShown);
+  }
+
+  protected keepPosted(): void {
+    this.terms.reset();
+    this.showContent.set(false);
+  }
+
+  protected close(): void {
+    this.panels.closeAll();
+  }
+
+  private ask(content: string): void {
+    if (!this.terms.isBidAmountValid()) return;
+    if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
+    if (!this.user()?.company?.isKYBDone)
+      return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
+    this.confirmation.ask({ fromComponent: 'order-details', content, action: () => this.onSubmit() });
+  }
+
+  private async onSubmit(): Promise<void> {
+    const order = this.order();
+    const original = { ...postedTerms(order), rate: Number(order.rate.toFixed(RATE_DECIMALS)) };
+    const bid = bidRequest(order, this.terms.current(), original);
+    const placed = await this.actions.place(bid, !this.terms.isFormChanged());
+    this.loadOrdersEvent.emit(true);
+    if (placed) this.close();
+  }
+}

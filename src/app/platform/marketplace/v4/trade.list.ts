@@ -1,0 +1,21 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { RowsPage } from '@app/core/lists/rows.page';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
+import type { Order } from '@app/domain/orders/order';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+/** A page of trades, read anew whenever money moves or is locked. Made where a screen can inject. */
+export function tradeList(filters: () => object): RowsPage<MarketplaceOrder> {
+  const wallets = inject(WalletService);
+  const viewer = inject(Store).selectSignal(getUserProfileData);
+  const list = new RowsPage<MarketplaceOrder>(async (query) => {
+    const answer = await wallets.getMarketplaceDataV2<Order>({ listAll: false, ...filters(), ...query });
+    return { ...answer, items: answer.items.map((order) => listed(order, viewer())) };
+  });
+  onMoneyMoved(() => void list.load());
+  return list;
+}

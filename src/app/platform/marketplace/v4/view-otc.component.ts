@@ -1,0 +1,143 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { amountText } from '@app/core/format/amount';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
+import { rateFigure } from '@app/domain/marketplace/offer.details';
+import { OtcService } from '@app/domain/marketplace/otc.service';
+import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { breakString, dealExpired, dealKind, minutesLeft } from './deal.text';
+
+const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDone', 'outwardSettlementDone', 'settled'];
+
+/** One deal of the treasury desk: to accept or reject it, and its receipt. */
+@Component({
+  selector: 'v-view-otc',
+  imports: [BrioBannerComponent, BrioButtonComponent, BrioButtonDirective, BrioPanelComponent, DetailRowsComponent],
+  template: `
+    <br-panel heading="Deal" [busy]="money.busy()">
+      <span panelStatus [class]="'br-badge br-badge-' + dealKind(shown())">{{ breakString(shown().status) }}</span>
+      <app-detail-rows [rows]="rows()" />
+      @if (mayAnswer()) {
+        <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />
+      }
+      @if (hasReceipt()) {
+        <div class="flex flex-wrap gap-3">
+          @if (dealRecipietLink(); as link) {
+            <a brButton variant="secondary" target="_blank" rel="noopener" [href]="link">Download receipt</a>
+          }
+          <br-button
+            variant="secondary"
+            icon="mail"
+            label="Email trade confirmation"
+            [busy]="sending.busy()"
+            (onClick)="emailTradeConfirmation()"
+          />
+        </div>
+      }
+      <ng-container panelFooter>
+        @if (mayAnswer()) {
+          <br-button
+            variant="quiet-danger"
+            class="mr-auto"
+            label="Reject deal"
+            [disabled]="money.busy()"
+            (onClick)="respond(false)"
+          />
+          <br-button label="Accept deal" [busy]="money.busy()" (onClick)="respond(true)" />
+        }
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class ViewOtcComponent implements OnInit {
+  readonly deal = input.required<OtcDeal>();
+  readonly user = input.required<UserRecord | null>();
+  /** The list behind it is no longer true. */
+  readonly answered = output<void>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly deals = inject(OtcService);
+  private readonly toaster = inject(ToasterService);
+  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  protected readonly money = moneyActions();
+  protected readonly sending = oneAtATime();
+
+  protected readonly shown = linkedSignal(() => this.deal());
+  protected readonly dealRecipietLink = signal('');
+  protected readonly hasReceipt = computed(() => withReceipt.includes(this.shown().status));
+  protected readonly mayAnswer = computed(
+    () => this.mayWrite && this.shown().status === 'awaitingClientResponse' && minutesLeft(this.shown()) > 0,
+  );
+  protected readonly breakString = breakString;
+  protected readonly dealExpired = dealExpired;
+  protected readonly dealKind = dealKind;
+
+  protected readonly rows = computed(() => {
+    const { referenceId, sellAmount, buyAmount, sellToBuyFxRate, createdAt } = this.shown();
+    return [
+      { key: 'Reference', value: referenceId },
+      { key: 'You sell', value: amountText(sellAmount.amount, sellAmount.currency) },
+      { key: 'You get', value: amountText(buyAmount.amount, buyAmount.currency) },
+      { key: 'Rate', value: `1 ${sellAmount.currency} = ${rateFigure(sellToBuyFxRate)} ${buyAmount.currency}` },
+      { key: 'Offered', value: new FormatTimePipe().transform(createdAt, 'day') },
+    ];
+  });
+
+  ngOnInit(): void {
+    if (this.hasReceipt()) void this.getReceiptDeal();
+  }
+
+  protected async respond(accept: boolean): Promise<void> {
+    const { id, referenceId, companyId } = this.shown();
+    try {
+      const answer = await this.money.run<OtcDeal>({
+        what: ['answer a deal', id, accept],
+        send: () => this.deals.respondToDeal(id, { accept }),
+        done: async () => {
+          const { items } = await this.deals.getClientOtcDeals({ limit: 10, skip: 0, companyId, referenceId });
+          return items.find((one) => isSameId(one.id, id) && one.status !== 'awaitingClientResponse');
+        },
+      });
+      this.shown.set(answer);
+      this.toaster.success(`OTC deal is ${accept ? 'accepted' : 'rejected'}`);
+      this.answered.emit();
+      if (accept) void this.getReceiptDeal();
+      else this.panel.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, LOOKING_INTO_IT));
+    }
+  }
+
+  protected emailTradeConfirmation(): Promise<void> {
+    return this.sending.run(async () => {
+      const email = this.user()?.profile?.email ?? '';
+      try {
+        this.dealRecipietLink.set((await this.deals.dealReceipt(this.shown().id, { email })).link);
+        this.toaster.success(`Trade confirmation email has been sent to ${email}`);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, LOOKING_INTO_IT));
+      }
+    });
+  }
+
+  /** Without one, the mail remains. */
+  private async getReceiptDeal(): Promise<void> {
+    const receipt = await this.deals.dealReceipt(this.shown().id, {}).catch(() => undefined);
+    this.dealRecipietLink.set(receipt?.link ?? '');
+  }
+}

@@ -1,0 +1,104 @@
+import { addDays, formatISO, startOfDay } from 'date-fns';
+
+import { PaymentFrequencies, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { LinkForm, remindersFor, shortKey } from './link.form';
+import { stagesOf } from './link.timeline';
+import { isOutside, limitsAt, limitsHint } from './v4/link.limits';
+
+const dayIn = (days: number) => formatISO(addDays(new Date(), days), { representation: 'date' });
+const link = {
+  id: 'a1',
+  customerName: 'Iris Calder',
+  customerEmail: 'Iris@Brightwater.example',
+  amount: '1250.50',
+  walletId: 701,
+  paymentPurposeId: 22,
+  paymentPurpose: { documentType: { id: 21 } },
+  paymentReminder: '1,,3',
+  dueDate: dayIn(20),
+  expiryDate: dayIn(27),
+  status: 'active',
+  createdAt: '2026-12-01T10:00:00Z',
+  updatedAt: '2026-12-09T10:00:00Z',
+} as PaymentLinkDetails;
+
+describe('a payment link in a form', () => {
+  it('is copied with new days, and a change keeps its own', () => {
+    const form = new LinkForm();
+    form.fill(link, true);
+    expect(form.request({ walletId: 701 })).toEqual({
+      customerName: 'Iris Calder',
+      customerEmail: 'iris@brightwater.example',
+      walletId: 701,
+      amount: 1250.5,
+      paymentPurposeId: 21,
+      paymentFrequency: PaymentFrequencies.ONE_TIME,
+      isRecurring: false,
+      dueDate: dayIn(1),
+      expiryDate: dayIn(2),
+      paymentReminder: '1,3',
+      notifyViaEmailUponGeneration: true,
+      notifyViaSmsUponGeneration: false,
+    });
+    form.fill(link);
+    expect(form.request({ walletId: 701 })).toMatchObject({ dueDate: link.dueDate, expiryDate: link.expiryDate });
+  });
+
+  it.each([
+    ['1,250.50', true, 1250.5],
+    ['0', false, undefined],
+    ['none', false, undefined],
+  ])('asks for %s: %s', (amount, isValid, sent) => {
+    const form = new LinkForm();
+    form.group.controls.amount.setValue(amount);
+    expect(form.group.controls.amount.valid).toBe(isValid);
+    if (isValid) expect(form.request({ walletId: 1 }).amount).toBe(sent);
+  });
+
+  it('offers the reminders that can still go out', () => {
+    const counts = [1, 2, 3, 9].map((days) => remindersFor(addDays(startOfDay(new Date()), days)).length);
+    expect([...counts, remindersFor(null).length]).toEqual([1, 2, 3, 3, 1]);
+  });
+
+  it('shortens the key of an invoice', () => {
+    expect([shortKey('12345678901234'), shortKey('123456789012345?signed')]).toEqual([
+      '12345678901234',
+      '...23456789012345',
+    ]);
+  });
+});
+
+it('keeps amounts within limits that are set in dollars', () => {
+  const limits = limitsAt(0.5);
+  expect(limits).toEqual({ min: 100, max: 30_000 });
+  expect([99.99, 100, 30_000, 30_000.01, undefined].map((amount) => isOutside(amount, limits))).toEqual([
+    true,
+    false,
+    false,
+    true,
+    false,
+  ]);
+  expect(isOutside(1, undefined)).toBe(false);
+  expect(limitsHint(limitsAt(1), '$', 'USD')).toBe('Minimum limit is $50 & Maximum limit is $15000');
+  expect(limitsHint(limits, '£', 'GBP')).toContain('£100 ($50 equivalent)');
+});
+
+describe('the history of a payment link', () => {
+  const paid = { transactionId: 5, transaction: { updatedAt: '2026-12-08T10:00:00Z' } };
+  it.each([
+    ['active', {}, 'complete pending pending pending', 5],
+    ['paid', paid, 'complete complete complete complete', 5],
+    ['paid', {}, 'complete complete complete', 3],
+    ['paid', { transactionId: 5 }, 'complete pending', 5],
+    ['cancelled', {}, 'complete complete cancelled', 3],
+    ['expired', {}, 'complete complete cancelled', 3],
+  ])('%s %o: %s', (status, fields, states, classicCount) => {
+    const record = { ...link, ...fields, status } as PaymentLinkDetails;
+    expect(
+      stagesOf(record)
+        .map(({ state }) => state)
+        .join(' '),
+    ).toBe(states);
+    expect(stagesOf(record, true)).toHaveLength(classicCount);
+  });
+});

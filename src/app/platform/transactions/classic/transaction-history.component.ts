@@ -1,0 +1,70 @@
+import { Location } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { TitleService } from '@app/core/pages/title.service';
+import type { BankAccount } from '@app/domain/wallets/wallet';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { OrdersComponent } from './orders.component';
+import type { ListType } from './transaction.types';
+
+/** How another page opens this one. */
+interface WayIn {
+  tab?: string;
+  wallet?: number;
+  virtualAccount?: BankAccount;
+}
+
+const tabs: { id: string; heading: string; type: ListType }[] = [
+  { id: 'at-lumra-rate', heading: 'At Lumra Rate', type: 'lumra-rate' },
+  { id: 'marketplace', heading: 'Marketplace', type: 'marketplace' },
+  { id: 'e-wallets', heading: 'E Wallets', type: 'e-wallet' },
+  { id: 'bank-accounts', heading: 'Bank Accounts', type: 'bank-accounts' },
+];
+
+/** The client's transactions, a tab for each product. */
+@Component({
+  selector: 'app-transaction-history',
+  imports: [BrioTabDirective, BrioTabsComponent, OrdersComponent],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <br-tabs
+      class="shrink-0 px-gutter pt-2"
+      label="Kinds of transactions"
+      [active]="open().id"
+      (onSelect)="tabChanged($event)"
+    >
+      @for (tab of tabs; track tab.id) {
+        <br-tab [id]="tab.id" [heading]="tab.heading" />
+      }
+    </br-tabs>
+    @for (tab of [open()]; track tab.id) {
+      <app-orders [actionType]="tab.type" [extras]="tab.id === came.tab ? extras : {}" />
+    }
+  `,
+})
+export class TransactionHistoryComponent {
+  private readonly analytics = inject(GoogleAnalytics);
+  private readonly route = inject(ActivatedRoute).snapshot;
+
+  protected readonly tabs = tabs;
+  protected readonly came = (inject(Location).getState() ?? {}) as WayIn;
+  protected readonly extras = { walletId: this.came.wallet, virtualAccount: this.came.virtualAccount };
+  private readonly chosen = signal(
+    this.came.tab ?? this.route.url[0]?.path ?? this.route.queryParamMap.get('tab') ?? undefined,
+  );
+  protected readonly open = computed(() => tabs.find(({ id }) => id === this.chosen()) ?? tabs[0]);
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Transactions');
+    titles.setDashboardHeader('Transactions');
+  }
+
+  protected tabChanged(tab: { id: string | number; heading: string }): void {
+    this.chosen.set(`${tab.id}`);
+    this.analytics.selectTab(tab);
+  }
+}

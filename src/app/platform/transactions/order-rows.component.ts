@@ -1,0 +1,94 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+
+import { moneyText } from '@app/core/format/amount';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
+import type { Order } from '@app/domain/orders/order';
+import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import { OrderUtils } from '@app/domain/orders/order.utils';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+
+/** The client's conversions, as a table. */
+@Component({
+  selector: 'app-order-rows',
+  imports: [
+    BrioAmountComponent,
+    BrioColumnDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    MarketplaceStatusDirective,
+    MomentComponent,
+    OrderStatusDirective,
+  ],
+  host: { class: 'flex min-h-0 flex-col' },
+  template: `
+    <br-table
+      class="min-h-0 flex-1"
+      label="Orders"
+      [flush]="flush()"
+      [rows]="orders()"
+      [loading]="loading()"
+      [expected]="expected()"
+      [failed]="failed()"
+      [filtered]="filtered()"
+      [opens]="opens()"
+      (retry)="retry.emit()"
+      (clearFilters)="clearFilters.emit()"
+      (opened)="opened.emit($event)"
+    >
+      <ng-template brColumn="Date" phone="note" [of]="orders()" let-row
+        ><app-moment [at]="row.createdAt"
+      /></ng-template>
+      <ng-template brColumn="Order" phone="title" [of]="orders()" let-row>
+        <span class="block font-bold">{{ row.currencyFrom.currencyName }} to {{ row.currencyTo.currencyName }}</span>
+        <span class="block text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
+      </ng-template>
+      <ng-template brColumn="Status" phone="note" [of]="orders()" let-row>
+        @if (marketplace()) {
+          <span marketplaceStatus [status]="row.exchangeLaterStatus" [archive]="row.archive"></span>
+        } @else {
+          <span
+            orderStatus
+            [status]="row.status"
+            [transactionState]="row.transactionState"
+            [isCancelled]="row.isCancelled"
+          ></span>
+        }
+      </ng-template>
+      <ng-template brColumn="Rate" phone="hidden" align="right" [of]="orders()" let-row>{{ rateOf(row) }}</ng-template>
+      <ng-template brColumn="From" align="amount" [of]="orders()" let-row>
+        <br-amount [text]="moneyText('', row.amountFrom)" [code]="row.currencyFrom.currencyName" />
+      </ng-template>
+      <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
+        <br-amount [text]="moneyText('', row.amountTo)" [code]="row.currencyTo.currencyName" />
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="currency_exchange"
+        heading="No orders yet"
+        text="Each conversion stands here, from its booking until the money has arrived."
+      />
+    </br-table>
+  `,
+})
+export class OrderRowsComponent {
+  /** Nothing until the first answer. */
+  readonly orders = input.required<readonly Order[] | undefined>();
+  /** Orders at the client's own rate, in place of those at a live quote. */
+  readonly marketplace = input.required<boolean>();
+  readonly loading = input(false);
+  readonly expected = input(10);
+  readonly failed = input('');
+  readonly filtered = input(false);
+  readonly flush = input(false, { transform: booleanAttribute });
+  readonly opens = input<(order: Order) => boolean>(() => true);
+  readonly retry = output();
+  readonly clearFilters = output();
+  readonly opened = output<Order>();
+
+  protected readonly moneyText = moneyText;
+  protected readonly rateOf = (order: object) => OrderUtils.getRate(order).toFixed(4);
+}
