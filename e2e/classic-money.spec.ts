@@ -56,6 +56,7 @@ test('a conversion waits for a new rate once its own is stale, and is then sent 
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await panel.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Continue without' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(panel.getByRole('listitem').filter({ hasText: 'Payment' })).toHaveAttribute('aria-current', 'step');
 });
@@ -91,7 +92,7 @@ async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
   await panel.getByLabel('Amount').fill('250');
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
-  await panel.getByText(way, { exact: true }).click();
+  await panel.getByRole('radio', { name: way }).check({ force: true });
   await panel.getByRole('button', { name: 'Add money' }).dblclick();
   return panel;
 }

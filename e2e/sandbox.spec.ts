@@ -53,6 +53,7 @@ test('the back end refuses what a role, another company or a lack of money forbi
   const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   const wrongCode = { 'X-MFA': '111111' };
+  const held = world.money.wallets.length;
 
   expect(await jonas('POST', '/api/profile/wallets', wallet)).toBe(418);
   expect(await jonas('POST', `/api/orders/${order.id}/transactions`, {})).toBe(418);
@@ -61,7 +62,7 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await mara('PUT', '/cards-api/cards/CARD-2208/status', { status: 'B' }, wrongCode)).toBe(403);
   expect(await mara('GET', '/api/admin/reminders/1')).toBe(418);
   expect(await idris('GET', '/api/admin/reminders/1')).toBe(200);
-  expect([world.money.wallets.length, world.cards[0]['status']]).toEqual([14, 'A']);
+  expect([world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
   expect(world.money.wallets[0].balance).toBe('62000.00');

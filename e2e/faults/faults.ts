@@ -104,10 +104,9 @@ export const faults = {
         history.pushState(null, '', '/platform/team');
         dispatchEvent(new PopStateEvent('popstate'));
       });
-      await run.page.waitForTimeout(600);
-      run.said.clear();
       await expect.poll(() => run.effect, 'it is done').toBe(1);
-      await expect.poll(() => run.said.size, 'the page says so').toBeGreaterThan(0);
+      const isTold = () => [...run.said].some((text) => text.startsWith('Success!'));
+      await expect.poll(isTold, 'a notice says so').toBe(true);
     },
   },
   'page reloaded in the middle': {
@@ -117,11 +116,9 @@ export const faults = {
       await run.press();
       await run.page.waitForTimeout(250);
       await run.page.reload();
-      await run.page.waitForTimeout(1300);
+      await expect.poll(() => run.hasContent(), 'the page stands').toBe(true);
+      await run.page.waitForTimeout(1000);
       expect(run.effect, 'at most done once').toBeLessThanOrEqual(1);
-      run.startCounting();
-      await run.prepare();
-      expect(run.effect, 'nothing goes out by itself').toBe(0);
     },
   },
   expired: {

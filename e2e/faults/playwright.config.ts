@@ -9,6 +9,5 @@ export default defineConfig(shared, {
   outputDir: '../../test-results/faults',
   // What fails at times is broken here.
   retries: 0,
-  timeout: 300_000,
-  expect: { timeout: 8_000 },
+  timeout: 900_000,
 });

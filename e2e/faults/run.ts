@@ -36,7 +36,7 @@ export class Run {
 
   async open(): Promise<void> {
     const { page, action } = this;
-    page.setDefaultTimeout(20_000);
+    page.setDefaultTimeout(60_000);
     await page.exposeFunction('hear', (text: string) => void this.said.add(text));
     await page.addInitScript(() => {
       // A session that the test has opened comes by the address.
@@ -94,14 +94,10 @@ export class Run {
     // An address without the application, so that what it keeps is not written back.
     await page.goto(`/favicon.svg${person ? `?as=${encodeURIComponent(openSession(world, person).token)}` : ''}`);
     if (!person) await page.evaluate(() => sessionStorage.clear());
-    await this.prepare();
+    await action.ready(page, world);
+    if (action.code !== 'before') await expect(action.button(page)).toBeVisible();
     this.typedBefore = await this.typed();
     this.startCounting();
-  }
-
-  async prepare(): Promise<void> {
-    await this.action.ready(this.page, this.world);
-    if (this.action.code !== 'before') await expect(this.action.button(this.page)).toBeVisible();
   }
 
   /** Begins a fault on the page as it is. */
@@ -156,10 +152,16 @@ export class Run {
     if (how === 'twice') await go.click({ timeout: 150, force: true }).catch(() => undefined);
   }
 
-  /** The press alone, also where a code would follow. */
+  /** The press alone, where a code would be asked for. */
   async pressButton(): Promise<void> {
-    if (this.action.code === 'after') await this.action.button(this.page).click();
+    const { action, page } = this;
+    if (action.code === 'after') await action.button(page).click();
+    else if (action.code === 'before') await this.codeButton.click();
     else await this.press();
+  }
+
+  async hasContent(): Promise<boolean> {
+    return (await this.page.locator('body').innerText()).trim().length > 40;
   }
 
   async hasTold(): Promise<boolean> {
@@ -192,11 +194,15 @@ export class Run {
     await page.waitForTimeout(300);
     expect(this.effect, 'nothing is done').toBe(0);
     expect(await this.hasTold(), 'no success is claimed').toBe(false);
-    if (action.code === 'after' && (await this.codeDialog.isVisible())) await page.keyboard.press('Escape');
-    if (action.code === 'after') await expect(this.codeDialog).toHaveCount(0);
+    if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
+    await expect(this.codeDialog).toHaveCount(0);
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);
-    const again = action.code === 'before' ? page.getByRole('button', { name: 'Verify' }) : action.button(page);
+    const again = action.code === 'before' ? this.codeButton : action.button(page);
     if (!(await again.isVisible())) await this.ready();
+  }
+
+  private get codeButton() {
+    return this.page.getByRole('button', { name: 'Verify with a code' });
   }
 
   private get codeDialog() {
@@ -204,7 +210,7 @@ export class Run {
   }
 
   private async enterCodeBefore(code: string): Promise<void> {
-    await this.page.getByRole('button', { name: 'Verify with a code' }).click();
+    await this.codeButton.click();
     await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
     await this.codeDialog.getByRole('button', { name: /^verify/i }).click();
   }

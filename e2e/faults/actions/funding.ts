@@ -24,6 +24,7 @@ async function payByCard(page: Page) {
   return panel;
 }
 
+const GOES_ON = 'the payment goes on with the typed address, whether or not the card keeps it';
 const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
 
 export const funding: Action[] = [
@@ -67,6 +68,7 @@ export const funding: Action[] = [
     request: ['POST', /card-payment-page/],
     repeatable: true,
     told: payNow,
+    spared: { 'page left in the middle': 'nothing has happened yet that could be told' },
   },
   {
     name: 'Pay by card into a wallet',
@@ -80,6 +82,10 @@ export const funding: Action[] = [
     request: ['POST', /files\/card-payment/],
     count: ({ money }) => money.ledger.filter(({ type, id }) => type === 'card_to_wallet' && Number(id) > 1e9).length,
     told: /Your card was charged/,
+    spared: {
+      'page left in the middle': 'the acquirer’s page goes with ours, and knows alone whether it has charged',
+      'session ended': 'the acquirer knows no session of ours',
+    },
   },
   {
     name: 'Delete a saved card',
@@ -104,6 +110,6 @@ export const funding: Action[] = [
     repeatable: true,
     told: /Your card has its new address/,
     refusal: /Failed to update card/,
-    typed: value('Street'),
+    spared: { offline: GOES_ON, 'never arrived': GOES_ON, refused: GOES_ON, 'permission withdrawn': GOES_ON },
   },
 ];

@@ -86,8 +86,8 @@ export class BillingDetailsFormComponent {
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
-      const countries = this.countries();
-      if (countries.length) untracked(() => this.fill());
+      this.countries();
+      untracked(() => this.fill());
     });
   }
 
@@ -105,20 +105,28 @@ export class BillingDetailsFormComponent {
     });
   }
 
-  /** What the payer has typed by then stays. */
+  /** Once at first and once when the countries have arrived. What the payer has typed by then stays. */
   private fill(): void {
-    if (this.form.dirty) return;
+    const known = Object.entries(this.known()) as [keyof PayerBillingDetails, string][];
+    for (const [name, value] of known) {
+      const control = this.form.controls[name];
+      if (control.pristine) control.setValue(value);
+    }
+  }
+
+  private known(): Partial<PayerBillingDetails> {
+    const nameOf = (code: string) => this.countries().find(({ value }) => value === code)?.name ?? '';
     const earlier = this.billingDetailsInput();
     if (earlier) {
-      const name = this.countries().find(({ value }) => value === earlier.billingCountry)?.name ?? '';
-      return this.form.setValue({ ...earlier, billingPhone: `${codeOfCountry(name)}-${earlier.billingPhone}` });
+      const code = codeOfCountry(nameOf(earlier.billingCountry));
+      return { ...earlier, billingPhone: `${code}-${earlier.billingPhone}` };
     }
     const { countryCode = '', telephone = '' } = this.otpDetails() ?? {};
-    const name = countryOfCode(countryCode);
-    this.form.patchValue({
-      billingCountry: this.countries().find((country) => country.name === name)?.value ?? '',
+    const home = countryOfCode(countryCode);
+    return {
+      billingCountry: this.countries().find(({ name }) => name === home)?.value ?? '',
       billingPhone: `${countryCode}-${telephone}`,
       billingEmail: this.email(),
-    });
+    };
   }
 }

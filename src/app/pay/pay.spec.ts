@@ -3,8 +3,10 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { BillingDetailsFormComponent } from './billing-details-form.component';
 import { DeviceCheck } from './device.check';
 import { failureText, shownStatus } from './link.outcome';
 import { PayByLinkComponent } from './pay-by-link.component';
@@ -39,6 +41,7 @@ describe('the payment page', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting(), provideRouter([{ path: 'pay', children: routes }])],
     });
     backEnd = TestBed.inject(HttpTestingController);
@@ -80,6 +83,33 @@ describe('the payment page', () => {
     await answer('/pay-by-link/k7', { result: { ...link, status: 'paid', transaction: { updatedAt: '2026-12-01' } } });
     await failedAgain;
     expect([page['linkStatus'](), page['errorMsg'](), page['transactionResponse']()]).toEqual(['paid', '', undefined]);
+  });
+
+  it('knows the payer also when the countries arrive after the first word was typed', async () => {
+    const fixture = TestBed.createComponent(BillingDetailsFormComponent);
+    fixture.componentRef.setInput('otpDetails', { countryCode: '+44', telephone: '7700900318' });
+    fixture.componentRef.setInput('email', 'Iris@Brightwater.example');
+    const told = vi.fn();
+    fixture.componentInstance.billingDetailsEmitter.subscribe(told);
+    await fixture.whenStable();
+    const fields = ['7 Quay Street', 'Bristol', 'BS1 4TB'];
+    fixture.nativeElement
+      .querySelectorAll('input[autocomplete^=address], input[autocomplete=postal-code]')
+      .forEach((field: HTMLInputElement, index: number) => {
+        field.value = fields[index];
+        field.dispatchEvent(new Event('input'));
+      });
+    backEnd.expectOne(({ url }) => url.includes('country-iso-codes')).flush([['United Kingdom', 'GB']]);
+    await fixture.whenStable();
+    fixture.componentInstance['onSubmit']();
+    expect(told).toHaveBeenCalledWith({
+      billingStreet: '7 Quay Street',
+      billingCity: 'Bristol',
+      billingZipCode: 'BS1 4TB',
+      billingCountry: 'GB',
+      billingPhone: '7700900318',
+      billingEmail: 'iris@brightwater.example',
+    });
   });
 
   it.each([

@@ -55,11 +55,14 @@ describe('ToasterService', () => {
     expect(await shown()).toHaveLength(1);
   });
 
-  it('keeps simple markup and drops what could run', async () => {
+  it('keeps markup of our own alone, and nothing that could run', async () => {
     const { toaster, shown } = setUp();
-    toaster.error('Unknown <b>account</b><br><img src="x" onerror="alert(1)"><script>alert(1)</script>');
-    const [notice] = await shown();
-    expect(notice.querySelector('span b')?.textContent).toBe('account');
-    expect(notice.querySelector('script, [onerror]')).toBeNull();
+    const text = 'Unknown <b>account</b><img src="x" onerror="alert(1)">';
+    toaster.error(text);
+    toaster.success(text, { markup: true });
+    const [own, foreign] = await shown();
+    expect(foreign.querySelector('span')?.textContent).toBe(text);
+    expect(own.querySelector('span b')?.textContent).toBe('account');
+    expect(own.querySelector('[onerror]')).toBeNull();
   });
 });

@@ -13,7 +13,7 @@ const titles: Record<Kind, string | undefined> = {
   info: undefined,
 };
 
-/** The one channel through which screens and services tell the user how something went. Texts may hold simple markup. */
+/** The one channel through which screens and services tell the user how something went. */
 @Service()
 export class ToasterService {
   private readonly notices = inject(NoticesService);
@@ -24,8 +24,9 @@ export class ToasterService {
       .subscribe(() => this.notices.count() && this.notices.clear());
   }
 
-  success(message: string): void {
-    this.show('success', message);
+  /** Only words of our own may hold markup: those of the back end, or of a user, are shown as they are. */
+  success(message: string, { markup = false } = {}): void {
+    this.show('success', message, markup);
   }
 
   warning(message: string): void {
@@ -51,9 +52,9 @@ export class ToasterService {
     if (!this.checkForDuplicate(text)) this.show(kind, text);
   }
 
-  private show(kind: Kind, text: string): void {
+  private show(kind: Kind, text: string, markup = false): void {
     const stayAfterRest = kind !== 'success';
-    this.notices.show({ kind, title: titles[kind], text, markup: true, duration: 3000, stayAfterRest });
+    this.notices.show({ kind, title: titles[kind], text, markup, duration: 3000, stayAfterRest });
   }
 }
 

@@ -18,6 +18,16 @@ export function isAnswerLost(failure: unknown): boolean {
   return lost.includes(status) || (status >= 200 && status < 300);
 }
 
+/** How an action ended whose answer was lost, in words for the user. It is read like a failed request. */
+export class ConnectionFailure extends Error {
+  readonly error = { message: this.message };
+}
+
+/** Where the text of a failure is fixed: what the connection did is told all the same. */
+export function connectionOr(failure: unknown, text: string): string {
+  return isAnswerLost(failure) || failure instanceof ConnectionFailure ? messageOf(failure) : text;
+}
+
 /** What the server says of a failed request, else a text of our own. */
 export function messageOf(failure: unknown, fallback = 'Something went wrong. Please try again.'): string {
   if (isAnswerLost(failure)) return UNREACHABLE;

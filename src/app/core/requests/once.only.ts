@@ -3,7 +3,7 @@ import { DestroyRef, Service, Signal, inject, signal } from '@angular/core';
 import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { isAnswerLost, messageOf } from './failure';
+import { ConnectionFailure, isAnswerLost, messageOf } from './failure';
 
 const SEARCHING = 'The connection was lost. We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
@@ -61,10 +61,6 @@ export function onceOnly(): OnceActions {
   };
 }
 
-class Failure extends Error {
-  readonly error = { message: this.message };
-}
-
 interface Running {
   end: Promise<any>;
   /** Whether the pages that wait for its end are still there. */
@@ -108,7 +104,7 @@ export class OnceOnly {
       return await action.send();
     } catch (failure) {
       if (!isAnswerLost(failure)) throw failure;
-      if (!find) throw new Failure(UNKNOWN);
+      if (!find) throw new ConnectionFailure(UNKNOWN);
       return (await find().catch(() => undefined)) ?? this.search(find);
     }
   }
@@ -129,8 +125,8 @@ export class OnceOnly {
         if (found !== undefined) return found;
         // Out of reach, it may still be found later.
         if (failure && isAnswerLost(failure)) continue;
-        if (failure?.status === 401 || (failure && isOver)) throw new Failure(UNKNOWN);
-        if (isOver) throw new Failure(NOTHING_DONE);
+        if (failure?.status === 401 || (failure && isOver)) throw new ConnectionFailure(UNKNOWN);
+        if (isOver) throw new ConnectionFailure(NOTHING_DONE);
       }
     } finally {
       this.notices.close(notice);

@@ -9,7 +9,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { isSame } from '@app/core/lists/paged.list';
-import { messageOf } from '@app/core/requests/failure';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { billingOf } from '@app/domain/cards/saved.cards.feature';
 import { CardBillingDetails, updateSavedCard } from '@app/domain/cards/saved.cards.action';
@@ -151,8 +151,8 @@ export class CaptureBillingDetailsComponent {
         this.store.dispatch(updateSavedCard({ id, billingDetails: billing }));
         this.toaster.success(message ?? 'Your card has its new address.');
       } else this.toaster.error(message ?? 'Failed to update card. Please try again.');
-    } catch {
-      this.toaster.error('Failed to update card. Please try again.');
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, 'Failed to update card. Please try again.'));
     } finally {
       this.busy.set(false);
     }

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
+import { connectionOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onceOnly } from '@app/core/requests/once.only';
@@ -66,8 +67,8 @@ export class ShowExistingCardsComponent {
         if (!success) return this.toaster.error(error ?? 'Failed to delete card. Please contact your admin.');
         this.toaster.success('Card deleted successfully.');
         this.deleteSavedCard.emit(id);
-      } catch {
-        this.toaster.error('Failed to delete card. Please contact your admin.');
+      } catch (failure) {
+        this.toaster.error(connectionOr(failure, 'Failed to delete card. Please contact your admin.'));
       }
     });
   }

@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { connectionOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -63,8 +64,9 @@ export class FeedbackComponent {
         );
         if (answer) this.emitCloseEvent.emit(true);
         this.toaster.success('Thank you for your feedback.');
-      } catch {
-        this.toaster.error('Some error occurred while saving feedback, please try again after sometime.');
+      } catch (failure) {
+        const text = 'Some error occurred while saving feedback, please try again after sometime.';
+        this.toaster.error(connectionOr(failure, text));
       }
     });
   }

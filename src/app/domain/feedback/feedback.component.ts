@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { FeedbackService } from './feedback.service';
+import { connectionOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -100,8 +101,9 @@ export class FeedbackComponent {
       const answer = await firstValueFrom(this.feedback.add(body));
       if (answer) this.emitCloseEvent.emit(true);
       this.toaster.success('Thank you for your feedback.');
-    } catch {
-      this.toaster.error('Some error occurred while saving feedback, please try again after sometime.');
+    } catch (failure) {
+      const text = 'Some error occurred while saving feedback, please try again after sometime.';
+      this.toaster.error(connectionOr(failure, text));
     }
   }
 }

@@ -87,7 +87,7 @@ export class OfferDetailComponent {
   readonly busy = computed(() => this.actions.busy() || this.isSending());
 
   /** As it stands now, whichever side has changed it. */
-  readonly shown = linkedSignal(() => this.offer());
+  protected readonly shown = linkedSignal(() => this.offer());
   protected readonly showNegotiateBlock = signal(false);
   protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
   protected readonly isExpired = computed(() => readDate(this.base().expiry).getTime() < Date.now());

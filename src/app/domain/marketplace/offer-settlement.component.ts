@@ -6,6 +6,7 @@ import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
@@ -63,11 +64,11 @@ export class OfferSettlementComponent {
     const { internalOrderForBidderId, internalOrderForOwnerId } = this.offer();
     return this.isBidder() ? internalOrderForBidderId : internalOrderForOwnerId;
   });
-  /** The store may still hold that of the bid shown before. */
-  protected readonly internalOrder = computed(() => {
-    const [held, id] = [this.admin().internalOrderForOffer, this.orderId()];
-    return held && id && isSameId(held.id, id) ? held : undefined;
-  });
+  private readonly loaded = signal<Order | undefined>(undefined);
+  /** Paying it changes it in the store, which may hold that of another bid too. */
+  protected readonly internalOrder = computed(() =>
+    [this.admin().internalOrderForOffer, this.loaded()].find((one) => !!one && isSameId(one.id, this.orderId())),
+  );
 
   protected readonly paid = computed(() => {
     const order = this.internalOrder();
@@ -103,7 +104,9 @@ export class OfferSettlementComponent {
     if (!id) return;
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-      if (id === this.orderId()) this.store.dispatch(SetInternalOrder(order));
+      if (id !== this.orderId()) return;
+      this.loaded.set(order);
+      this.store.dispatch(SetInternalOrder(order));
     } catch (failure) {
       if (id === this.orderId()) this.failure.set(messageOf(failure));
     }

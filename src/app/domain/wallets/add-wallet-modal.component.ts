@@ -37,6 +37,7 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
         <br-input
           optional
           label="Wallet name"
+          maxlength="50"
           hint="Your team finds the wallet by this name."
           [placeholder]="defaultLabel()"
           [(value)]="customReferenceLabel"

@@ -5,7 +5,7 @@ import type { OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { multiply, round } from '@app/core/format/amount';
+import { multiply, numberOf, round } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/domain/marketplace/chat.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -42,12 +42,12 @@ export class ChatSidebarComponent {
   protected readonly rate = linkedSignal<number | null>(
     () => this.chat().offer?.rate ?? this.chat().order?.rate ?? null,
   );
-  protected readonly amount = linkedSignal<number | null>(() => this.chat().offer?.amount ?? null);
+  protected readonly amount = linkedSignal(() => `${this.chat().offer?.amount ?? ''}`);
   protected readonly message = signal('');
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
-  protected readonly canOffer = computed(() => !!this.rate() && (!this.chat().offer || !!this.amount()));
+  protected readonly canOffer = computed(() => !!this.rate() && (!this.chat().offer || !!numberOf(this.amount())));
 
   constructor() {
     const ids = computed(() =>
@@ -85,7 +85,7 @@ export class ChatSidebarComponent {
       const rate = this.rate()!;
       const revised = await Promise.all(
         this.targets().map(async (offer) => {
-          const amount = this.chat().offer ? this.amount()! : offer.amount;
+          const amount = this.chat().offer ? numberOf(this.amount())! : offer.amount;
           const amountTo = round(multiply(amount, rate));
           await this.service.updateOffer(offer.id, rate, amount, amountTo);
           return { ...offer, rate, amount, amountTo };

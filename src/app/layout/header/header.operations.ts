@@ -11,7 +11,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY } from '@app/core/requests/failure';
+import { SORRY, connectionOr } from '@app/core/requests/failure';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { ToggleMobileMenuState, TogglePlatformUI } from '@app/core/state/config.action';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -91,8 +91,8 @@ export abstract class HeaderOperations {
       await firstValueFrom(this.session.logout(), { defaultValue: null });
       this.trackProfileDropdownMenu('logout');
       await this.router.navigateByUrl('/auth/logout');
-    } catch {
-      this.toaster.error(SORRY);
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, SORRY));
     } finally {
       this.loader.unsetBusy();
     }

@@ -5,7 +5,7 @@ import { endOfDay } from 'date-fns';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { THFilters } from '@app/domain/history/unified.history';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { readAmount } from '@app/core/format/amount';
+import { numberOf } from '@app/core/format/amount';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -135,5 +135,5 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
 }
 
 function boundOf(text: string): number | null {
-  return text.trim() ? readAmount(text) || null : null;
+  return numberOf(text) || null;
 }

@@ -186,6 +186,7 @@ export class SendMoneyCoreComponent implements OnInit {
           what: ['archive an order', order.id],
           send: () => firstValueFrom(this.orders.archiveOrder(order.id, reason, true)),
           done: async () => (await this.readOrder(order.id)).archive || undefined,
+          told: `Order ${order.reference} was given up.`,
         });
         this.onClickEdit();
       } catch (failure) {

@@ -12,6 +12,7 @@ import type { NotificationTemplate } from '@app/domain/messages/template';
 import { AdminService } from '@app/domain/people/admin.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { connectionOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { escapeHtml } from '@app/core/format/escape.html';
@@ -150,8 +151,8 @@ export class SendMessagePopupComponent implements OnInit {
       this.isSent = true;
       this.store.dispatch(AddMessage(message));
       this.toaster.success('Your message is on its way.');
-    } catch {
-      this.toaster.error('Sorry, an error occurred. Please try again');
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, 'Sorry, an error occurred. Please try again'));
     } finally {
       this.loader.unsetBusy();
     }

@@ -61,7 +61,7 @@ describe('AddUserProfileModalComponent', () => {
     told = [];
     const toaster = TestBed.inject(ToasterService);
     for (const kind of ['success', 'warning', 'error'] as const)
-      vi.spyOn(toaster, kind).mockImplementation((text) => void told.push(text));
+      vi.spyOn(toaster, kind).mockImplementation((text: string) => void told.push(text));
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 

@@ -34,7 +34,7 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
       @if (failure(); as text) {
         <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="load()" />
       } @else {
-        <br-input label="Name" [placeholder]="currencyLabel()" [(value)]="customReferenceLabel" />
+        <br-input label="Name" maxlength="50" [placeholder]="currencyLabel()" [(value)]="customReferenceLabel" />
         <v-radio-currency-selector
           [currencies]="currencies()"
           [activeCurrency]="activeCurrency()"

@@ -20,7 +20,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
   template: `
     <br-panel heading="Edit wallet" [busy]="busy()">
       <form class="flex flex-col gap-5" (submit)="$event.preventDefault(); editLabel()">
-        <br-input label="Name" [readonly]="!allowEdit()" [(value)]="label" />
+        <br-input label="Name" maxlength="50" [readonly]="!allowEdit()" [(value)]="label" />
         <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
       </form>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />

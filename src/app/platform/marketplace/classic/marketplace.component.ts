@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 
 import { TitleService } from '@app/core/pages/title.service';
+import { TradePanels } from '@app/platform/marketplace/v4/trade.panels';
 import { MarketplaceSectionComponent } from './marketplace-section.component';
 
 /** The classic marketplace, which starts with the company's own bids. */
@@ -15,5 +16,6 @@ export class MarketplaceComponent {
     const titles = inject(TitleService);
     titles.set('Marketplace');
     titles.setDashboardHeader('Marketplace');
+    void inject(TradePanels).openAsked();
   }
 }

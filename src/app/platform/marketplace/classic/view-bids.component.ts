@@ -1,8 +1,10 @@
-import { Component, computed, inject, input, output, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { BrioPanelComponent } from '@brio/panel.component';
+import { isSameId } from '@app/core/lists/by.id';
 import { getCompanyId } from '@app/core/session/session.selector';
+import { onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { offerStatus } from '@app/domain/marketplace/marketplace.order';
 import { OfferDetailComponent } from '@app/domain/marketplace/offer-detail.component';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -18,7 +20,7 @@ import type { Order } from '@app/domain/orders/order';
       <app-offer-detail
         byUser
         [companyId]="companyId()"
-        [offer]="offer()"
+        [offer]="shown()"
         [order]="order()"
         (onNegotiation)="emitBidUpdatedEvent.emit(true)"
       />
@@ -33,5 +35,11 @@ export class ViewBidsComponent {
 
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly detail = viewChild(OfferDetailComponent);
-  protected readonly status = computed(() => offerStatus({ state: (this.detail()?.shown() ?? this.offer()).state }));
+  /** As it stands now, whichever side has changed it. */
+  protected readonly shown = linkedSignal(() => this.offer());
+  protected readonly status = computed(() => offerStatus({ state: this.shown().state }));
+
+  constructor() {
+    onOfferChange((offer) => isSameId(offer.id, this.offer().id) && this.shown.set(offer));
+  }
 }

@@ -9,6 +9,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyChoice, CurrenciesHeader } from './currencies-header.component';
 import { TradePanels } from './trade.panels';
@@ -70,6 +71,7 @@ export class ActiveTradeComponent {
 
   constructor() {
     this.refresh();
+    onMoneyMoved(() => void this.refreshOrdersCount());
   }
 
   protected changeCurrencyEvent({ currencyId, buyCount, sellCount }: CurrencyChoice): void {

@@ -11,6 +11,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { MarketplaceConstants } from '@app/domain/marketplace/marketplace.constants';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
 const { DEFAULT_FAV_CURRENCIES, DISABLED_CURRENCY } = MarketplaceConstants;
@@ -79,6 +80,7 @@ export class CurrenciesHeader {
 
   constructor() {
     void this.start();
+    onMoneyMoved(() => void this.countOrders());
   }
 
   protected changeCurrentCurrency(currencyId?: number): void {

@@ -1,6 +1,5 @@
 import { Component, computed, inject, output } from '@angular/core';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { RouterLink } from '@angular/router';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -14,7 +13,6 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateFigure } from '@app/domain/marketplace/offer.details';
-import { OrderService } from '@app/domain/orders/order.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 import { TradeFormComponent } from './trade-form.component';
@@ -39,9 +37,6 @@ export class MarketplaceBookTradeComponent {
   readonly newOrderEvent = output<boolean>();
 
   private readonly panels = inject(TradePanels);
-  private readonly orders = inject(OrderService);
-  private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
   private readonly toaster = inject(ToasterService);
   private readonly permissions = inject(AppDataService);
   protected readonly mayTrade = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
@@ -80,17 +75,6 @@ export class MarketplaceBookTradeComponent {
       this.marketplaceOrdersUtils.unsetBusy();
       void this.marketplaceOrdersUtils.refresh();
     }
-    const asked = this.route.snapshot.queryParamMap.get('orderId');
-    if (asked) await this.openOrder(asked);
-  }
-
-  /** Once: coming back to the page must not open it again. */
-  private async openOrder(id: string): Promise<void> {
-    void this.router.navigate([], { queryParams: { orderId: null }, queryParamsHandling: 'merge', replaceUrl: true });
-    try {
-      this.panels.open((await firstValueFrom(this.orders.getOrderByID(id))).order);
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
-    }
+    await this.panels.openAsked();
   }
 }

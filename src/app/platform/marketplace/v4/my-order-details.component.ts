@@ -24,6 +24,7 @@ import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.message
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/marketplace/offer.details';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import { OrderOfferState, isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -52,6 +53,7 @@ const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: fals
     BrioStateComponent,
     DetailRowsComponent,
     OfferLineComponent,
+    OfferSettlementComponent,
     WhatHappensNextComponent,
   ],
   templateUrl: './my-order-details.component.html',
@@ -65,7 +67,7 @@ export class MyOrderDetailsComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly confirmation = inject(MarketplaceConfirmation);
-  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
 
@@ -77,6 +79,10 @@ export class MyOrderDetailsComponent implements OnInit {
     const bids = this.bids.rows() ?? [];
     return bids.find(({ id }) => id === this.chosen()) ?? bids.find((bid) => !this.checkState(bid));
   });
+  /** They settle, each through orders of its own. */
+  protected readonly accepted = computed(() =>
+    (this.bids.rows() ?? []).filter(({ internalOrderForOwnerId }) => !!internalOrderForOwnerId),
+  );
   protected readonly turn = computed(() => {
     const bid = this.selectedBid();
     return bid ? turnOf(bid, isBidder(bid, this.companyId())) : nobody;

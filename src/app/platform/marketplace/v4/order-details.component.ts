@@ -18,6 +18,7 @@ import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/marketplace/offer.details';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -37,6 +38,7 @@ const RATE_DECIMALS = 7;
     BrioPanelComponent,
     DetailRowsComponent,
     OfferLineComponent,
+    OfferSettlementComponent,
     WalletBalanceSectionComponent,
     WhatHappensNextComponent,
   ],
@@ -53,8 +55,8 @@ export class OrderDetailsComponent implements OnInit {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(MarketplaceConfirmation);
-  private readonly user = inject(Store).selectSignal(getUserProfileData);
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly user = inject(Store).selectSignal(getUserProfileData);
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('orderDetails');
 
@@ -76,6 +78,11 @@ export class OrderDetailsComponent implements OnInit {
       ? offersDestined.filter(({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, user.id))
       : offersDestined;
   });
+
+  /** The accepted bids on a trade of the own company. */
+  protected readonly settling = computed(() =>
+    this.isOwn() ? (this.order().offersDestined ?? []).filter((one) => !!one.internalOrderForOwnerId) : [],
+  );
 
   protected readonly rows = computed(() => {
     const order = this.order();

@@ -1,15 +1,20 @@
 import { Service, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
 /** Opens the panels of trades and bids. The lists behind them follow the money that moves. */
@@ -17,12 +22,27 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 export class TradePanels {
   private readonly panels = inject(PanelService);
   private readonly walletPanels = inject(WalletModalService);
+  private readonly orders = inject(OrderService);
+  private readonly router = inject(Router);
+  private readonly toaster = inject(ToasterService);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
 
   /** The bids on a trade of the own company, or the way to bid on another one's; `tried` is called after each attempt. */
   open(order: Order, tried?: () => void): void {
     if (isSameId(order.userRecord?.companyId, this.companyId())) this.openOwn(order);
     else this.openToBid(order, timeLeft(order.expiry).expiredIn, tried);
+  }
+
+  /** Opens the order that the address names. Once: coming back to the page must not open it again. */
+  async openAsked(): Promise<void> {
+    const { orderId } = this.router.parseUrl(this.router.url).queryParams;
+    if (!orderId) return;
+    await this.router.navigate([], { queryParams: { orderId: null }, queryParamsHandling: 'merge', replaceUrl: true });
+    try {
+      this.open((await firstValueFrom(this.orders.getOrderByID(orderId))).order);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
   }
 
   openToBid(order: Order, expiredIn: string | number, tried: () => void = () => undefined): void {
