@@ -169,13 +169,14 @@ async function enterCode(page: Page, code: string): Promise<void> {
   await page.getByRole('button', { name: 'Verify with a code' }).click();
   const panel = page.getByRole('dialog', { name: 'Enter your code' });
   await panel.getByLabel('Digit 1').pressSequentially(code);
-  await panel.getByRole('button', { name: 'verify & transfer' }).click();
+  await panel.getByRole('button', { name: 'Verify code' }).click();
 }
 
 async function place(page: Page, wallet: string, way: string): Promise<void> {
   const panel = page.getByRole('dialog', { name: 'Add funds' });
   await panel.getByLabel('Wallet').click();
   await page.getByRole('option', { name: new RegExp(wallet) }).click();
+  await panel.getByRole('button', { name: 'Pay in another way' }).click();
   await panel.getByLabel('You add').fill('250');
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();

@@ -174,5 +174,5 @@ test('who signs out leaves nothing to the next one', async ({ page, world }) => 
   await expect(page.getByRole('button', { name: 'Profile, Jonas Reid' })).toBeVisible();
   await expect(page.getByText('Idris')).toHaveCount(0);
   await page.goto('/admin/dashboard');
-  await expect(page).not.toHaveURL(/admin/);
+  await expect(page.getByText('This page is not open to you')).toBeVisible();
 });
