@@ -43,7 +43,8 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
 
 test("an order at the client's own rate shows who wants the opposite, and expires", async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
-  await page.goto('/platform/exchange-later');
+  await page.goto('/platform/order');
+  await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
   await page.getByLabel('You sell', { exact: true }).fill('2,000');
   await page.getByLabel('Your rate', { exact: true }).fill('1.25');
   const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');

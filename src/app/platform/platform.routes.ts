@@ -133,20 +133,12 @@ const pages: Routes = [
     component: ApprovalQueueBridgeComponent,
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
-  ...[
-    { path: 'order', title: 'Exchange Now', isLater: false, permission: CorePermission.showExchangeNowMenu },
-    {
-      path: 'exchange-later',
-      title: 'Exchange Later',
-      isLater: true,
-      permission: CorePermission.showExchangeLaterMenu,
-    },
-  ].map(({ isLater, permission, ...page }) => ({
-    ...page,
-    data: { isLater },
-    canActivate: [pageGuard(permission)],
+  {
+    path: 'order',
+    title: 'Exchange Now',
+    canActivate: [pageGuard([...CorePermission.showExchangeNowMenu, ...CorePermission.showExchangeLaterMenu])],
     loadComponent: () => lazy(import('./order/create-order.component')).then((m) => m.CreateOrderComponent),
-  })),
+  },
   ...['orders/:id', 'orders/:id/:offerId'].map((path) => ({
     path,
     title: 'Order',

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, effect, inject, input, linkedSignal } from '@angular/core';
+import { Component, effect, inject, input, signal } from '@angular/core';
 
 import { TitleService } from '@app/core/pages/title.service';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
@@ -26,14 +26,13 @@ import { ConversionComponent, type OrderDraft } from './conversion.component';
   `,
 })
 export class CreateOrderComponent {
-  readonly isLater = input(false, { transform: booleanAttribute });
   readonly currencyFrom = input<string>();
   readonly amountFrom = input<string>();
   readonly currencyTo = input<string>();
   readonly accountId = input<string>();
 
   protected readonly draft: OrderDraft = history.state ?? {};
-  protected readonly exchangeLaterTab = linkedSignal(() => this.isLater());
+  protected readonly exchangeLaterTab = signal(false);
 
   constructor() {
     const titles = inject(TitleService);
