@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -49,7 +49,7 @@ const OFTEN = 5;
 })
 export class OrderTrackComponent {
   readonly order = input.required<Order>();
-  readonly isSidePanel = input(false);
+  readonly isSidePanel = input(false, { transform: booleanAttribute });
   /** An operator looks at the order of a client. */
   readonly isAdmin = input(false);
 

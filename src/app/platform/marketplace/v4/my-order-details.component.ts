@@ -24,7 +24,7 @@ import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.message
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/marketplace/offer.details';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
-import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
+import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import { OrderOfferState, isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
