@@ -11,6 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { Order } from '@app/domain/orders/order';
+import { rateText } from '@app/domain/orders/rate.text';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -73,7 +74,7 @@ export class OrderTrackComponent {
       { key: 'Reference', value: order.reference, copied: true },
       { key: 'Converted', value: amountText(fxAmount(order), from) },
       ...(Number(order.overageFee) ? [{ key: 'Fee of your plan', value: amountText(order.overageFee, from) }] : []),
-      { key: 'Rate', value: `1 ${from} = ${order.rate} ${to}` },
+      { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Bought', value: amountText(order.amountTo, to) },
     ];
   });
