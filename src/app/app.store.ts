@@ -27,6 +27,7 @@ import { verificationReducer } from './domain/onboarding/verification.reducer';
 import { initialVerificationState } from './domain/onboarding/verification.state';
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
+import { managementFeature } from './domain/referrals/management.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
@@ -84,5 +85,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(adminNotesFeature),
     provideState(industriesFeature),
     provideState(userWalletFeature),
+    provideState(managementFeature),
   ];
 }
