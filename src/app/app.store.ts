@@ -10,6 +10,7 @@ import { initialCommonState } from './core/state/common.state';
 import { configReducers } from './core/state/config.reducer';
 import { initialConfigState } from './core/state/config.state';
 import { savedCardFeature } from './domain/cards/saved.cards.feature';
+import { companyCardsFeature } from './domain/company-cards/company.cards.feature';
 import { currenciesReducer, initialCurrenciesState } from './domain/currencies/currencies.state';
 import { documentsReducer, initialDocumentsState } from './domain/documents/documents.state';
 import { chatReducers } from './domain/marketplace/chat.reducer';
@@ -81,6 +82,7 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(clientTeamPermissionsFeature),
     provideState(subscriptionsFeature),
     provideState(savedCardFeature),
+    provideState(companyCardsFeature),
     provideState(adminNotesFeature),
     provideState(industriesFeature),
     provideState(userWalletFeature),
