@@ -20,6 +20,8 @@ import { OTC_FEATURE, initialOtcState } from './domain/marketplace/otc.state';
 import { initialNotificationsState, notificationsReducer } from './domain/messages/notifications.state';
 import { adminNotesFeature } from './domain/notes/notes.feature';
 import { industriesFeature } from './domain/onboarding/industries';
+import { onboardingV4Reducer } from './domain/onboarding/onboarding.v4.reducer';
+import { ONBOARDING_V4_FEATURE } from './domain/onboarding/onboarding.v4.state';
 import { onboardingReducers } from './domain/onboarding/onboarding.reducer';
 import { initialOnboardingState } from './domain/onboarding/onboarding.state';
 import { questionnaireReducers } from './domain/onboarding/questionnaire.reducer';
@@ -85,6 +87,7 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(companyCardsFeature),
     provideState(adminNotesFeature),
     provideState(industriesFeature),
+    provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),
   ];
 }
