@@ -107,12 +107,13 @@ export const panelLoaders: PanelLoaders = {
   FeedbackComponent: () => lazy(import('./domain/feedback/feedback.component')).then((m) => m.FeedbackComponent),
   InviteBusinessComponent: null,
   RaiseTicketComponent: null,
-  TeamOptionsComponent: null,
+  TeamOptionsComponent: () => lazy(import('./domain/team/team-options.component')).then((m) => m.TeamOptionsComponent),
   // Operators
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
   ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
   FreezingSidepanelComponent: null,
-  ResetAdminPasswordComponent: null,
+  ResetAdminPasswordComponent: () =>
+    lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

@@ -28,6 +28,7 @@ import { initialVerificationState } from './domain/onboarding/verification.state
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
+import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
 
@@ -79,6 +80,8 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideStore(appReducers, { metaReducers, initialState: initialAppState }),
     provideState(OTC_FEATURE, otcResponseReducer),
     provideState(clientTeamPermissionsFeature),
+    provideState(clientTeamFeature),
+    provideState(clientTeamRolesFeature),
     provideState(subscriptionsFeature),
     provideState(savedCardFeature),
     provideState(adminNotesFeature),
