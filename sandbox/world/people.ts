@@ -323,7 +323,7 @@ export function newUser(
   id: number,
 ): Person {
   const role = [...clientRoles, ...operatorRoles].find(({ name }) => name === roleName);
-  const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType } = profile!;
+  const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType, address } = profile!;
   const user = person({
     id,
     name: [firstName, lastName],
@@ -336,6 +336,6 @@ export function newUser(
     permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })),
     hasSignedIn: false,
   });
-  Object.assign(user.record.profile!, { countryCode, lastLoginAt: undefined, isEmailVerified: false });
+  Object.assign(user.record.profile!, { countryCode, address, lastLoginAt: undefined, isEmailVerified: false });
   return { ...user, record: { ...user.record, profileSettings } };
 }
