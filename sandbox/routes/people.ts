@@ -197,17 +197,20 @@ export function peopleRoutes(world: World) {
       c.json({
         changes: world.profileChanges
           .filter((one) => `${one.userRecordId}` === c.req.param('userRecordId'))
-          .flatMap(({ action }) => action),
+          .flatMap(({ action }) => action)
+          .filter(({ type }) => !c.req.query('type') || type === c.req.query('type')),
       }),
     )
     .post(profileChanges.all, async (c) => {
       world.profileChanges.push(await c.req.json());
       return c.json({ success: true }, 201);
     })
-    .delete(profileChanges.ofUser, (c) => {
-      world.profileChanges = world.profileChanges.filter(
-        (one) => `${one.userRecordId}` !== c.req.param('userRecordId'),
-      );
+    .delete(profileChanges.ofUser, async (c) => {
+      const { field, type, uboId } = (await c.req.json()).action;
+      for (const request of world.profileChanges.filter((one) => `${one.userRecordId}` === c.req.param('userRecordId')))
+        request.action = request.action.filter(
+          (one) => one.field !== field || one.type !== type || `${one.uboId}` !== `${uboId}`,
+        );
       return c.json({ success: true });
     })
     .get('/profile/onboarding/industries', (c) => c.json({ industries }));

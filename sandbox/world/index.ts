@@ -63,7 +63,7 @@ export function createWorld() {
     registrations: [] as PendingRegistration[],
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
-    companiesWithoutTeam: new Set<number>(),
+    companiesWithoutTeam: new Set([611]),
     /** Their payments wait until a colleague approves them. */
     companiesWithApproval: new Set<number>(),
     approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
