@@ -23,6 +23,7 @@ import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
+  CardsBridgeComponent,
   MarketplaceBridgeComponent,
   PaymentLinkBridgeComponent,
   TicketsBridgeComponent,
@@ -53,7 +54,7 @@ const pages: Routes = [
     loadComponent: () =>
       lazy(import('@app/domain/accounts/bank-accounts/bank-accounts.component')).then((m) => m.BankAccountsComponent),
   },
-  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: NotAvailableComponent },
+  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: CardsBridgeComponent },
   {
     path: 'payment-links',
     title: 'Payment Links',
