@@ -133,7 +133,19 @@ const pages: Routes = [
     canActivate: [pageGuard(CorePermission.showApprovalQueue)],
     component: ApprovalQueueBridgeComponent,
   },
+  {
+    path: 'team',
+    title: 'Manage Team',
+    canActivate: [pageGuard(CorePermission.showManageTeamMenu)],
+    loadComponent: () => lazy(import('@app/domain/team/team.component')).then((m) => m.TeamComponent),
+  },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  {
+    path: 'management',
+    title: 'Referrals',
+    canActivate: [pageGuard(CorePermission.showReferralsMenu)],
+    loadComponent: () => lazy(import('./management/management.component')).then((m) => m.ManagementComponent),
+  },
   {
     path: 'order',
     title: 'Exchange Now',
