@@ -22,12 +22,15 @@ import {
   ECorporateCardType,
 } from '../../src/app/domain/cards/lumra.cards';
 
+import { halfway, judge } from './onboarding';
+
 /** Where a company stands with its checks. */
-export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
+export function onboardingOf(user: UserRecord): OnboardingRecord {
+  const { company, profile } = user;
   const isDone = !!company?.isKYBDone;
   const [first, second] = company?.address ?? [];
   const risk = isDone ? ERiskTypeV4.LOW : ERiskTypeV4.MEDIUM;
-  return {
+  return judge({
     id: company!.id,
     companyId: company!.id,
     status: isDone ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
@@ -67,7 +70,8 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
         verification: { documents: [] },
       },
     ],
-  };
+    ...(isDone ? {} : halfway(user)),
+  });
 }
 
 export const createPlans = (): PricingPlan[] =>

@@ -223,7 +223,6 @@ export function createPeople(): Person[] {
       company: hollis,
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
-      hasSignedIn: false,
     }),
     person({
       id: 104,

@@ -34,7 +34,12 @@ import {
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
-  { path: 'onboarding', title: 'Onboarding', canActivate: [OnboardingGuard], component: NotAvailableComponent },
+  {
+    path: 'onboarding',
+    title: 'Onboarding',
+    canActivate: [OnboardingGuard],
+    loadComponent: () => lazy(import('./onboarding/onboarding.component')).then((m) => m.OnboardingComponent),
+  },
   {
     path: 'e-wallets',
     title: 'Accounts & Wallets',
