@@ -4,19 +4,21 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import type { Referral } from '../../src/app/domain/referrals/referral.service';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
-import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
+import { createCardPayments, createCards } from './cards';
+import { createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
+import { createOfficers } from './officers';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
+import { createReferrals } from './referrals';
 import type { MailedReport } from './reports';
 import { createDeals } from './transfers';
 
@@ -46,6 +48,7 @@ export function createWorld() {
   const trades = createTrades(money.currencies);
   money.orders.push(...trades);
   const plans = createPlans();
+  const cards = createCards();
   return {
     /** The newest first. */
     reports: [] as MailedReport[],
@@ -60,7 +63,7 @@ export function createWorld() {
     registrations: [] as PendingRegistration[],
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
-    companiesWithoutTeam: new Set<number>(),
+    companiesWithoutTeam: new Set([611]),
     /** Their payments wait until a colleague approves them. */
     companiesWithApproval: new Set<number>(),
     approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
@@ -71,7 +74,9 @@ export function createWorld() {
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),
-    cards: createCards(),
+    cards,
+    cardPayments: createCardPayments(cards),
+    officers: createOfficers(),
     paymentLinks: createPaymentLinks(money.wallets),
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,
@@ -107,7 +112,7 @@ export function createWorld() {
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
     answers: {} as Record<string, Question['answer']>,
-    referrals: [] as Referral[],
+    referrals: createReferrals(),
     feedback: [] as Feedback[],
     profileChanges: [] as ProfileChangeRequest[],
   };

@@ -10,6 +10,7 @@ import { initialCommonState } from './core/state/common.state';
 import { configReducers } from './core/state/config.reducer';
 import { initialConfigState } from './core/state/config.state';
 import { savedCardFeature } from './domain/cards/saved.cards.feature';
+import { companyCardsFeature } from './domain/company-cards/company.cards.feature';
 import { currenciesReducer, initialCurrenciesState } from './domain/currencies/currencies.state';
 import { documentsReducer, initialDocumentsState } from './domain/documents/documents.state';
 import { chatReducers } from './domain/marketplace/chat.reducer';
@@ -29,7 +30,9 @@ import { verificationReducer } from './domain/onboarding/verification.reducer';
 import { initialVerificationState } from './domain/onboarding/verification.state';
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
+import { managementFeature } from './domain/referrals/management.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
+import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
 
@@ -81,11 +84,15 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideStore(appReducers, { metaReducers, initialState: initialAppState }),
     provideState(OTC_FEATURE, otcResponseReducer),
     provideState(clientTeamPermissionsFeature),
+    provideState(clientTeamFeature),
+    provideState(clientTeamRolesFeature),
     provideState(subscriptionsFeature),
     provideState(savedCardFeature),
+    provideState(companyCardsFeature),
     provideState(adminNotesFeature),
     provideState(industriesFeature),
     provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),
+    provideState(managementFeature),
   ];
 }
