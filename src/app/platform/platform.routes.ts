@@ -5,7 +5,6 @@ import { provideState } from '@ngrx/store';
 import { lazy } from '@brio/lazy';
 import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';

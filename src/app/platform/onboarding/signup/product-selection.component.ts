@@ -31,17 +31,22 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
       </div>
       <div class="grid gap-4 sm:grid-cols-2" [formGroup]="productSelectionForm">
         @for (product of products; track product.title) {
-          <label
-            class="flex cursor-pointer items-start gap-4 rounded-lg border bg-raised p-4 transition-colors duration-quick hover:border-line-strong"
+          <div
+            class="relative flex items-start gap-4 rounded-lg border bg-raised p-4 transition-colors duration-quick hover:border-line-strong"
             [class]="getFieldValue(product.title) ? 'border-brand' : 'border-line'"
           >
             <img class="size-10" [src]="product.imgSrc" [alt]="product.imgAlt" />
             <span class="min-w-0 flex-1">
-              <b class="block" [id]="'product-' + product.title">{{ product.title }}</b>
+              <b class="block">{{ product.title }}</b>
               <span class="text-sm text-ink-soft" [innerHTML]="product.body"></span>
             </span>
-            <br-checkbox hideLabel [label]="product.title" [formControlName]="product.title" />
-          </label>
+            <br-checkbox
+              hideLabel
+              class="[&_label]:after:absolute [&_label]:after:inset-0 [&_label]:after:cursor-pointer"
+              [label]="product.title"
+              [formControlName]="product.title"
+            />
+          </div>
         }
       </div>
     </v-onboarding-sheet>
