@@ -11,6 +11,7 @@ import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
 import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
+import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createKycDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
@@ -71,6 +72,8 @@ export function createWorld() {
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),
+    favouritePairs: createFavouritePairs(),
+    currencyAlerts: createAlerts(),
     cards: createCards(),
     paymentLinks: createPaymentLinks(money.wallets),
     invoices: [1, 2, 3].map((index) => ({

@@ -30,6 +30,8 @@ import { initialAdminState } from './domain/people/admin.state';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
+import { currencyAlertFeature } from './layout/currency-trend-panel/currency.alerts.feature';
+import { favouriteCurrencyFeature } from './layout/currency-trend-panel/favourite.currencies.feature';
 
 export const initialAppState = {
   auth: initialAuthState,
@@ -84,5 +86,7 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(adminNotesFeature),
     provideState(industriesFeature),
     provideState(userWalletFeature),
+    provideState(currencyAlertFeature),
+    provideState(favouriteCurrencyFeature),
   ];
 }

@@ -5,13 +5,6 @@ import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 
 type Pair = Pick<Order, 'currencyFrom' | 'currencyTo'>;
 
-/** A rate as lists show it, to be told from its neighbours. */
-export function rateFigure(rate: Amount): string {
-  const number = readAmount(rate) || 0;
-  const minimumFractionDigits = number < 100 ? 4 : 2;
-  return number.toLocaleString('en', { minimumFractionDigits, maximumFractionDigits: 10 });
-}
-
 /** "1 GBP = 1.17 EUR". Where two decimals would show nothing, there are ten. */
 export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pair, decimals = 2): string {
   const number = readAmount(rate) || 0;

@@ -1,0 +1,28 @@
+import { Directive, input, output, signal } from '@angular/core';
+
+import type { CurrencyTrend } from './currency.trends.service';
+import { changeSinceYesterday, nameOfPair, rateFigure } from './rates';
+
+/** What the lists of currency pairs have in common: one pair can be marked, and leaves the mark with a second press. */
+@Directive()
+export abstract class PairsList {
+  readonly currencyPairs = input<readonly CurrencyTrend[]>([]);
+  /** All there are, also those that the list does not show. */
+  readonly count = input(0);
+  readonly emitSelectedPair = output<CurrencyTrend>();
+  readonly emitRemoveEvent = output<CurrencyTrend>();
+
+  readonly activeTrend = signal<CurrencyTrend | undefined>(undefined);
+  protected readonly nameOfPair = nameOfPair;
+  protected readonly rateFigure = rateFigure;
+  protected readonly rateDifference = changeSinceYesterday;
+
+  protected selected(pair: CurrencyTrend): void {
+    this.activeTrend.update((marked) => (marked?.id === pair.id ? undefined : pair));
+    this.emitSelectedPair.emit(pair);
+  }
+
+  protected remove(pair: CurrencyTrend): void {
+    this.emitRemoveEvent.emit(pair);
+  }
+}

@@ -1,0 +1,77 @@
+import { Component, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
+import { FavouriteFilters, type FavouritePair } from '@app/domain/currencies/favourite.filters';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CurrencyTrendsChartComponent } from './currency-trends-chart.component';
+import { FavouriteCurrencyPairsComponent } from './favourite-currency-pairs.component';
+import { addFavourites, deleteFavourites, loadFavourites } from './favourite.currencies.action';
+import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
+
+/** The client's favourite pairs, and one pair's rates over time. */
+@Component({
+  selector: 'app-currency-trends',
+  imports: [BrioSkeletonComponent, BrioStateComponent, CurrencyTrendsChartComponent, FavouriteCurrencyPairsComponent],
+  host: { class: 'flex flex-col gap-6' },
+  template: `
+    @let list = favourites();
+    @if (list.items.length) {
+      <app-favourite-currency-pairs
+        [currencyPairs]="list.items"
+        [count]="list.total"
+        [busy]="favouriteActions.busy()"
+        (emitSelectedPair)="selectedCurrencyPair($event)"
+        (emitRemoveEvent)="removeFavouritePair($event)"
+      />
+    } @else if (list.error; as reason) {
+      <br-state
+        class="min-h-0!"
+        kind="failed"
+        heading="Your favourites did not load"
+        [text]="reason"
+        (action)="refreshFavouriteCurrencies()"
+      />
+    } @else if (list.loading) {
+      <br-skeleton class="h-36 w-full" />
+    } @else {
+      <p class="rounded-lg bg-sunken/50 px-4 py-3 text-ink-soft">
+        No favourites yet. Choose a pair below and add it, to find it here next time.
+      </p>
+    }
+    <app-currency-trends-chart
+      [currencyTrend]="currencyTrend()"
+      [busy]="favouriteActions.busy()"
+      (emitNewCurrencyPair)="newCurrencyPairAdded($event)"
+    />
+  `,
+})
+export class CurrencyTrendsComponent {
+  protected readonly favourites = inject(Store).selectSignal(getFavouriteCurrencies);
+  protected readonly favouriteActions = new FavouriteFilters(
+    { load: loadFavourites, add: addFavourites, remove: deleteFavourites },
+    SHOWN,
+  );
+  protected readonly currencyTrend = signal<CurrencyTrend | undefined>(undefined);
+
+  constructor() {
+    this.refreshFavouriteCurrencies();
+  }
+
+  protected refreshFavouriteCurrencies(): void {
+    this.favouriteActions.refresh();
+  }
+
+  protected selectedCurrencyPair(pair: CurrencyTrend): void {
+    this.currencyTrend.set(pair);
+  }
+
+  protected newCurrencyPairAdded(pair: FavouritePair): void {
+    void this.favouriteActions.add(pair);
+  }
+
+  protected removeFavouritePair({ id }: CurrencyTrend): void {
+    void this.favouriteActions.remove(id);
+  }
+}
