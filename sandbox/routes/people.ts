@@ -4,7 +4,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';
-import { type Signed, refuse } from './caller';
+import { type Signed, companyFor, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { profileChanges } = endpoints;
@@ -165,9 +165,12 @@ export function peopleRoutes(world: World) {
       return c.json({ success: true });
     })
 
-    .post('/profile/officer/', (c) => {
-      const { companyId } = c.get('caller').record;
-      return c.json({ items: world.onboarding.get(companyId!)?.shareholders ?? [] });
+    .post('/profile/officer/', async (c) => {
+      const { userRecordId, onlyShareholders } = await c.req.json();
+      const companyId = companyFor(world, c, userRecordId);
+      const officers = world.officers.filter((one) => one.companyId === companyId);
+      const items = officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders);
+      return c.json({ items: officers.length ? items : (world.onboarding.get(companyId!)?.shareholders ?? []) });
     })
     .get('/profile/officer/:id', (c) => {
       const all = [...world.onboarding.values()].flatMap(({ shareholders }) => shareholders ?? []);

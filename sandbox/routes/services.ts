@@ -2,139 +2,14 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
-import type {
-  CardLimit,
-  CardSpending,
-  CardTransactionSummary,
-  CardVelocity,
-} from '../../src/app/domain/cards/corporate.card';
-import { ECartaCardStatus } from '../../src/app/domain/cards/lumra.cards';
 import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 import type { World } from '../world';
-import { type HeldCard, usages } from '../world/company';
+import { usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCode, refuse, refuseWrongCode } from './caller';
-import { byId, paged } from './paged';
+import { type Signed, refuse } from './caller';
+import { byId } from './paged';
 
-const { cards, subscriptions } = endpoints;
-
-/** Corporate cards. */
-export function cardRoutes(world: World) {
-  const card = (reference: string) =>
-    world.cards.find((one) => one.reference === reference) ?? refuse(404, 'There is no such card.');
-  const secrets = (reference: string) => {
-    const { lastFourDigits, expiryDate } = card(reference);
-    return { cardNumber: `541275123412${lastFourDigits}`, expiryDate, cvc: '417', pin: '2580' };
-  };
-  const change = (reference: string, fields: Partial<HeldCard>) => ({
-    card: Object.assign(card(reference), fields),
-    success: true,
-  });
-
-  return new Hono<Signed>()
-    .get(cards.all, (c) =>
-      c.json(
-        paged(
-          c,
-          world.cards.filter((one) => one.companyId === c.get('caller').record.companyId),
-        ),
-      ),
-    )
-    .post(cards.all, async (c) => {
-      const { type, currencyId, cardUser } = await c.req.json();
-      const { companyId, profile } = c.get('caller').record;
-      const { firstName, lastName } = cardUser ?? profile;
-      const lastFourDigits = `${1000 + world.cards.length * 37}`;
-      const ordered: HeldCard = {
-        id: 21 + world.cards.length,
-        reference: `CARD-${lastFourDigits}`,
-        companyId,
-        currencyId,
-        cardType: type,
-        cardHolderFirstName: firstName,
-        cardHolderLastName: lastName,
-        cardHolderEmbossedName: `${firstName} ${lastName}`,
-        lastFourDigits,
-        expiryDate: '2029-12-31',
-        status: ECartaCardStatus.ACTIVATE,
-        limits: [],
-        settings: {},
-      };
-      world.cards.push(ordered);
-      return c.json({ card: ordered }, 201);
-    })
-    .get(cards.number, (c) => c.json({ cardNumber: secrets(c.req.param('reference')).cardNumber }))
-    .get(cards.expiry, (c) => c.json({ expiryDate: secrets(c.req.param('reference')).expiryDate }))
-    .get(cards.cvc, (c) => c.json({ cvc: secrets(c.req.param('reference')).cvc }))
-    .post(cards.pin, async (c) => {
-      const { pin, cvc } = secrets(c.req.param('reference'));
-      if ((await c.req.json()).cvc !== cvc) refuse(400, 'Please provide correct details to continue');
-      return c.json({ pin });
-    })
-    .post(cards.details, (c) => {
-      demandCode(c);
-      return c.json(secrets(c.req.param('reference')));
-    })
-    .get(cards.user, (c) => c.json({ result: { reference: c.req.param('reference'), address: [] } }))
-    .get(cards.address, (c) => c.json({ success: true, address: [] }))
-    .put(cards.profile, async (c) => {
-      const { addressData, gender, title, familyStatus } = (await c.req.json()).customerProfile;
-      const personal = { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus };
-      return c.json(change(c.req.param('reference'), addressData ? { addressData } : personal));
-    })
-    .put(cards.properties, async (c) => {
-      const { embossedName } = (await c.req.json()).singleCardProperties;
-      return c.json(change(c.req.param('reference'), { cardHolderEmbossedName: embossedName }));
-    })
-    .put(cards.status, async (c) => {
-      refuseWrongCode(c);
-      const { status } = await c.req.json();
-      return c.json(change(c.req.param('reference'), { status }));
-    })
-    .post(cards.renew, (c) => {
-      refuseWrongCode(c);
-      return c.json(change(c.req.param('reference'), { expiryDate: '2031-12-31' }));
-    })
-    .post(cards.replace, (c) => {
-      refuseWrongCode(c);
-      const old = card(c.req.param('reference'));
-      old.status = ECartaCardStatus.BLOCKED;
-      const status = ECartaCardStatus.ACTIVATE;
-      const replacement = { ...old, id: 21 + world.cards.length, reference: newReference('CARD'), status };
-      world.cards.push(replacement);
-      return c.json({ card: replacement }, 201);
-    })
-    .delete(cards.pinAttempts, (c) => c.json({ success: true }))
-    .put(cards.spendingSettings, async (c) => c.json(change(c.req.param('reference'), await c.req.json())))
-    .patch(cards.settings, async (c) => {
-      const { settings } = card(c.req.param('reference'));
-      return c.json(change(c.req.param('reference'), { settings: { ...settings, ...(await c.req.json()) } }));
-    })
-    .put(cards.limits, async (c) => {
-      const cardLimit: CardLimit = await c.req.json();
-      const others = (card(c.req.param('reference')).limits ?? []).filter(({ type }) => type !== cardLimit.type);
-      change(c.req.param('reference'), { limits: [...others, cardLimit] });
-      return c.json({ cardLimit });
-    })
-    .get(cards.spending, (c) => {
-      const spending: CardSpending = { todayUsage: 42.5, weeklyUsage: 310.8, monthlyUsage: 1_204.15 };
-      return c.json(spending);
-    })
-    .get(cards.velocity, (c) => {
-      const usage: CardSpending = { todayUsage: 1, weeklyUsage: 6, monthlyUsage: 21 };
-      const velocity: CardVelocity = { ...usage, todayVelocity: 10, weeklyVelocity: 40, monthlyVelocity: 120 };
-      return c.json(velocity);
-    })
-    .get(cards.transactions, (c) => c.json(paged(c, [])))
-    .get(cards.summary, (c) => {
-      const spend = { todaySpend: 42.5, weeklySpend: 310.8, monthlySpend: 1_204.15 };
-      const result: CardTransactionSummary = { ...spend, todayLimit: 700, weeklyLimit: 2_500, monthlyLimit: 7_000 };
-      return c.json({ result });
-    })
-    .get(cards.transaction, (c) => c.json({ item: null }))
-    .post(cards.termsAudit, (c) => c.json({ success: true }))
-    .get(cards.one, (c) => c.json({ card: card(c.req.param('reference')) }));
-}
+const { subscriptions } = endpoints;
 
 /** Plans, subscriptions and their usage. */
 export function subscriptionRoutes(world: World) {

@@ -15,12 +15,6 @@ import type { Question } from '../../src/app/domain/onboarding/questionnaire.sta
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
-import type { CorporateCard } from '../../src/app/domain/cards/corporate.card';
-import {
-  ECartaCardStatus,
-  ECorporateCardTransactionMode,
-  ECorporateCardType,
-} from '../../src/app/domain/cards/lumra.cards';
 
 /** Where a company stands with its checks. */
 export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
@@ -132,39 +126,4 @@ export const createQuestions = (): Question[] =>
     risk_type: 'LOW RISK AND ABOVE',
     section: index ? 'BASIC' : 'VOLUNTARY',
     archive: false,
-  }));
-
-/** A card with what is printed on it, and its switches. */
-export type HeldCard = CorporateCard & { expiryDate: string; settings: Record<string, boolean> };
-
-export const createCards = (): HeldCard[] =>
-  (
-    [
-      ['Mara', 'Okafor', 'PHYSICAL', '2208', 'ACTIVATE'],
-      ['Jonas', 'Reid', 'VIRTUAL', '7714', 'ACTIVATE'],
-      ['Mara', 'Okafor', 'VIRTUAL', '0932', 'SUSPENDED'],
-    ] as const
-  ).map(([cardHolderFirstName, cardHolderLastName, kind, lastFourDigits, status], index) => ({
-    id: 21 + index,
-    reference: `CARD-${lastFourDigits}`,
-    associatedUserReference: cardHolderFirstName === 'Mara' ? 'P-30101' : 'P-30102',
-    companyId: 501,
-    cardHolderFirstName,
-    cardHolderLastName,
-    cardHolderEmbossedName: `${cardHolderFirstName} ${cardHolderLastName}`,
-    cardType: ECorporateCardType[kind],
-    status: ECartaCardStatus[status],
-    lastFourDigits,
-    currencyId: 3,
-    expiryDate: '2028-09-30',
-    limits: [
-      { type: ECorporateCardTransactionMode.ATM, dailyLimit: '200.00', weeklyLimit: '500.00', monthlyLimit: '1000.00' },
-      {
-        type: ECorporateCardTransactionMode.ONLINE,
-        dailyLimit: '500.00',
-        weeklyLimit: '2000.00',
-        monthlyLimit: '6000.00',
-      },
-    ],
-    settings: { online: true, atm: kind === 'PHYSICAL', contactless: true },
   }));

@@ -10,12 +10,14 @@ import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscr
 import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
-import { createCards, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createAlerts, createFavouritePairs } from './currency-trends';
+import { createCardPayments, createCards } from './cards';
+import { createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
+import { createOfficers } from './officers';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import type { MailedReport } from './reports';
@@ -47,6 +49,7 @@ export function createWorld() {
   const trades = createTrades(money.currencies);
   money.orders.push(...trades);
   const plans = createPlans();
+  const cards = createCards();
   return {
     /** The newest first. */
     reports: [] as MailedReport[],
@@ -74,7 +77,9 @@ export function createWorld() {
     deals: createDeals(),
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
-    cards: createCards(),
+    cards,
+    cardPayments: createCardPayments(cards),
+    officers: createOfficers(),
     paymentLinks: createPaymentLinks(money.wallets),
     invoices: [1, 2, 3].map((index) => ({
       id: `INV-${2040 + index}`,

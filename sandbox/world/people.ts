@@ -282,7 +282,7 @@ export function newUser(
   id: number,
 ): Person {
   const role = [...clientRoles, ...operatorRoles].find(({ name }) => name === roleName);
-  const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType } = profile!;
+  const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType, address } = profile!;
   const user = person({
     id,
     name: [firstName, lastName],
@@ -295,6 +295,6 @@ export function newUser(
     permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })),
     hasSignedIn: false,
   });
-  Object.assign(user.record.profile!, { countryCode });
+  Object.assign(user.record.profile!, { countryCode, address });
   return { ...user, record: { ...user.record, profileSettings } };
 }

@@ -10,6 +10,7 @@ import { initialCommonState } from './core/state/common.state';
 import { configReducers } from './core/state/config.reducer';
 import { initialConfigState } from './core/state/config.state';
 import { savedCardFeature } from './domain/cards/saved.cards.feature';
+import { companyCardsFeature } from './domain/company-cards/company.cards.feature';
 import { currenciesReducer, initialCurrenciesState } from './domain/currencies/currencies.state';
 import { documentsReducer, initialDocumentsState } from './domain/documents/documents.state';
 import { chatReducers } from './domain/marketplace/chat.reducer';
@@ -19,6 +20,8 @@ import { OTC_FEATURE, initialOtcState } from './domain/marketplace/otc.state';
 import { initialNotificationsState, notificationsReducer } from './domain/messages/notifications.state';
 import { adminNotesFeature } from './domain/notes/notes.feature';
 import { industriesFeature } from './domain/onboarding/industries';
+import { onboardingV4Reducer } from './domain/onboarding/onboarding.v4.reducer';
+import { ONBOARDING_V4_FEATURE } from './domain/onboarding/onboarding.v4.state';
 import { onboardingReducers } from './domain/onboarding/onboarding.reducer';
 import { initialOnboardingState } from './domain/onboarding/onboarding.state';
 import { questionnaireReducers } from './domain/onboarding/questionnaire.reducer';
@@ -83,8 +86,10 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(clientTeamPermissionsFeature),
     provideState(subscriptionsFeature),
     provideState(savedCardFeature),
+    provideState(companyCardsFeature),
     provideState(adminNotesFeature),
     provideState(industriesFeature),
+    provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),
     provideState(currencyAlertFeature),
     provideState(favouriteCurrencyFeature),

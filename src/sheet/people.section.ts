@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 
 import { TypeformWrapperComponent } from '@app/domain/feedback/typeform-wrapper.component';
 import { ActionButtonComponent } from '@app/domain/wallets/action-button.component';
-import { CountrySelectorComponent } from '@app/domain/people/company/country-selector.component';
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { EOnboardingState, type OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { DoughnutChartComponent } from '@app/domain/onboarding/onboarding-progress/doughnut-chart.component';

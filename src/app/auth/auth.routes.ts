@@ -1,13 +1,9 @@
 import { Routes } from '@angular/router';
-import { provideState } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
 import { LogoutGuard, UserGuard } from '@app/core/session/session.guards';
-import { onboardingV4Reducer } from '@app/domain/onboarding/onboarding.v4.reducer';
-import { ONBOARDING_V4_FEATURE } from '@app/domain/onboarding/onboarding.v4.state';
 import { LoginComponent } from './login.component';
 
-const onboardingStore = provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer);
 const register = () => lazy(import('./register/register.component')).then((m) => m.RegisterComponent);
 const resetPassword = () => lazy(import('./reset-password.component')).then((m) => m.ResetPasswordComponent);
 
@@ -28,7 +24,6 @@ export const routes: Routes = [
   {
     path: 'register/:invite-token',
     title: 'Verify User Invite',
-    providers: [onboardingStore],
     loadComponent: register,
   },
   { path: 'verify-email/:token', component: LoginComponent, title: 'Verify Email' },
@@ -41,7 +36,6 @@ export const routes: Routes = [
   {
     path: 'landing',
     canActivate: [UserGuard],
-    providers: [onboardingStore],
     loadComponent: () => lazy(import('./landing.component')).then((m) => m.LandingComponent),
   },
   { path: 'set-password/:token', title: 'Set Password', loadComponent: resetPassword },

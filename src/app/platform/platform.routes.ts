@@ -20,6 +20,8 @@ import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
 import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import * as trendsEffects from './currency-trends/trends.effects';
+import { trendsFeature } from './currency-trends/trends.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
@@ -133,6 +135,13 @@ const pages: Routes = [
     component: ApprovalQueueBridgeComponent,
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  {
+    path: 'currency-trends',
+    title: 'Currency trends',
+    providers: [provideState(trendsFeature), provideEffects(trendsEffects)],
+    loadComponent: () =>
+      lazy(import('./currency-trends/currency-trends.component')).then((m) => m.CurrencyTrendsComponent),
+  },
   {
     path: 'order',
     title: 'Exchange Now',

@@ -21,7 +21,7 @@ interface Identified {
 }
 
 /** Fields of a query that say whose rows it asks for. */
-const clientFields = ['userId', 'userRecordId', 'companyId', 'company'];
+const clientFields = ['userId', 'userRecordId', 'userReference', 'companyId', 'company'];
 
 export function emptyList<T, Query = object>(pageSize = 10): PagedList<T, Query> {
   return { items: [], total: 0, pageNumber: 1, pageSize, filledBy: null, loading: false, error: null };

@@ -1,4 +1,4 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 
 import { BrioLineChartComponent } from '@brio/line-chart.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -40,7 +40,7 @@ import type { TrendOnShow } from './trend.on.show';
 export class RateChartComponent {
   readonly of = input.required<TrendOnShow>();
   readonly days = input.required<number>();
-  readonly withYear = input(false);
+  readonly withYear = input(false, { transform: booleanAttribute });
   readonly mostLabels = input(10);
   readonly height = input(220);
   readonly retry = output<void>();

@@ -10,8 +10,8 @@ interface UploadedDocument {
 
 /** A document that the onboarding asks for, with the types that are taken for it. */
 interface DocumentToSubmit {
-  id: Id;
-  recommendations?: readonly { id: Id; required?: boolean }[] | null;
+  id?: Id;
+  recommendations?: readonly { id?: Id; required?: boolean }[] | null;
 }
 
 @Directive({ selector: '[onboardingDocumentStatus]' })
@@ -23,9 +23,13 @@ export class OnboardingDocumentStatusDirective extends StatusBadge {
   );
 }
 
-function isAvailable(document?: DocumentToSubmit | null, uploaded?: readonly UploadedDocument[] | null): boolean {
+/** Whether what is asked for has been handed in. */
+export function isAvailable(
+  document?: DocumentToSubmit | null,
+  uploaded?: readonly UploadedDocument[] | null,
+): boolean {
   if (!document) return false;
-  const isUploaded = ({ id }: { id: Id }) => !!uploaded?.some(({ typeId }) => typeId === id);
+  const isUploaded = ({ id }: { id?: Id }) => !!uploaded?.some(({ typeId }) => typeId === id);
   const { recommendations } = document;
   if (!recommendations?.length) return isUploaded(document);
   const required = recommendations.filter((recommendation) => recommendation.required);

@@ -3,6 +3,7 @@ import type { EClientStatus, ERiskType } from '@app/core/session/company';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import type { EBusinessEntityType } from './business.entity.type';
 import type { AmlCheck, CompanyRisk, FraudCheck, ShareholderRisk } from './onboarding.checks';
+import type { EQuestionType } from './onboarding.question';
 import type { EOwnershipTopology, EShareholderType } from './supplementary.user';
 
 export enum EOnboardingStatusV4 {
@@ -67,11 +68,12 @@ export enum EShareVerificationLinkMode {
   SMS = 'SMS',
 }
 
+/** What a company means to use; shown and sent as it stands. */
 export enum EProduct {
-  COLLECT = 'COLLECT',
-  CONVERT = 'CONVERT',
-  HOLD = 'HOLD',
-  PAY = 'PAY',
+  COLLECT = 'Collect',
+  CONVERT = 'Convert',
+  PAY = 'Pay',
+  HOLD = 'Hold',
   API = 'API',
 }
 
@@ -127,6 +129,8 @@ export interface OnboardingShareholder {
   address?: Address;
   /** Controls the company, however little it holds. */
   isControllingOfficer?: boolean;
+  /** Opens the page on which they prove who they are. */
+  verificationLink?: string;
   /** Nigerian bank verification number. */
   bvnNumber?: string | null;
   ipAddress?: string;
@@ -167,6 +171,16 @@ export interface OnboardingProgress {
   lastUpdatedAt?: string;
 }
 
+/** A question of the business questionnaire. */
+export interface OnboardingQuestion {
+  id: number | string;
+  title: string;
+  type: EQuestionType;
+  options?: string[];
+  /** The choices as JSON. */
+  config?: string | null;
+}
+
 export interface QuestionAnswer {
   questionId: number | string;
   /** Several for a question that takes them. */
@@ -202,6 +216,7 @@ export interface OnboardingAnswer {
 /** The record behind a shareholder's verification link. */
 export interface ShareholderData {
   shareholder: OnboardingShareholder;
+  company?: { name?: string };
   companyId: number;
 }
 
@@ -215,5 +230,5 @@ export interface DocumentsToSubmit {
 
 export interface DocumentsToSubmitAnswer {
   company: DocumentsToSubmit;
-  shareholders: (DocumentsToSubmit & { shareholderId: number | string; shareholderType?: EShareholderType })[];
+  shareholders: (DocumentsToSubmit & { shareholderId: number | string | null; shareholderType?: EShareholderType })[];
 }

@@ -30,13 +30,13 @@ import {
   EShareVerificationLinkMode,
   OnboardingAnswer,
   OnboardingCompany,
+  OnboardingQuestion,
   OnboardingRecord,
   OnboardingShareholder,
   ShareholderData,
   ShareholderDocument,
 } from './onboarding.record';
 import type { FieldChange, ProfileChangeRequest } from './profile.action';
-import type { OnboardingQuestion } from './onboarding.v4.state';
 import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';

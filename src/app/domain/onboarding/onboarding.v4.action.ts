@@ -1,8 +1,64 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { OnboardingRecord } from './onboarding.record';
+import type { DocumentsToSubmitAnswer, OnboardingAnswer, OnboardingQuestion } from './onboarding.record';
 
+type Id = number | string;
+interface Failed {
+  failure: unknown;
+}
+
+// The record
+
+export const loadOnboardingData = createAction('[Onboarding V4] Load onboarding data', props<{ companyId: Id }>());
+/** Takes a record in place of the one that is held. */
 export const setOnboardingData = createAction(
   '[Onboarding V4] Set onboarding data',
-  props<{ onboardingData: OnboardingRecord }>(),
+  props<Pick<OnboardingAnswer, 'onboardingData'>>(),
 );
+/** Takes the fields of a record over into the one that is held. */
+export const updateOnboardingData = createAction(
+  '[Onboarding V4] Update onboarding data',
+  props<Pick<OnboardingAnswer, 'onboardingData'>>(),
+);
+export const loadOnboardingDataFailure = createAction('[Onboarding V4] Load onboarding data failure', props<Failed>());
+
+// What has the company turned away, taken out of the held record so that the client can enter it anew
+
+export const unsetOnboardingCountry = createAction('[Onboarding V4] Unset country');
+export const unsetOnboardingIndustry = createAction('[Onboarding V4] Unset industry');
+/** Of the shareholders who live in one of these countries. */
+export const unsetShareholderCountry = createAction(
+  '[Onboarding V4] Unset country of shareholders',
+  props<{ countries: readonly string[] }>(),
+);
+
+// The questions
+
+export const loadOnboardingQuestions = createAction('[Onboarding V4] Load questions');
+export const setOnboardingQuestions = createAction(
+  '[Onboarding V4] Set questions',
+  props<{ items: OnboardingQuestion[] }>(),
+);
+export const loadOnboardingQuestionsFailure = createAction('[Onboarding V4] Load questions failure', props<Failed>());
+
+// The documents to submit
+
+/** With the `token` of a verification link there needs to be no session. */
+export const loadLocalisedOnboardingDocuments = createAction(
+  '[Onboarding V4] Load documents to submit',
+  props<{ companyId: Id; token?: string }>(),
+);
+/** A saved change may change what is asked for. */
+export const refreshLocalisedOnboardingDocuments = createAction(
+  '[Onboarding V4] Refresh documents to submit',
+  props<{ companyId: Id }>(),
+);
+export const setLocalisedOnboardingDocs = createAction(
+  '[Onboarding V4] Set localised documents',
+  props<{ documents: DocumentsToSubmitAnswer }>(),
+);
+export const setDocumentsToSubmit = createAction(
+  '[Onboarding V4] Set documents to submit',
+  props<{ documents: DocumentsToSubmitAnswer }>(),
+);
+export const loadOnboardingDocsFailure = createAction('[Onboarding V4] Load documents failure', props<Failed>());

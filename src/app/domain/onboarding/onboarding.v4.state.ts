@@ -1,25 +1,51 @@
-import type { EQuestionType } from './onboarding.question';
-import type { OnboardingRecord } from './onboarding.record';
-import { openedFeature } from '@app/core/state/feature';
+import { createFeatureSelector } from '@ngrx/store';
 
-/** A question of the business questionnaire. */
-export interface OnboardingQuestion {
-  id: number | string;
-  title: string;
-  type: EQuestionType;
-  options?: string[];
-  /** The choices as JSON. */
-  config?: string;
-}
+import type { LocalisedDocuments } from './localised.documents';
+import {
+  type DocumentsToSubmitAnswer,
+  EOnboardingState,
+  type OnboardingProgress,
+  type OnboardingQuestion,
+  type OnboardingRecord,
+} from './onboarding.record';
 
+/** How the last request for something went; nothing before the first one. */
+export type Loading = 'loading' | 'loaded' | 'failed' | null;
+
+/** One company's onboarding: the signed-in client's, or that behind a shareholder's verification link. */
 export interface OnboardingV4State {
-  /** The checks that the signed-in client's company passes. */
-  onboardingData: OnboardingRecord | null;
+  onboardingData: Partial<OnboardingRecord>;
   onboardingQuestions: OnboardingQuestion[];
+  /** As the back end sends them. */
+  documents: DocumentsToSubmitAnswer;
+  /** The same as the screens that take documents need them. */
+  localisedDocuments: LocalisedDocuments;
+  loading: Record<'record' | 'questions' | 'documents', Loading>;
 }
 
-export const initialOnboardingV4State: OnboardingV4State = { onboardingData: null, onboardingQuestions: [] };
+const { SIGNUP_VERIFICATION, BUSINESS_INFORMATION, SHAREHOLDER_INFORMATION } = EOnboardingState;
+const { COMPANY_DOCUMENTS, SHAREHOLDER_VERIFICATION, BUSINESS_QUESTIONNAIRE } = EOnboardingState;
+
+const lastUpdatedAt = new Date().toISOString();
+export const defaultProgress: OnboardingProgress[] = [
+  SIGNUP_VERIFICATION,
+  BUSINESS_INFORMATION,
+  SHAREHOLDER_INFORMATION,
+  COMPANY_DOCUMENTS,
+  SHAREHOLDER_VERIFICATION,
+  BUSINESS_QUESTIONNAIRE,
+].map((state) => ({ state, percentageCompleted: 0, lastUpdatedAt }));
+
+const noDocuments = { documentsToSubmit: [], requiredDocumentCategories: [], requiredDocumentTitles: [] };
+
+export const initialOnboardingV4State: OnboardingV4State = {
+  onboardingData: { progress: defaultProgress },
+  onboardingQuestions: [],
+  documents: { company: noDocuments, shareholders: [{ ...noDocuments, shareholderId: null }] },
+  localisedDocuments: { company: { documents: [] }, shareholders: [] },
+  loading: { record: null, questions: null, documents: null },
+};
 
 export const ONBOARDING_V4_FEATURE = 'onboarding-v4';
 
-export const getOnboardingV4 = openedFeature<OnboardingV4State>(ONBOARDING_V4_FEATURE);
+export const getOnboardingV4 = createFeatureSelector<OnboardingV4State>(ONBOARDING_V4_FEATURE);

@@ -11,7 +11,7 @@ export const getApplicantData = createSelector(getAdmin, ({ applicantV4 }) => ap
 export const getApplicantProgress = createSelector(getApplicantData, (applicant) => applicant?.progress ?? []);
 /** The loaded questions, each with what the applicant has answered. */
 export const getApplicantQuestionAnswers = createSelector(getOnboardingV4, getApplicantData, (onboarding, applicant) =>
-  (onboarding?.onboardingQuestions ?? []).map((question) => ({
+  onboarding.onboardingQuestions.map((question) => ({
     ...question,
     answer: applicant?.riskAssessment?.find(({ questionId }) => isSameId(questionId, question.id))?.answer,
   })),

@@ -3,8 +3,7 @@ import { Store } from '@ngrx/store';
 
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
 import { FavouriteFilters, type FavouritePair } from '@app/domain/currencies/favourite.filters';
-import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { BrioStateComponent } from '@brio/state.component';
+import { PairsStateComponent } from '@app/domain/currencies/pairs-state.component';
 import { CurrencyTrendsChartComponent } from './currency-trends-chart.component';
 import { FavouriteCurrencyPairsComponent } from './favourite-currency-pairs.component';
 import { addFavourites, deleteFavourites, loadFavourites } from './favourite.currencies.action';
@@ -13,7 +12,7 @@ import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
 /** The client's favourite pairs, and one pair's rates over time. */
 @Component({
   selector: 'app-currency-trends',
-  imports: [BrioSkeletonComponent, BrioStateComponent, CurrencyTrendsChartComponent, FavouriteCurrencyPairsComponent],
+  imports: [CurrencyTrendsChartComponent, FavouriteCurrencyPairsComponent, PairsStateComponent],
   host: { class: 'flex flex-col gap-6' },
   template: `
     @let list = favourites();
@@ -25,20 +24,13 @@ import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
         (emitSelectedPair)="selectedCurrencyPair($event)"
         (emitRemoveEvent)="removeFavouritePair($event)"
       />
-    } @else if (list.error; as reason) {
-      <br-state
-        class="min-h-0!"
-        kind="failed"
-        heading="Your favourites did not load"
-        [text]="reason"
-        (action)="refreshFavouriteCurrencies()"
-      />
-    } @else if (list.loading) {
-      <br-skeleton class="h-36 w-full" />
     } @else {
-      <p class="rounded-lg bg-sunken/50 px-4 py-3 text-ink-soft">
-        No favourites yet. Choose a pair below and add it, to find it here next time.
-      </p>
+      <app-pairs-state
+        name="Your favourites"
+        empty="No favourites yet. Choose a pair below and add it, to find it here next time."
+        [list]="list"
+        (retry)="refreshFavouriteCurrencies()"
+      />
     }
     <app-currency-trends-chart
       [currencyTrend]="currencyTrend()"

@@ -9,7 +9,7 @@ import { Industry, getOnboardingIndustries } from '@app/domain/onboarding/indust
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { CountrySelectorComponent } from './country-selector.component';
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { SelectBusinessCategoryComponent } from './select-business-category.component';
 
 /** Corrects a company's name, country and business category. What is saved of it, the opener decides. */

@@ -13,7 +13,7 @@ import * as industryEffects from '@app/domain/onboarding/industries.effects';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
-import { CountrySelectorComponent } from './country-selector.component';
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 
 async function settle(): Promise<void> {
   for (let turn = 0; turn < 3; turn++) {

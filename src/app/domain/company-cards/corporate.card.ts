@@ -23,6 +23,9 @@ export interface CardAddress extends Omit<Address, 'type' | 'addressType'> {
   addressCategory: 'DA' | 'HA';
 }
 
+/** What a card may be used for, each with a switch of its own. */
+export type CardUse = 'online' | 'contactless' | 'atm' | 'abroad';
+
 /** A card of a client company. Its number, expiry date, security code and PIN are asked for apart. */
 export interface CorporateCard {
   id: number | string;
@@ -46,6 +49,7 @@ export interface CorporateCard {
   limits?: CardLimit[];
   maxTransactionAmount?: string;
   allowAutoConvert?: boolean;
+  settings?: Partial<Record<CardUse, boolean>>;
 }
 
 export interface CardSecrets {
@@ -58,6 +62,11 @@ export interface CardSecrets {
 /** Who uses a card. */
 export interface CardUser {
   reference?: string;
+  firstName?: string;
+  lastName?: string;
+  email?: string;
+  countryCode?: string;
+  telephone?: string;
   address: Address[];
 }
 
@@ -90,4 +99,10 @@ export interface CardTransaction {
   cardholderBillingAmount?: string | null;
   transactionAmount: string;
   currency: { currencyName: string };
+  reference?: string;
+  createdAt?: string;
+  merchantName?: string;
+  /** Where it was, and what is sold there. */
+  merchantPlace?: string;
+  merchantCategory?: string;
 }

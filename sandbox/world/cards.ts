@@ -1,0 +1,228 @@
+import { startOfDay, startOfMonth, startOfWeek, subDays } from 'date-fns';
+
+import {
+  type CardLimit,
+  type CardSecrets,
+  type CardTransaction,
+  type CorporateCard,
+} from '../../src/app/domain/company-cards/corporate.card';
+import {
+  ECartaCardStatus,
+  ECartaISOServiceName,
+  ECorporateCardTransactionMode as Mode,
+  ECorporateCardType,
+} from '../../src/app/domain/company-cards/lumra.cards';
+import { refuse } from '../routes/caller';
+import type { World } from '.';
+import { cents, move, newReference } from './ledger';
+
+/** A card with what opens it to others. */
+export interface HeldCard extends CorporateCard {
+  companyId: number;
+  currencyId: number;
+  limits: CardLimit[];
+  secrets: CardSecrets;
+  /** How often the details for its PIN were wrong. */
+  failedPins: number;
+}
+
+/** A payment with a card; `billed` is what its holder pays, in the card's currency. */
+export interface CardPayment extends CardTransaction {
+  card: string;
+  mode: Mode;
+  billed: number;
+  createdAt: string;
+}
+
+export function newSecrets(lastFourDigits: string): CardSecrets {
+  const code = Number(lastFourDigits);
+  return {
+    cardNumber: `541275123412${lastFourDigits}`,
+    expiryDate: '2909',
+    cvc: `${(code % 900) + 100}`,
+    pin: `${(code * 7) % 10_000}`.padStart(4, '0'),
+  };
+}
+
+/** Virtual cards never see a cash machine. */
+export function limitsFor(type: ECorporateCardType, monthly: number): CardLimit[] {
+  const limit = (type: Mode, monthlyLimit: number): CardLimit => ({
+    type,
+    dailyLimit: `${monthlyLimit / 10}`,
+    weeklyLimit: `${monthlyLimit / 2}`,
+    monthlyLimit: `${monthlyLimit}`,
+  });
+  if (type === ECorporateCardType.VIRTUAL) return [limit(Mode.ONLINE, monthly)];
+  return [limit(Mode.ATM, monthly / 4), limit(Mode.ONLINE, (monthly * 3) / 4)];
+}
+
+export const usesOf = (type: ECorporateCardType) => ({
+  online: true,
+  contactless: type === ECorporateCardType.PHYSICAL,
+  atm: false,
+  abroad: true,
+});
+
+type Sketch = [
+  name: string,
+  kind: keyof typeof ECorporateCardType,
+  lastFour: string,
+  status: keyof typeof ECartaCardStatus,
+  monthly: number,
+];
+const northgate: Sketch[] = [
+  ['Mara Okafor', 'PHYSICAL', '2208', 'ACTIVATE', 6000],
+  ['Jonas Reid', 'PHYSICAL', '6140', 'ACTIVATE', 4000],
+  ['Jonas Reid', 'VIRTUAL', '7714', 'ACTIVATE', 2500],
+  ['Priya Nair', 'VIRTUAL', '0932', 'SUSPENDED', 2500],
+  ['Tom Ashworth', 'PHYSICAL', '3387', 'TEMPORARILY_BLOCKED', 4000],
+  ['Tom Ashworth', 'VIRTUAL', '5126', 'ACTIVATE', 1500],
+  ['Elena Marsh', 'VIRTUAL', '8051', 'ACTIVATE', 3000],
+  ['Elena Marsh', 'PHYSICAL', '4419', 'LOST', 4000],
+];
+const users = ['Mara Okafor', 'Jonas Reid', 'Priya Nair', 'Tom Ashworth', 'Elena Marsh'];
+
+export const createCards = (): HeldCard[] =>
+  northgate.map(([name, kind, lastFourDigits, status, monthly], index) => {
+    const [cardHolderFirstName, cardHolderLastName] = name.split(' ');
+    const cardType = ECorporateCardType[kind];
+    return {
+      id: 21 + index,
+      reference: `CARD-${lastFourDigits}`,
+      associatedUserReference: `P-${30_101 + users.indexOf(name)}`,
+      companyId: 501,
+      currencyId: 3,
+      cardHolderFirstName,
+      cardHolderLastName,
+      cardHolderEmbossedName: name.toUpperCase(),
+      cardType,
+      status: ECartaCardStatus[status],
+      lastFourDigits,
+      isDeleted: false,
+      limits: limitsFor(cardType, monthly),
+      maxTransactionAmount: '1000',
+      allowAutoConvert: true,
+      settings: usesOf(cardType),
+      secrets: newSecrets(lastFourDigits),
+      failedPins: 0,
+    } as HeldCard;
+  });
+
+/** Days ago, what was paid, where and for what. Money that came back is negative. */
+const spent: [days: number, billed: number, currency: string, merchant: string, place: string, category: string][] = [
+  [0, 64.2, 'GBP', 'Pennine Rail', 'Manchester', 'travel'],
+  [0, 118.2, 'GBP', 'Corner Desk', 'Manchester', 'office supplies'],
+  [1, 301.62, 'USD', 'Sable Air', 'Online', 'travel'],
+  [2, -38.9, 'GBP', 'Harbour Print', 'Liverpool', 'office supplies'],
+  [2, 214.5, 'GBP', 'Harbour Print', 'Liverpool', 'office supplies'],
+  [4, 46.75, 'GBP', 'The Lime Kiln', 'Manchester', 'restaurants'],
+  [6, 389, 'GBP', 'Alder Hotels', 'Leeds', 'travel'],
+  [8, 72.4, 'EUR', 'Taxi Rivière', 'Lyon', 'travel'],
+  [11, 240, 'GBP', 'Fieldnote Software', 'Online', 'software'],
+  [15, 95.1, 'GBP', 'Pennine Rail', 'Manchester', 'travel'],
+  [19, 512.3, 'GBP', 'Corner Desk', 'Manchester', 'office supplies'],
+  [27, 240, 'GBP', 'Fieldnote Software', 'Online', 'software'],
+  [34, 61.8, 'GBP', 'Pennine Rail', 'Leeds', 'travel'],
+];
+const perPound: Record<string, number> = { GBP: 1, USD: 1.3358, EUR: 1.1642 };
+
+/** The processor's form: a mark, then twelve digits in hundredths. */
+const digits = (amount: number) => `D${`${Math.abs(cents(amount))}`.padStart(12, '0')}`;
+
+/** What was spent today was spent before now, also shortly after midnight. */
+function daysAgo(days: number, share: number): string {
+  const now = new Date();
+  const start = startOfDay(subDays(now, days));
+  const end = days ? start.getTime() + 22 * 60 * 60 * 1000 : now.getTime();
+  return new Date(start.getTime() + (end - start.getTime()) * share).toISOString();
+}
+
+export const createCardPayments = (cards: HeldCard[]): CardPayment[] =>
+  cards.flatMap((card, place) =>
+    spent
+      .filter((_, index) => !place || (index + place) % 3 === 0)
+      .map(([days, billed, currencyName, merchantName, merchantPlace, merchantCategory], index) => ({
+        card: card.reference,
+        reference: `CT-${card.lastFourDigits}${index}`,
+        mode: Mode.ONLINE,
+        billed,
+        transactionState:
+          billed < 0 ? ECartaISOServiceName.ONLINE_AUTHORIZATION_REVERSAL : ECartaISOServiceName.ONLINE_AUTHORIZATION,
+        cardholderBillingAmount: '',
+        transactionAmount: digits(billed * perPound[currencyName]),
+        currency: { currencyName },
+        createdAt: daysAgo(days, 0.9 - ((index * 3 + place) % 5) / 10),
+        merchantName,
+        merchantPlace,
+        merchantCategory,
+      })),
+  );
+
+const periods = [
+  ['today', 'dailyLimit', startOfDay],
+  ['weekly', 'weeklyLimit', (now: Date) => startOfWeek(now, { weekStartsOn: 1 })],
+  ['monthly', 'monthlyLimit', startOfMonth],
+] as const;
+type Period = (typeof periods)[number][0];
+
+const paidSince = (world: World, reference: string, start: Date, mode?: Mode) =>
+  world.cardPayments.filter(
+    (one) => one.card === reference && new Date(one.createdAt) >= start && (!mode || one.mode === mode),
+  );
+const sum = (payments: CardPayment[]) => payments.reduce((total, { billed }) => total + cents(billed), 0) / 100;
+
+/** What a card has spent today, this week and this month, how often, and what it may. */
+export function usageOf(world: World, card: HeldCard): Record<Period, { spent: number; count: number; limit: number }> {
+  const now = new Date();
+  return Object.fromEntries(
+    periods.map(([period, limit, start]) => {
+      const payments = paidSince(world, card.reference, start(now));
+      const allowed = card.limits.reduce((total, one) => total + Number(one[limit]), 0);
+      return [period, { spent: sum(payments), count: payments.length, limit: allowed }];
+    }),
+  ) as ReturnType<typeof usageOf>;
+}
+
+/** The wallet that the cards of a company draw on. */
+export function walletOfCards(world: World, companyId: number, currencyId: number) {
+  const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
+  return (
+    own.find(({ customReferenceLabel }) => customReferenceLabel === 'Card spending') ??
+    own[0] ??
+    refuse(409, 'Add a wallet in the currency of the card first.')
+  );
+}
+
+/** Someone pays with a card, in its own currency. What the card does not allow is refused. */
+export function payByCard(
+  world: World,
+  card: HeldCard,
+  { amount, merchant, mode = Mode.ONLINE }: { amount: number; merchant: string; mode?: Mode },
+): CardPayment {
+  if (card.status !== ECartaCardStatus.ACTIVATE) refuse(409, 'This card is blocked.');
+  if (!card.settings?.[mode === Mode.ATM ? 'atm' : 'online']) refuse(409, 'This card may not be used for this.');
+  if (amount > Number(card.maxTransactionAmount)) refuse(409, 'This is more than the card may pay at once.');
+  const limits = card.limits.find(({ type }) => type === mode);
+  for (const [, limit, start] of periods)
+    if (limits && sum(paidSince(world, card.reference, start(new Date()), mode)) + amount > Number(limits[limit]))
+      refuse(409, `This is more than the ${limit.replace('Limit', '')} limit of the card allows.`);
+  const wallet = walletOfCards(world, card.companyId, card.currencyId);
+  const reference = newReference('CT');
+  move(world, wallet, -amount, { reference, type: 'card_withdrawal', counterparty: merchant, state: 'completed' });
+  const payment: CardPayment = {
+    card: card.reference,
+    reference,
+    mode,
+    billed: amount,
+    transactionState: ECartaISOServiceName.ONLINE_AUTHORIZATION,
+    cardholderBillingAmount: digits(amount),
+    transactionAmount: digits(amount),
+    currency: { currencyName: wallet.currency.currencyName },
+    createdAt: new Date().toISOString(),
+    merchantName: merchant,
+    merchantPlace: 'Online',
+    merchantCategory: 'shops',
+  };
+  world.cardPayments.unshift(payment);
+  return payment;
+}

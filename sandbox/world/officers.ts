@@ -1,0 +1,60 @@
+import { type Address, EAddressType } from '../../src/app/core/session/address';
+import type { Officer } from '../../src/app/domain/onboarding/supplementary.users.service';
+
+/** One who directs or owns a company, and may use its cards. */
+export interface HeldOfficer extends Officer {
+  companyId: number;
+  reference: string;
+  deliveryAddress: Address;
+}
+
+type Sketch = [name: string, telephone: string, dob: string, street: string, zipcode: string, isApproved: boolean];
+const northgate: Sketch[] = [
+  ['Mara Okafor', '7700900142', '1984-05-17', '18 Alder Street', 'M4 5JD', true],
+  ['Jonas Reid', '7700900163', '1990-11-02', '7 Tib Lane', 'M2 4JA', true],
+  ['Priya Nair', '7700900187', '1988-07-09', '52 Beech Road', 'M21 9EG', true],
+  ['Tom Ashworth', '7700900121', '1979-02-26', '3 Lock Keepers Row', 'M4 6HF', true],
+  ['Elena Marsh', '7700900175', '1993-09-14', '29 Warburton Street', 'M20 6WA', true],
+  ['Rowan Pike', '7700900109', '1971-12-30', '11 Kings Drive', 'SK4 4DZ', false],
+];
+
+const officer =
+  (companyId: number, city: string, office: Address, country = 'United Kingdom') =>
+  ([name, telephone, dob, addressLine1, zipcode, isUBOApproved]: Sketch, index: number): HeldOfficer => {
+    const [firstName, lastName] = name.split(' ');
+    return {
+      id: companyId * 10 + index,
+      companyId,
+      reference: `P-${companyId === 501 ? 30_101 + index : 30_104}`,
+      fullName: name,
+      firstName,
+      lastName,
+      email: `${firstName.toLowerCase()}@${companyId === 501 ? 'northgate' : 'brightwater'}.example`,
+      countryCode: '+44',
+      telephone,
+      dob,
+      addressLine1,
+      addressLine2: '',
+      city,
+      state: '',
+      country,
+      zipcode,
+      isShareholder: true,
+      isUBOApproved,
+      deliveryAddress: office,
+    };
+  };
+
+const corn = { addressLine1: 'Northgate House, 4 Corn Exchange', city: 'Manchester', zipcode: 'M4 3TR' };
+const quay = { addressLine1: 'Brightwater House, 9 Welsh Back', city: 'Bristol', zipcode: 'BS1 4SL' };
+
+export const createOfficers = (): HeldOfficer[] => [
+  ...northgate.map(officer(501, 'Manchester', { ...corn, country: 'United Kingdom' })),
+  ...[['Iris Calder', '7700900318', '1986-03-21', '7 Quay Street', 'BS1 4TB', true] as Sketch].map(
+    officer(611, 'Bristol', { ...quay, country: 'United Kingdom' }),
+  ),
+];
+
+export function homeOf({ addressLine1, addressLine2, city, state, country, zipcode }: Officer): Address {
+  return { addressLine1, addressLine2, city, state, country, zipcode, addressType: EAddressType.HOME_ADDRESS };
+}

@@ -1,0 +1,42 @@
+import { inject } from '@angular/core';
+import { Observable, map, of, switchMap } from 'rxjs';
+
+import { listEffect } from '@app/core/lists/list.effect';
+import { LumraCardsService } from './cards.service';
+import {
+  type CardListActions,
+  type CardPage,
+  type CardQuery,
+  companyCardActions,
+  userCardActions,
+} from './company.cards.action';
+import { type CardList, getCompanyCards, getUserCards } from './company.cards.feature';
+
+const cardsEffect = (actions: CardListActions, list: (state: object) => CardList) =>
+  listEffect<CardQuery, CardPage>({
+    load: actions.load,
+    refresh: actions.refresh,
+    list,
+    request: () => {
+      const cards = inject(LumraCardsService);
+      return (query) => notBeyondTheEnd(query, (asked) => cards.getAllCards(asked));
+    },
+    set: (payload, query) => actions.set({ payload, query }),
+    failure: (message) => actions.failure({ message }),
+    fromStore: actions.loadFromStore,
+  });
+
+/** When the last page has lost its last card, the first one takes its place. */
+function notBeyondTheEnd(query: CardQuery, ask: (query: CardQuery) => Observable<CardPage>): Observable<CardPage> {
+  return ask(query).pipe(
+    switchMap((answer) => {
+      if (query.page === 1 || answer.items.length || !answer.metadata?.total) return of(answer);
+      return ask({ ...query, page: 1 }).pipe(
+        map((first) => ({ ...first, metadata: { total: first.items.length, ...first.metadata, currentPage: 1 } })),
+      );
+    }),
+  );
+}
+
+export const userCards$ = cardsEffect(userCardActions, getUserCards);
+export const companyCards$ = cardsEffect(companyCardActions, getCompanyCards);

@@ -1,0 +1,117 @@
+import type { OnboardingDocumentType } from '@app/domain/documents/document';
+import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
+import type { DocumentsToSubmit, DocumentsToSubmitAnswer } from './onboarding.record';
+import type { EShareholderType } from './supplementary.user';
+
+type Id = number | string;
+
+/**
+ * A document that is asked for; or, with `recommendations`, a category of them, under whose name each of these can be
+ * handed in.
+ */
+export interface DocumentRequirement {
+  /** Of the document type; a category has none. */
+  id?: Id;
+  name: string;
+  required: boolean;
+  description?: string;
+  /** How many files it takes. */
+  minimum?: number;
+  maximum?: number;
+  /** Endings of file names, without the point. */
+  allowedFileType?: readonly string[];
+  companyType?: string;
+  recommendations: readonly DocumentRequirement[];
+}
+
+export interface LocalisedDocuments {
+  company: { documents: DocumentRequirement[] };
+  shareholders: { shareholderId: Id | null; shareholderType?: EShareholderType; documents: DocumentRequirement[] }[];
+}
+
+const { PROOF_OF_BUSINESS_ADDRESS, SUPPORTING_DOCUMENTS } = EDocumentCategoriesV4;
+const { IDENTITY_DOCUMENTS, PROOF_OF_RESIDENTIAL_ADDRESS } = EDocumentCategoriesV4;
+const companyGroups = [PROOF_OF_BUSINESS_ADDRESS, SUPPORTING_DOCUMENTS];
+const shareholderGroups = [IDENTITY_DOCUMENTS, PROOF_OF_RESIDENTIAL_ADDRESS];
+
+/** The documents to submit as requirements: single ones first, then the categories. */
+export function getTranslatedLocalisedDocs({ documents }: { documents?: Partial<DocumentsToSubmitAnswer> | null }): {
+  localisedDocuments: LocalisedDocuments;
+} {
+  return {
+    localisedDocuments: {
+      company: { documents: translate(documents?.company, companyGroups) },
+      shareholders: (documents?.shareholders ?? []).map(({ shareholderId, shareholderType, ...lists }) => ({
+        shareholderId,
+        shareholderType,
+        documents: translate(lists, shareholderGroups),
+      })),
+    },
+  };
+}
+
+function translate(lists: Partial<DocumentsToSubmit> | undefined, groups: readonly string[]): DocumentRequirement[] {
+  const { documentsToSubmit = [], requiredDocumentTitles = [], requiredDocumentCategories = [] } = lists ?? {};
+  return formatLocalisedDocs(documentsToSubmit, requiredDocumentTitles, requiredDocumentCategories, groups)
+    .map((one) => ({ ...one, recommendations: one.recommendations.toSorted(customSortDocumentRecommendations) }))
+    .sort((one, other) => customSortDocuments(one, other, groups));
+}
+
+export function formatLocalisedDocs(
+  types: readonly OnboardingDocumentType[],
+  requiredTitles: readonly string[],
+  requiredCategories: readonly string[],
+  groups: readonly string[],
+): DocumentRequirement[] {
+  const requirements: DocumentRequirement[] = [];
+  for (const type of types) {
+    const single = requirementOf(type, requiredTitles);
+    const category = (type.category ?? '').toUpperCase();
+    const index = groups.includes(category)
+      ? requirements.findIndex(({ name }) => name.toUpperCase() === category)
+      : -1;
+    if (!groups.includes(category)) requirements.push(single);
+    else if (index < 0) {
+      const required = requiredCategories.includes(category) || single.required;
+      requirements.push({ name: type.category!, required, recommendations: [single] });
+    } else {
+      const { name, required, recommendations } = requirements[index];
+      const all = [...recommendations, single];
+      requirements[index] = { name, required: required || single.required, recommendations: all };
+    }
+  }
+  return requirements;
+}
+
+function requirementOf(type: OnboardingDocumentType, requiredTitles: readonly string[]): DocumentRequirement {
+  const { id, title = '', description, allowedFileTypes, companyType } = type;
+  const count = type.minimum || 1;
+  return {
+    id,
+    name: title,
+    required: requiredTitles.includes(title),
+    description,
+    minimum: count,
+    maximum: count,
+    allowedFileType: allowedFileTypes,
+    companyType,
+    recommendations: [],
+  };
+}
+
+/** What has no place in the order comes first. */
+export function customSortDocuments(
+  one: DocumentRequirement,
+  other: DocumentRequirement,
+  order: readonly string[],
+): number {
+  return order.indexOf(one.name) - order.indexOf(other.name);
+}
+
+/** Required ones first, then by name; "Others" stands last. */
+export function customSortDocumentRecommendations(one: DocumentRequirement, other: DocumentRequirement): number {
+  const isOther = ({ name }: DocumentRequirement) => Number(name.toLowerCase() === 'others');
+  return (
+    isOther(one) - isOther(other) || Number(other.required) - Number(one.required) || one.name.localeCompare(other.name)
+  );
+}

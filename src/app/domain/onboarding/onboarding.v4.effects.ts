@@ -1,0 +1,67 @@
+import { Service, inject, injectAsync } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import type { Action, ActionCreator } from '@ngrx/store';
+import { type Observable, catchError, defer, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+
+import { lazy } from '@brio/lazy';
+import { Logout } from '@app/core/session/auth.action';
+import { LoaderService } from '@app/core/notices/loader.service';
+import type { OnboardingService } from './onboarding.service';
+import * as actions from './onboarding.v4.action';
+
+type Failure = ActionCreator<string, (props: { failure: unknown }) => Action>;
+
+/** Loads what the onboarding store holds. The newest request wins, and no answer reaches the next user. */
+@Service()
+export class OnboardingV4Effects {
+  private readonly actions$ = inject(Actions);
+  private readonly loader = inject(LoaderService);
+  private readonly onboarding = injectAsync(() =>
+    lazy(import('./onboarding.service')).then((m) => m.OnboardingService),
+  );
+
+  readonly loadOnboardingData$ = createEffect(() =>
+    this.actions$.pipe(
+      ofType(actions.loadOnboardingData),
+      this.fetch(
+        ({ companyId }, service) => service.getOnboardingData({ companyId }).pipe(map(actions.setOnboardingData)),
+        actions.loadOnboardingDataFailure,
+      ),
+    ),
+  );
+
+  readonly loadOnboardingQuestions$ = createEffect(() =>
+    this.actions$.pipe(
+      ofType(actions.loadOnboardingQuestions),
+      this.fetch(
+        (_, service) => service.listOnboardingQuestions().pipe(map(actions.setOnboardingQuestions)),
+        actions.loadOnboardingQuestionsFailure,
+      ),
+    ),
+  );
+
+  readonly loadDocuments$ = createEffect(() =>
+    this.actions$.pipe(
+      ofType(actions.loadLocalisedOnboardingDocuments, actions.refreshLocalisedOnboardingDocuments),
+      this.fetch(
+        ({ type: _, ...query }, service) =>
+          service
+            .getOnboardingDocuments(query)
+            .pipe(map((documents) => actions.setLocalisedOnboardingDocs({ documents }))),
+        actions.loadOnboardingDocsFailure,
+      ),
+    ),
+  );
+
+  private fetch<Trigger>(request: (trigger: Trigger, service: OnboardingService) => Observable<Action>, fail: Failure) {
+    return switchMap((trigger: Trigger) => {
+      this.loader.setBusy();
+      return defer(this.onboarding).pipe(
+        switchMap((service) => request(trigger, service)),
+        catchError((failure) => of(fail({ failure }))),
+        takeUntil(this.actions$.pipe(ofType(Logout))),
+        finalize(() => this.loader.unsetBusy()),
+      );
+    });
+  }
+}

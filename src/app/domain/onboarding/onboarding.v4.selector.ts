@@ -1,0 +1,220 @@
+import { createSelector } from '@ngrx/store';
+
+import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import { isSameId } from '@app/core/lists/by.id';
+import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
+import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
+import { isAvailable } from '@app/domain/documents/onboarding.document.status.directive';
+import { EBusinessEntityType } from './business.entity.type';
+import { Industries } from './industry.risk';
+import type { DocumentRequirement } from './localised.documents';
+import { legacyToNewMTVAnswerMap } from './onboarding.data';
+import {
+  EOnboardingState,
+  type OnboardingQuestion,
+  type OnboardingRecord,
+  type OnboardingShareholder,
+  type QuestionAnswer,
+} from './onboarding.record';
+import { getOnboardingV4 } from './onboarding.v4.state';
+import { EShareholderType } from './supplementary.user';
+
+type Id = number | string;
+
+/** What a question takes for an answer, and what was answered. */
+export type AnsweredQuestion = OnboardingQuestion & { answer?: QuestionAnswer['answer'] | null };
+
+export const SEND_VOLUME_QUESTION = 'How much do you expect to send each month?';
+export const RECEIVE_VOLUME_QUESTION = 'How much do you expect to receive each month?';
+
+// The record
+
+export const getOnboardingData = createSelector(getOnboardingV4, ({ onboardingData }) => onboardingData);
+/** How the loading of record, questions and documents went. */
+export const getOnboardingLoading = createSelector(getOnboardingV4, ({ loading }) => loading);
+export const getOnboardingStatus = createSelector(getOnboardingData, ({ status }) => status);
+export const getOnboardingCompany = createSelector(getOnboardingData, ({ company }) => company);
+export const getOnboardingCompanyAddress = createSelector(getOnboardingCompany, (company) => company?.addresses ?? []);
+export const getOnboardingProgress = createSelector(getOnboardingData, ({ progress }) => progress ?? []);
+export const getOnboardingSelectedProducts = createSelector(
+  getOnboardingData,
+  ({ selectedProducts }) => selectedProducts ?? [],
+);
+export const getOnboardingSubscription = createSelector(getOnboardingData, ({ subscription }) => subscription);
+export const getOnboardingCompanyDocuments = createSelector(
+  getOnboardingData,
+  ({ companyDocuments }) => companyDocuments ?? [],
+);
+export const isCompanyTypeSoleTrader = createSelector(
+  getOnboardingCompany,
+  (company) => company?.type === EBusinessEntityType.INDIVIDUAL_BUSINESS,
+);
+
+const detailSections = [
+  EOnboardingState.BUSINESS_INFORMATION,
+  EOnboardingState.COMPANY_DOCUMENTS,
+  EOnboardingState.SHAREHOLDER_INFORMATION,
+  EOnboardingState.RISK_ASSESSMENT,
+];
+/** Of the sections that have pages among the company's details. */
+export const getOnboardingProgressForDetails = createSelector(getOnboardingProgress, (progress) =>
+  progress.filter(({ state }) => detailSections.includes(state)),
+);
+
+// Owners
+
+export const getOnboardingShareholders = createSelector(getOnboardingData, ({ shareholders }) => shareholders ?? []);
+export const getFilteredShareholders = (test: (owner: OnboardingShareholder) => boolean) =>
+  createSelector(getOnboardingShareholders, (shareholders) => shareholders.filter(test));
+export const getOnboardingIndividualShareholders = getFilteredShareholders(
+  ({ ownerType }) => ownerType === EShareholderType.INDIVIDUAL,
+);
+export const getOnboardingBusinessShareholders = getFilteredShareholders(
+  ({ ownerType }) => ownerType === EShareholderType.CORPORATE,
+);
+export const getOnboardingShareholderDocuments = (shareholderId: Id) =>
+  createSelector(
+    getOnboardingShareholders,
+    (shareholders) => shareholders.find(({ id }) => isSameId(id, shareholderId))?.verification?.documents ?? [],
+  );
+
+// The questionnaire
+
+export const getOnboardingQuestionAnswer = createSelector(
+  getOnboardingV4,
+  ({ onboardingQuestions, onboardingData: { riskAssessment } }): AnsweredQuestion[] =>
+    onboardingQuestions.map((question) => {
+      const saved = riskAssessment?.find(({ questionId }) => isSameId(questionId, question.id));
+      return { ...question, answer: updateLegacyAnswers(question, saved?.answer) };
+    }),
+);
+
+const currentVolumes = new Set(legacyToNewMTVAnswerMap.values());
+
+/** Answers on the monthly volume were once given in other steps. */
+export function updateLegacyAnswers(
+  { title }: Pick<OnboardingQuestion, 'title'>,
+  answer?: QuestionAnswer['answer'] | null,
+): QuestionAnswer['answer'] | null | undefined {
+  if (title !== SEND_VOLUME_QUESTION && title !== RECEIVE_VOLUME_QUESTION) return answer;
+  const volume = `${answer}`;
+  return currentVolumes.has(volume) ? volume : (legacyToNewMTVAnswerMap.get(volume) ?? null);
+}
+
+export const expectedToSendMoreThan500K = createSelector(getOnboardingQuestionAnswer, (questions) =>
+  questions.some(({ title, answer }) => title === SEND_VOLUME_QUESTION && answer === 'More than $500K'),
+);
+export const requireLicenseToOperate = createSelector(getOnboardingCompany, (company) => !!company?.licensedCountry);
+export const onlinePresenceNotAvailable = createSelector(
+  getOnboardingCompany,
+  (company) => !!company && !company.website,
+);
+
+// Documents
+
+export const getLocalisedDocuments = createSelector(getOnboardingV4, ({ localisedDocuments }) => localisedDocuments);
+
+const images = ['jpg', 'jpeg', 'png'];
+const one = (
+  name: string,
+  required: boolean,
+  allowedFileType = ['pdf', ...images],
+  minimum = 1,
+): DocumentRequirement => ({ name, required, allowedFileType, minimum, recommendations: [] });
+
+/** What the company has to bring; without an answer of the back end, what every company brings. */
+export const getLocalisedCompanyDocument = createSelector(
+  getLocalisedDocuments,
+  expectedToSendMoreThan500K,
+  requireLicenseToOperate,
+  onlinePresenceNotAvailable,
+  (localised, isSendingMuch, isLicensed, isOffline): DocumentRequirement[] =>
+    localised?.company?.documents ?? [
+      one('Certificate of Incorporation', true, ['pdf']),
+      one('Shareholding Structure', true),
+      one('Source of Funds', isSendingMuch),
+      one('AML Documents', isLicensed, images),
+      one('Supporting Documents', isOffline, images, 2),
+    ],
+);
+
+export const getLocalisedUBODocument = (shareholderId: Id) =>
+  createSelector(
+    getLocalisedDocuments,
+    ({ shareholders }) => shareholders.find((owner) => isSameId(owner.shareholderId, shareholderId))?.documents ?? [],
+  );
+/** The same for a shareholder who came by a link. */
+export const getLocalisedUBODocumentForVerification = getLocalisedUBODocument;
+
+export const uploadedAllRequiredDocuments = createSelector(
+  getLocalisedCompanyDocument,
+  getOnboardingCompanyDocuments,
+  (requirements, documents) =>
+    requirements.every((requirement) => !requirement.required || isAvailable(requirement, documents)),
+);
+
+export interface DocumentRow {
+  name?: string;
+  category?: string;
+  link?: string;
+  originalFilename?: string;
+  status?: SubmittedDocument['status'];
+  mimeType?: string;
+}
+
+/** The documents that were handed in, by the order of their types. */
+export function documentMapper(
+  types: readonly OnboardingDocumentType[],
+  documents: readonly SubmittedDocument[],
+): DocumentRow[] {
+  return types.flatMap(({ id, title, category }) =>
+    documents
+      .filter(({ typeId }) => typeId === id)
+      .map(({ url, link, originalFilename, status, mimeType }) => ({
+        name: title,
+        category,
+        link: url ?? link,
+        originalFilename,
+        status,
+        mimeType,
+      })),
+  );
+}
+
+const companyRowsOf = (category: EDocumentCategoriesV4) =>
+  createSelector(getOnboardingV4, getOnboardingCompanyDocuments, ({ documents }, submitted) =>
+    documentMapper(
+      documents.company.documentsToSubmit.filter((type) => type.category?.toUpperCase() === category),
+      submitted,
+    ),
+  );
+export const getOnboardingBusinessCategoryDocuments = companyRowsOf(EDocumentCategoriesV4.BUSINESS_DOCUMENTS);
+export const getOnboardingBusinessAddressCategoryDocuments = companyRowsOf(
+  EDocumentCategoriesV4.PROOF_OF_BUSINESS_ADDRESS,
+);
+
+// Whom the platform cannot take on
+
+export enum EOffboardReason {
+  COMPANY_COUNTRY = 'COMPANY_COUNTRY',
+  COMPANY_INDUSTRY = 'COMPANY_INDUSTRY',
+  SHAREHOLDER_COUNTRY = 'SHAREHOLDER_COUNTRY',
+}
+
+const RISK_APPETITE = 600;
+export const closedCountries: readonly string[] = COUNTRY_DATA.filter(
+  ({ riskScore }) => riskScore >= RISK_APPETITE,
+).map(({ name }) => name);
+const closedIndustries = Industries.filter(({ score }) => score >= RISK_APPETITE).map(({ category }) => category);
+
+export const markForOffboarding = createSelector(getOnboardingData, ({ company, shareholders }) => {
+  const reason = offboardReasonOf({ company, shareholders });
+  return { offboard: !!reason, reason };
+});
+
+function offboardReasonOf({ company, shareholders = [] }: Partial<OnboardingRecord>): EOffboardReason | null {
+  if (closedCountries.includes(company?.country ?? '')) return EOffboardReason.COMPANY_COUNTRY;
+  if (closedIndustries.includes(company?.subCategory ?? '')) return EOffboardReason.COMPANY_INDUSTRY;
+  const livesInClosed = ({ address }: OnboardingShareholder) => closedCountries.includes(address?.country ?? '');
+  return shareholders?.some(livesInClosed) ? EOffboardReason.SHAREHOLDER_COUNTRY : null;
+}
