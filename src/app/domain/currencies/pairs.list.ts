@@ -1,4 +1,4 @@
-import { Directive, input, output, signal } from '@angular/core';
+import { Directive, input, linkedSignal, output, untracked } from '@angular/core';
 
 import type { CurrencyTrend } from './currency.trends.service';
 import { changeSinceYesterday, nameOfPair, rateFigure } from './rates';
@@ -9,10 +9,15 @@ export abstract class PairsList {
   readonly currencyPairs = input<readonly CurrencyTrend[]>([]);
   /** All there are, also those that the list does not show. */
   readonly count = input(0);
+  /** What the host shows: it may come from another list, which takes the mark away from this one. */
+  readonly chosen = input<Partial<CurrencyTrend>>();
   readonly emitSelectedPair = output<CurrencyTrend>();
   readonly emitRemoveEvent = output<CurrencyTrend>();
 
-  readonly activeTrend = signal<CurrencyTrend | undefined>(undefined);
+  readonly activeTrend = linkedSignal<CurrencyTrend | undefined>(() => {
+    const chosen = this.chosen();
+    return untracked(this.currencyPairs).find((pair) => pair === chosen);
+  });
   protected readonly nameOfPair = nameOfPair;
   protected readonly rateFigure = rateFigure;
   protected readonly rateDifference = changeSinceYesterday;

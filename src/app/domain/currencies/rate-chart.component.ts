@@ -33,7 +33,11 @@ import type { TrendOnShow } from './trend.on.show';
       <span role="status" class="sr-only">Loading</span>
       <br-skeleton class="w-full" [style.height.px]="height()" />
     } @else {
-      <br-state icon="monitoring" heading="Choose two currencies" text="Their daily rates will stand here." />
+      <br-state
+        icon="monitoring"
+        heading="Choose two currencies"
+        text="Their daily rates will stand here. You can also choose a pair from a list."
+      />
     }
   `,
 })

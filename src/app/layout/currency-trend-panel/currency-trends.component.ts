@@ -20,6 +20,7 @@ import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
       <app-favourite-currency-pairs
         [currencyPairs]="list.items"
         [count]="list.total"
+        [chosen]="currencyTrend()"
         [busy]="favouriteActions.busy()"
         (emitSelectedPair)="selectedCurrencyPair($event)"
         (emitRemoveEvent)="removeFavouritePair($event)"

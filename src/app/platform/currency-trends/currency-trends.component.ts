@@ -14,6 +14,7 @@ import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.servi
 import { FavouriteFilters } from '@app/domain/currencies/favourite.filters';
 import { PairsStateComponent } from '@app/domain/currencies/pairs-state.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
@@ -73,6 +74,9 @@ export class CurrencyTrendsComponent {
     const titles = inject(TitleService);
     titles.set('Currency trends');
     titles.setDashboardHeader('Currency trends');
+    inject(WalletService)
+      .getCurrencies()
+      .catch(() => undefined);
     this.refreshPopularCurrencies();
     this.refreshFavouriteCurrencies();
   }

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, computed, effect, inject, input, output, s
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -9,7 +10,7 @@ import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.servi
 import type { FavouritePair } from '@app/domain/currencies/favourite.filters';
 import { RateChangeComponent } from '@app/domain/currencies/rate-change.component';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
-import { changeSinceStart, rateFigure } from '@app/domain/currencies/rates';
+import { changeSinceStart, chartOf, rateFigure } from '@app/domain/currencies/rates';
 import { TrendOnShow } from '@app/domain/currencies/trend.on.show';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -48,7 +49,7 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
       </div>
     }
     @if (isChartExpandable()) {
-      <div class="mt-4 flex items-center gap-2">
+      <div class="mt-4 flex items-center gap-2" [class.hidden]="!pair()">
         <br-pills
           class="-ml-3"
           label="Period"
@@ -60,7 +61,6 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
           class="ml-auto"
           label="Refresh rates"
           icon="refresh"
-          [disabled]="!pair()"
           [busy]="shown.loading()"
           (onClick)="refreshRate()"
         />
@@ -75,7 +75,7 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
         (retry)="getCurrencyTrendData()"
       />
     }
-    <div class="mt-5 flex flex-wrap gap-3">
+    <div class="mt-5 flex flex-wrap gap-3" [class.hidden]="!pair()">
       @if (isExpandable()) {
         <br-button
           variant="secondary"
@@ -85,15 +85,9 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
         />
       }
       @if (mayConvert) {
-        <br-button variant="secondary" label="Convert at your rate" [disabled]="!pair()" (onClick)="convert()" />
+        <br-button variant="secondary" label="Convert at your rate" (onClick)="convert()" />
       }
-      <br-button
-        variant="secondary"
-        label="Add to favourites"
-        [busy]="busy()"
-        [disabled]="!pair()"
-        (onClick)="addToFavourites()"
-      />
+      <br-button variant="secondary" label="Add to favourites" [busy]="busy()" (onClick)="addToFavourites()" />
     </div>
   `,
 })
@@ -112,12 +106,16 @@ export class TrendChartComponent {
   protected readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   protected readonly shown = new TrendOnShow();
   protected readonly chartExpanded = signal(false);
-  protected readonly isChartExpandable = computed(() => !this.isExpandable() || this.chartExpanded());
+  protected readonly isChartExpandable = computed(() => !this.isExpandable() || this.chartExpanded() || !this.pair());
   protected readonly periods = periods;
   protected readonly period = signal(periods[0].value);
   protected readonly mostLabels = mostLabels;
   protected readonly rateFigure = rateFigure;
   protected readonly rateDifference = changeSinceStart;
+  protected readonly firstDay = computed(() => {
+    const { data = [], updatedAt } = this.shown.trend() ?? {};
+    return chartOf(data, updatedAt, data.length, true).labels[0];
+  });
   protected readonly pair = computed(() => {
     const [currencyFrom, currencyTo] = [this.currencyFrom(), this.currencyTo()];
     return currencyFrom && currencyTo ? { currencyFrom, currencyTo } : undefined;
