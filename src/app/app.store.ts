@@ -30,7 +30,9 @@ import { verificationReducer } from './domain/onboarding/verification.reducer';
 import { initialVerificationState } from './domain/onboarding/verification.state';
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
+import { managementFeature } from './domain/referrals/management.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
+import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
 import { currencyAlertFeature } from './layout/currency-trend-panel/currency.alerts.feature';
@@ -84,6 +86,8 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideStore(appReducers, { metaReducers, initialState: initialAppState }),
     provideState(OTC_FEATURE, otcResponseReducer),
     provideState(clientTeamPermissionsFeature),
+    provideState(clientTeamFeature),
+    provideState(clientTeamRolesFeature),
     provideState(subscriptionsFeature),
     provideState(savedCardFeature),
     provideState(companyCardsFeature),
@@ -93,5 +97,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(userWalletFeature),
     provideState(currencyAlertFeature),
     provideState(favouriteCurrencyFeature),
+    provideState(managementFeature),
   ];
 }

@@ -134,6 +134,12 @@ const pages: Routes = [
     canActivate: [pageGuard(CorePermission.showApprovalQueue)],
     component: ApprovalQueueBridgeComponent,
   },
+  {
+    path: 'team',
+    title: 'Manage Team',
+    canActivate: [pageGuard(CorePermission.showManageTeamMenu)],
+    loadComponent: () => lazy(import('@app/domain/team/team.component')).then((m) => m.TeamComponent),
+  },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
   {
     path: 'currency-trends',
@@ -141,6 +147,12 @@ const pages: Routes = [
     providers: [provideState(trendsFeature), provideEffects(trendsEffects)],
     loadComponent: () =>
       lazy(import('./currency-trends/currency-trends.component')).then((m) => m.CurrencyTrendsComponent),
+  },
+  {
+    path: 'management',
+    title: 'Referrals',
+    canActivate: [pageGuard(CorePermission.showReferralsMenu)],
+    loadComponent: () => lazy(import('./management/management.component')).then((m) => m.ManagementComponent),
   },
   {
     path: 'order',

@@ -1,7 +1,8 @@
 import { Directive, input, linkedSignal, output, untracked } from '@angular/core';
 
 import type { CurrencyTrend } from './currency.trends.service';
-import { changeSinceYesterday, nameOfPair, rateFigure } from './rates';
+import { nameOfPair, rateFigure } from './rate.text';
+import { changeSinceYesterday } from './rates';
 
 /** What the lists of currency pairs have in common: one pair can be marked, and leaves the mark with a second press. */
 @Directive()

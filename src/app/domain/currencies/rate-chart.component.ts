@@ -3,7 +3,8 @@ import { Component, booleanAttribute, computed, input, output } from '@angular/c
 import { BrioLineChartComponent } from '@brio/line-chart.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { chartOf, nameOfPair, rateFigure } from './rates';
+import { nameOfPair, rateFigure } from './rate.text';
+import { chartOf } from './rates';
 import type { TrendOnShow } from './trend.on.show';
 
 /** A pair's daily rates over a number of days: as a line, and in words. */

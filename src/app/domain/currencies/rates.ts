@@ -1,20 +1,7 @@
-import { type Amount, readAmount } from '@app/core/format/amount';
 import { type Moment, readDate } from '@app/core/format/read.date';
 import type { CurrencyTrend } from './currency.trends.service';
 
 const DAY = 24 * 60 * 60 * 1000;
-
-/** A rate as lists show it, to be told from its neighbours. */
-export function rateFigure(rate: Amount): string {
-  const number = readAmount(rate) || 0;
-  const minimumFractionDigits = number < 100 ? 4 : 2;
-  return number.toLocaleString('en', { minimumFractionDigits, maximumFractionDigits: 10 });
-}
-
-/** "GBP to EUR". */
-export function nameOfPair({ currencyFrom, currencyTo }: Pick<CurrencyTrend, 'currencyFrom' | 'currencyTo'>): string {
-  return `${currencyFrom.currencyName} to ${currencyTo.currencyName}`;
-}
 
 /** The newest points with their days, as month and day, or with the year. The last one is of the day before `lastDate`. */
 export function chartOf(points: readonly number[], lastDate: Moment, days: number, withYear = false) {

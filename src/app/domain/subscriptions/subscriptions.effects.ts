@@ -1,39 +1,170 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
-import { EMPTY, catchError, from, switchMap, takeUntil } from 'rxjs';
+import { Store } from '@ngrx/store';
+import {
+  EMPTY,
+  Observable,
+  catchError,
+  concat,
+  defer,
+  exhaustMap,
+  finalize,
+  map,
+  of,
+  switchMap,
+  takeUntil,
+} from 'rxjs';
 
 import { Constants } from '@app/core/constants';
 import { Logout } from '@app/core/session/auth.action';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { messageOf } from '@app/core/requests/failure';
+import { latestAllowances, offeredPlans, withSymbol } from './client.plans';
 import {
+  ClientPlan,
+  SubscriptionItem,
+  getLumraSubscriptionState,
+  loadLumraSubscriptionsFromStore,
+  loadLumraUserAllowances,
+  loadLumraUserPlans,
   loadLumraUserSubscriptions,
+  lumraSubscriptionLoadFailure,
+  refreshLumraUserAllowances,
+  refreshLumraUserPlans,
+  refreshLumraUserSubscriptions,
+  setAllowances,
+  setLumraUserSubscriptionData,
   setPricingFeatureRolloutStatus,
+  updateLumraSubscription,
   updateLumraUserSubscriptions,
 } from './subscriptions.feature';
 import { LumraSubscriptionsService } from './subscriptions.service';
 
-/** Pricing is on for a company once its oldest plan is no longer the transitory one. */
+function tools(
+  actions$ = inject(Actions),
+  subscriptions = inject(LumraSubscriptionsService),
+  loader = inject(LoaderService),
+) {
+  const untilLogout = <T>(request: () => Promise<T>) =>
+    defer(request).pipe(takeUntil(actions$.pipe(ofType(Logout)))) as Observable<T>;
+
+  /** Pricing is on for a company once its oldest plan is no longer the transitory one. */
+  const readSubscriptions = () =>
+    untilLogout(() => subscriptions.getUserSubscriptionPlans()).pipe(
+      switchMap(({ items }) => {
+        const subscriptionItems = items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
+        const planId = subscriptionItems[0]?.planId;
+        const isOn = !!planId && planId !== Constants.PRICING_TRANSITORY_PLAN_ID;
+        return [
+          ...(isOn ? [setPricingFeatureRolloutStatus({ enabled: true })] : []),
+          updateLumraUserSubscriptions({ subscriptionItems }),
+        ];
+      }),
+    );
+
+  async function plansOf(companyId: string, [current, next]: SubscriptionItem[]) {
+    const details = async (item?: SubscriptionItem): Promise<ClientPlan | undefined> => {
+      const plan = item?.planId && (await subscriptions.getPlanDetails(item.planId));
+      return plan ? { ...withSymbol(plan), startedAt: item.startedAt } : undefined;
+    };
+    const [{ items }, currentPlan, nextPlan] = await Promise.all([
+      subscriptions.getAllSubscriptionPlans(),
+      details(current),
+      details(next),
+    ]);
+    return currentPlan && { ...offeredPlans(items, companyId), currentPlan, nextPlan };
+  }
+
+  const readPlans = (companyId: string, held: SubscriptionItem[]) => {
+    loader.setBusy();
+    return untilLogout(() => plansOf(companyId, held)).pipe(
+      map((payload) => (payload ? setLumraUserSubscriptionData({ payload }) : lumraSubscriptionLoadFailure({}))),
+      catchError((failure) => of(lumraSubscriptionLoadFailure({ payload: messageOf(failure) }))),
+      finalize(() => loader.unsetBusy()),
+    );
+  };
+
+  const readAllowances = ({ id }: SubscriptionItem) =>
+    untilLogout(() => subscriptions.getAllowancesBySubscriptionId(id)).pipe(
+      map(({ items }) => setAllowances({ allowances: latestAllowances(items) })),
+      catchError(() => of(setAllowances({}))),
+    );
+
+  const state = inject(Store).selectSignal(getLumraSubscriptionState);
+  return { actions$, state, readSubscriptions, readPlans, readAllowances };
+}
+
+function dropped(failure: unknown) {
+  console.error(failure);
+  return EMPTY;
+}
+
 export const loadLumraUserSubscriptions$ = createEffect(
-  (actions$ = inject(Actions), subscriptions = inject(LumraSubscriptionsService)) =>
+  ({ actions$, readSubscriptions } = tools()) =>
     actions$.pipe(
-      ofType(loadLumraUserSubscriptions),
-      switchMap(() =>
-        from(subscriptions.getUserSubscriptionPlans()).pipe(
-          switchMap(({ items }) => {
-            const subscriptionItems = items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
-            const planId = subscriptionItems[0]?.planId;
-            const isOn = !!planId && planId !== Constants.PRICING_TRANSITORY_PLAN_ID;
-            return [
-              ...(isOn ? [setPricingFeatureRolloutStatus({ enabled: true })] : []),
-              updateLumraUserSubscriptions({ subscriptionItems }),
-            ];
-          }),
-          catchError((failure) => {
-            console.error(failure);
-            return EMPTY;
-          }),
-          takeUntil(actions$.pipe(ofType(Logout))),
-        ),
+      ofType(loadLumraUserSubscriptions, updateLumraSubscription),
+      switchMap(() => readSubscriptions().pipe(catchError(dropped))),
+    ),
+  { functional: true },
+);
+
+export const refreshLumraUserSubscriptions$ = createEffect(
+  ({ actions$, readSubscriptions } = tools()) =>
+    actions$.pipe(
+      ofType(refreshLumraUserSubscriptions),
+      exhaustMap(({ companyId }) =>
+        concat(readSubscriptions(), of(refreshLumraUserPlans({ companyId }))).pipe(catchError(dropped)),
       ),
+    ),
+  { functional: true },
+);
+
+export const loadLumraUserPlans$ = createEffect(
+  ({ actions$, state, readPlans } = tools()) =>
+    actions$.pipe(
+      ofType(loadLumraUserPlans),
+      exhaustMap(({ companyId }) => {
+        const { currentPlan, subscriptionItems } = state();
+        const plans = currentPlan ? of(loadLumraSubscriptionsFromStore()) : readPlans(companyId, subscriptionItems);
+        return concat(of(loadLumraUserAllowances()), plans);
+      }),
+    ),
+  { functional: true },
+);
+
+export const refreshLumraUserPlans$ = createEffect(
+  ({ actions$, state, readPlans } = tools()) =>
+    actions$.pipe(
+      ofType(refreshLumraUserPlans),
+      exhaustMap(({ companyId }) =>
+        concat(of(refreshLumraUserAllowances()), readPlans(companyId, state().subscriptionItems)),
+      ),
+    ),
+  { functional: true },
+);
+
+/** Several widgets ask at once; one request serves them all. */
+export const loadLumraUserAllowances$ = createEffect(
+  ({ actions$, state, readAllowances } = tools()) =>
+    actions$.pipe(
+      ofType(loadLumraUserAllowances),
+      exhaustMap(() => {
+        const { allowances, subscriptionItems } = state();
+        const [current] = subscriptionItems;
+        return allowances || !current ? of(loadLumraSubscriptionsFromStore()) : readAllowances(current);
+      }),
+    ),
+  { functional: true },
+);
+
+export const refreshLumraUserAllowances$ = createEffect(
+  ({ actions$, state, readAllowances } = tools()) =>
+    actions$.pipe(
+      ofType(refreshLumraUserAllowances),
+      switchMap(() => {
+        const [current] = state().subscriptionItems;
+        return current ? readAllowances(current) : of(loadLumraSubscriptionsFromStore());
+      }),
     ),
   { functional: true },
 );

@@ -1,4 +1,15 @@
-import { createAction, createFeature, createReducer, on, props } from '@ngrx/store';
+import {
+  createAction,
+  createFeature,
+  createFeatureSelector,
+  createReducer,
+  createSelector,
+  on,
+  props,
+} from '@ngrx/store';
+
+import type { PlanUsages } from '@app/domain/wallets/wallet';
+import type { PricingPlan } from './pricing.service';
 
 /** One plan that a company is or will be on. */
 export interface SubscriptionItem {
@@ -8,9 +19,50 @@ export interface SubscriptionItem {
   status?: string;
 }
 
+/** A plan as clients see it. */
+export interface ClientPlan extends PricingPlan {
+  price: PricingPlan['price'] & { symbol?: string };
+  /** Since when, or from when, the company is on it. */
+  startedAt?: string;
+}
+
 export const LUMRA_SUBSCRIPTIONS_FEATURE = 'lumra-subscriptions';
 
+export interface SubscriptionsState {
+  items: SubscriptionItem[];
+  /** Oldest first. */
+  subscriptionItems: SubscriptionItem[];
+  /** The standard plans by price, then the company's own. */
+  plans: ClientPlan[];
+  currentPlan: ClientPlan | undefined;
+  customPlan: ClientPlan | undefined;
+  nextPlan: ClientPlan | undefined;
+  error: string | undefined;
+  /** Until plans have arrived, or could not be loaded. */
+  loading: boolean;
+  isPricingFeatureEnabled: boolean;
+  /** Used in the running month. */
+  allowances: PlanUsages | undefined;
+}
+
+export const initialLumraSubscriptionsState: SubscriptionsState = {
+  items: [],
+  subscriptionItems: [],
+  plans: [],
+  currentPlan: undefined,
+  customPlan: undefined,
+  nextPlan: undefined,
+  error: '',
+  loading: true,
+  isPricingFeatureEnabled: false,
+  allowances: undefined,
+};
+
 export const loadLumraUserSubscriptions = createAction('[Platform Lumra Subscription] Load Lumra User Subscriptions');
+export const refreshLumraUserSubscriptions = createAction(
+  '[Platform Lumra Subscription] Refresh Lumra User Subscriptions',
+  props<{ companyId: string }>(),
+);
 export const updateLumraUserSubscriptions = createAction(
   '[Platform Lumra Subscription] Update Lumra User Subscriptions',
   props<{ subscriptionItems: SubscriptionItem[] }>(),
@@ -19,29 +71,81 @@ export const setPricingFeatureRolloutStatus = createAction(
   '[Platform Lumra Subscription] Set Pricing Feature Rollout Status',
   props<{ enabled: boolean }>(),
 );
+export const loadLumraUserPlans = createAction(
+  '[Platform Lumra Subscription] Load Lumra User Plans',
+  props<{ companyId: string }>(),
+);
+export const refreshLumraUserPlans = createAction(
+  '[Platform Lumra Subscription] Refresh Lumra User Plans',
+  props<{ companyId: string }>(),
+);
+export const setLumraUserSubscriptionData = createAction(
+  '[Platform Lumra Subscription] Set Lumra User Plans',
+  props<{
+    payload: Partial<Pick<SubscriptionsState, 'plans' | 'currentPlan' | 'nextPlan' | 'customPlan' | 'loading'>>;
+  }>(),
+);
+export const loadLumraUserAllowances = createAction('[Platform Lumra Subscription] Load Lumra User Allowances');
+export const refreshLumraUserAllowances = createAction('[Platform Lumra Subscription] Refresh Lumra User Allowances');
+export const setAllowances = createAction(
+  '[Platform Lumra Subscription] Set Lumra User Allowances',
+  props<{ allowances?: PlanUsages }>(),
+);
+export const lumraSubscriptionLoadFailure = createAction(
+  '[Platform Lumra Subscription] Load Lumra Subscription Failure',
+  props<{ payload?: string }>(),
+);
+export const updateLumraSubscription = createAction(
+  '[Platform Lumra Subscription] Add Lumra Subscription',
+  props<{ payload: SubscriptionItem[] }>(),
+);
+/** What an effect emits that finds everything it needs in the slice. */
+export const loadLumraSubscriptionsFromStore = createAction(
+  '[Platform Lumra Subscription] Load Lumra Subscriptions from Store',
+);
 
-export interface SubscriptionsState {
-  /** Oldest first. */
-  subscriptionItems: SubscriptionItem[];
-  isPricingFeatureEnabled: boolean;
-}
-
-const initialState: SubscriptionsState = { subscriptionItems: [], isPricingFeatureEnabled: false };
+export const lumraSubscriptionsReducer = createReducer(
+  initialLumraSubscriptionsState,
+  on(updateLumraUserSubscriptions, (state, { subscriptionItems }): SubscriptionsState => ({
+    ...state,
+    subscriptionItems,
+  })),
+  on(setPricingFeatureRolloutStatus, (state, { enabled }): SubscriptionsState => ({
+    ...state,
+    isPricingFeatureEnabled: enabled,
+  })),
+  on(setLumraUserSubscriptionData, (state, { payload }): SubscriptionsState => ({
+    ...state,
+    ...payload,
+    loading: !!payload.loading,
+    error: '',
+  })),
+  on(setAllowances, (state, { allowances }): SubscriptionsState => ({ ...state, allowances })),
+  on(lumraSubscriptionLoadFailure, (state, { payload }): SubscriptionsState => ({
+    ...state,
+    loading: false,
+    error: payload,
+  })),
+  on(updateLumraSubscription, (state, { payload }): SubscriptionsState => ({ ...state, items: payload })),
+);
 
 export const subscriptionsFeature = createFeature({
   name: LUMRA_SUBSCRIPTIONS_FEATURE,
-  reducer: createReducer(
-    initialState,
-    on(updateLumraUserSubscriptions, (state, { subscriptionItems }): SubscriptionsState => ({
-      ...state,
-      subscriptionItems,
-    })),
-    on(setPricingFeatureRolloutStatus, (state, { enabled }): SubscriptionsState => ({
-      ...state,
-      isPricingFeatureEnabled: enabled,
-    })),
-  ),
+  reducer: lumraSubscriptionsReducer,
 });
 
+export const getLumraSubscriptionState = createFeatureSelector<SubscriptionsState>(LUMRA_SUBSCRIPTIONS_FEATURE);
 export const getLumraUserSubscriptions = subscriptionsFeature.selectSubscriptionItems;
 export const getLumraPricingFeatureEnabled = subscriptionsFeature.selectIsPricingFeatureEnabled;
+export const getCurrentLumraUserSubscription = createSelector(
+  getLumraUserSubscriptions,
+  (items): SubscriptionItem | undefined => items[0],
+);
+export const getLumraUserCurrentPlan = subscriptionsFeature.selectCurrentPlan;
+export const getLumraUserNextPlan = subscriptionsFeature.selectNextPlan;
+export const getLumraUserCustomPlan = subscriptionsFeature.selectCustomPlan;
+export const getLumraSubscriptionPlans = subscriptionsFeature.selectPlans;
+export const getAllowances = createSelector(
+  subscriptionsFeature.selectAllowances,
+  (allowances): PlanUsages => allowances ?? {},
+);

@@ -8,7 +8,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { AlertLineComponent } from '@app/domain/currencies/alerts/alert-line.component';
 import { alertActions } from '@app/domain/currencies/alerts/alert.actions';
 import type { CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
-import { nameOfPair } from '@app/domain/currencies/rates';
+import { nameOfPair } from '@app/domain/currencies/rate.text';
 import { lazy } from '@brio/lazy';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { PanelService } from '@brio/panel.service';

@@ -24,7 +24,7 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
 import type { FavouritePair } from '@app/domain/currencies/favourite.filters';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
-import { rateFigure } from '@app/domain/currencies/rates';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { TrendOnShow } from '@app/domain/currencies/trend.on.show';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';

@@ -9,7 +9,7 @@ import { alertActions } from '@app/domain/currencies/alerts/alert.actions';
 import { type AlertDraft, alertFrom, draftOf } from '@app/domain/currencies/alerts/alert.draft';
 import { CurrencyAlertFilter } from '@app/domain/currencies/alerts/alert.filter';
 import type { CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
-import { nameOfPair } from '@app/domain/currencies/rates';
+import { nameOfPair } from '@app/domain/currencies/rate.text';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';

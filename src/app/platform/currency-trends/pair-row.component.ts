@@ -2,7 +2,8 @@ import { Component, input } from '@angular/core';
 
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
 import { RateChangeComponent } from '@app/domain/currencies/rate-change.component';
-import { changeSinceYesterday, nameOfPair, rateFigure } from '@app/domain/currencies/rates';
+import { nameOfPair, rateFigure } from '@app/domain/currencies/rate.text';
+import { changeSinceYesterday } from '@app/domain/currencies/rates';
 
 /** A pair to choose from a list, with its rate and how that has moved since yesterday. */
 @Component({

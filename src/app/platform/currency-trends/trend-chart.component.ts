@@ -10,7 +10,8 @@ import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.servi
 import type { FavouritePair } from '@app/domain/currencies/favourite.filters';
 import { RateChangeComponent } from '@app/domain/currencies/rate-change.component';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
-import { changeSinceStart, chartOf, rateFigure } from '@app/domain/currencies/rates';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { changeSinceStart, chartOf } from '@app/domain/currencies/rates';
 import { TrendOnShow } from '@app/domain/currencies/trend.on.show';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';

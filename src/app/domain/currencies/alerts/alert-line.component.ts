@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 
 import type { CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
-import { nameOfPair, rateFigure } from '@app/domain/currencies/rates';
+import { nameOfPair, rateFigure } from '@app/domain/currencies/rate.text';
 import { nameOfFrequency } from './alert.draft';
 
 /** A rate alert in a list: its pair, the rates that it watches, and how often it is sent. */
