@@ -25,6 +25,7 @@ import { trendsFeature } from './currency-trends/trends.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
+  CardsBridgeComponent,
   MarketplaceBridgeComponent,
   PaymentLinkBridgeComponent,
   TicketsBridgeComponent,
@@ -55,7 +56,7 @@ const pages: Routes = [
     loadComponent: () =>
       lazy(import('@app/domain/accounts/bank-accounts/bank-accounts.component')).then((m) => m.BankAccountsComponent),
   },
-  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: NotAvailableComponent },
+  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: CardsBridgeComponent },
   {
     path: 'payment-links',
     title: 'Payment Links',
