@@ -13,11 +13,7 @@ import { PairRowComponent } from './pair-row.component';
     <ul class="-mx-3 mt-2 empty:hidden">
       @for (pair of currencyPairs(); track pair.id) {
         <li class="flex">
-          <button
-            [appPair]="pair"
-            [attr.aria-pressed]="activeTrend()?.id === pair.id"
-            (click)="selected(pair)"
-          ></button>
+          <app-pair-row [pair]="pair" [marked]="activeTrend()?.id === pair.id" (choose)="selected(pair)" />
         </li>
       }
     </ul>

@@ -34,7 +34,14 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
 /** How the rate of a pair went, and what can be done with the pair. */
 @Component({
   selector: 'v-trend-chart',
-  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioPillsComponent, RateChangeComponent, RateChartComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPillsComponent,
+    FormatDatePipe,
+    RateChangeComponent,
+    RateChartComponent,
+  ],
   host: { class: 'block' },
   template: `
     @if (shown.trend(); as trend) {
@@ -45,7 +52,7 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
         </p>
         <app-rate-change [change]="rateDifference(trend)" />
         <span class="text-sm text-ink-soft"
-          >for 1 {{ trend.currencyFrom.currencyName }}, since the first day known</span
+          >for 1 {{ trend.currencyFrom.currencyName }}, since {{ firstDay() | formatDate }}</span
         >
       </div>
     }
