@@ -30,6 +30,7 @@ import { verificationReducer } from './domain/onboarding/verification.reducer';
 import { initialVerificationState } from './domain/onboarding/verification.state';
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
+import { previousBillingsFeature } from './domain/subscriptions/previous.billings.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
@@ -83,6 +84,7 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(OTC_FEATURE, otcResponseReducer),
     provideState(clientTeamPermissionsFeature),
     provideState(subscriptionsFeature),
+    provideState(previousBillingsFeature),
     provideState(savedCardFeature),
     provideState(companyCardsFeature),
     provideState(adminNotesFeature),

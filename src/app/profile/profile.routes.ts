@@ -1,5 +1,6 @@
 import { Routes } from '@angular/router';
 
+import { lazy } from '@brio/lazy';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { AdminGuard, operatorPageGuard } from '@app/core/session/session.guards';
 import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
@@ -7,7 +8,17 @@ import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'settings' },
   { path: 'inbox', title: 'Inbox', component: InboxBridgeComponent },
-  { path: 'settings', title: 'Settings', component: NotAvailableComponent },
+  {
+    path: 'settings',
+    title: 'Settings',
+    loadComponent: () => lazy(import('./settings/settings.component')).then((m) => m.SettingsComponent),
+  },
+  {
+    path: 'password',
+    title: 'Change Password',
+    loadComponent: () =>
+      lazy(import('./password/classic/edit-password.component')).then((m) => m.EditPasswordComponent),
+  },
   { path: 'details', title: 'Company Details', component: NotAvailableComponent },
   { path: 'api', title: 'API Credentials', component: NotAvailableComponent },
   {
