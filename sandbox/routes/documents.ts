@@ -19,6 +19,7 @@ export function fileRoutes(world: World) {
   return new Hono<{ Bindings: HttpBindings }>()
     .get('/card-payment', (c) => c.html(cardPage(c.req.query())))
     .post('/card-payment', async (c) => c.json(payByCard(world, await c.req.json())))
+    .get('/corporate-cards/:key', (c) => c.text(`Lumra sandbox: ${c.req.param('key')}`))
     .put('/:key', async (c) => {
       const type = c.req.header('Content-Type') ?? 'application/octet-stream';
       world.files.set(c.req.param('key'), { type, content: await c.req.arrayBuffer() });

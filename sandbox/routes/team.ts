@@ -1,15 +1,18 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
-import { newUser } from '../world/people';
+import { type Person, newUser } from '../world/people';
 import { clientRoles, operatorRoles, teamPermissions } from '../world/team';
 import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
 import { paged } from './paged';
+import { openSession } from './session';
 
 const { companies, users } = endpoints;
+const { ACTIVE, BLOCKED } = EUserStatus;
 
 /** Roles, and the people who hold them. */
 export function teamRoutes(world: World) {
@@ -18,6 +21,15 @@ export function teamRoutes(world: World) {
     refuse(404, 'There is no such company.');
   const recordsOf = (isMeant: (record: UserRecord) => boolean) =>
     world.people.map(({ record }) => record).filter(isMeant);
+  const memberOf = (companyId: string, id: string) =>
+    world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
+    refuse(404, 'There is no such member.');
+  /** Who is blocked or archived is signed out at once. Who comes back from the archive needs a new password. */
+  const changeStatus = ({ record }: Person, status: EUserStatus) => {
+    const wasArchived = record.profile?.status === EUserStatus.INACTIVE;
+    if (status !== ACTIVE) for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
+    return wasArchived && status === ACTIVE ? BLOCKED : status;
+  };
   const add = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
     if (world.people.some(({ record }) => record.profile?.email === user.profile?.email))
       refuse(409, 'Someone uses this email address already.');
@@ -35,6 +47,39 @@ export function teamRoutes(world: World) {
     .get(companies.permissions, (c) => {
       const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
       return c.json({ rolePermissions: isAlone ? [] : teamPermissions });
+    })
+    .get(companies.roles, (c) => {
+      const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
+      return c.json({ roles: isAlone ? [] : clientRoles.filter(({ name }) => name !== 'CLIENT_SUPER_ADMIN') });
+    })
+    .post(companies.multiUser, (c) => {
+      const caller = c.get('caller');
+      if (caller.record.profile?.userType !== EUserProfileType.CLIENT_SUPER_ADMIN)
+        refuse(418, 'Only the owner of the account can start a team.');
+      world.companiesWithoutTeam.delete(caller.record.companyId!);
+      const { token, permissions } = openSession(world, caller);
+      return c.json({ token, permissions });
+    })
+    .post(companies.passwordMail, (c) => {
+      demandRight(c, 'Manage Team');
+      demandCompany(c, c.req.param('companyId'));
+      const { record } = memberOf(c.req.param('companyId'), c.req.param('id'));
+      return c.json({ message: `A link to set a password is on its way to ${record.profile?.email}.` });
+    })
+    .post(users.verificationLink, (c) => {
+      demandRight(c, 'Manage Team');
+      return c.json({ success: true });
+    })
+    .post(users.newPassword, async (c) => {
+      demandRight(c, 'Manage Team');
+      const { profile } = await c.req.json();
+      const person =
+        world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId')) ??
+        refuse(404, 'There is no such member.');
+      demandCompany(c, person.record.companyId);
+      if (profile.password !== profile.confirmPassword) refuse(400, 'Passwords do not match.');
+      person.password = profile.password;
+      return c.json({ success: true });
     })
     .get(users.operators, (c) =>
       c.json(
@@ -61,12 +106,13 @@ export function teamRoutes(world: World) {
     .patch(companies.user, async (c) => {
       demandRight(c, 'Manage Team');
       demandCompany(c, c.req.param('companyId'));
-      demandCode(c);
       const { id, companyId } = c.req.param();
-      const person =
-        world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
-        refuse(404, 'There is no such member.');
-      const { profile, ...changes } = await c.req.json();
+      const person = memberOf(companyId, id);
+      const { profile = {}, ...changes } = await c.req.json();
+      const { status, ...details } = profile;
+      // What a member is called and may do changes with a code, the status without.
+      if (Object.keys(details).length) demandCode(c);
+      if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
       person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
       return c.json({ user: person.record });
     });

@@ -4,7 +4,6 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import type { Referral } from '../../src/app/domain/referrals/referral.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
@@ -18,6 +17,7 @@ import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
+import { createReferrals } from './referrals';
 import type { MailedReport } from './reports';
 import { createDeals } from './transfers';
 
@@ -62,7 +62,7 @@ export function createWorld() {
     registrations: [] as PendingRegistration[],
     blockedDomains: ['mailinator.com', 'tempmail.example'],
     /** Their plan has no team, so that each payment needs a one-time code. */
-    companiesWithoutTeam: new Set<number>(),
+    companiesWithoutTeam: new Set([611]),
     /** Their payments wait until a colleague approves them. */
     companiesWithApproval: new Set<number>(),
     approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
@@ -105,7 +105,7 @@ export function createWorld() {
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
     answers: {} as Record<string, Question['answer']>,
-    referrals: [] as Referral[],
+    referrals: createReferrals(),
     feedback: [] as Feedback[],
     profileChanges: [] as ProfileChangeRequest[],
   };

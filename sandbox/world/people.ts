@@ -136,6 +136,46 @@ const companySettings = {
   apiCertification: false,
 };
 
+/** What a role of the team gives to whoever has it. */
+const rightsOf = (roleName: string) =>
+  clientRoles.find(({ name }) => name === roleName)!.permissions.map((link) => ({ ...link, role: { name: roleName } }));
+
+/** Northgate's colleagues of Mara: name, role, status, days since they last signed in. */
+const colleagues: [first: string, last: string, role: EUserProfileType, status?: EUserStatus, days?: number][] = [
+  ['Tomas', 'Field', EUserProfileType.CLIENT_CREATOR, EUserStatus.ACTIVE, 0.2],
+  ['Priya', 'Nair', EUserProfileType.CLIENT_APPROVER, EUserStatus.ACTIVE, 0.1],
+  ['Greta', 'Holm', EUserProfileType.CLIENT_SUB_ADMIN, EUserStatus.ACTIVE, 1.4],
+  ['Owen', 'Pritchard', EUserProfileType.CLIENT_CREATOR, EUserStatus.ACTIVE, 3.1],
+  ['Sana', 'Qureshi', EUserProfileType.CLIENT_READER, EUserStatus.ACTIVE, 6.8],
+  ['Luca', 'Ferri', EUserProfileType.CLIENT_READER, EUserStatus.BLOCKED, 41],
+  ['Hanna', 'Weiss', EUserProfileType.CLIENT_APPROVER, EUserStatus.ACTIVE, 2.2],
+  ['Callum', 'Drake', EUserProfileType.CLIENT_CREATOR, EUserStatus.INACTIVE, 190],
+  ['Noor', 'Haddad', EUserProfileType.CLIENT_READER],
+  ['Elsie', 'Marsh', EUserProfileType.CLIENT_CREATOR, EUserStatus.ACTIVE, 9.5],
+];
+
+const createColleagues = (): Person[] =>
+  colleagues.map(([first, last, userType, status, days], index) => {
+    const colleague = person({
+      id: 110 + index,
+      name: [first, last],
+      email: `${first.toLowerCase()}@northgate.example`,
+      telephone: `20794604${10 + index}`,
+      company: northgate,
+      userType,
+      roleName: userType,
+      permissions: rightsOf(userType),
+      hasSignedIn: !!days,
+    });
+    const lastLoginAt = days && new Date(Date.now() - days * 24 * 60 * 60 * 1000).toISOString();
+    Object.assign(colleague.record.profile!, {
+      status: status ?? EUserStatus.ACTIVE,
+      lastLoginAt: lastLoginAt || undefined,
+      isEmailVerified: !!days,
+    });
+    return colleague;
+  });
+
 interface Sketch {
   id: number;
   name: [first: string, last: string];
@@ -148,6 +188,8 @@ interface Sketch {
   permissions: UserRecord['permissions'];
   mode?: CodeMeans;
   hasSignedIn?: boolean;
+  /** From six on, the client is no longer asked to invite others. */
+  inviteScreenViewCount?: number;
 }
 
 function person(sketch: Sketch): Person {
@@ -186,7 +228,7 @@ function person(sketch: Sketch): Person {
       isProfileComplete: true,
       isKYCDone: company.isKYBDone,
       isUserDetailsApproved: true,
-      inviteScreenViewCount: 6,
+      inviteScreenViewCount: sketch.inviteScreenViewCount ?? 6,
     },
   };
   return { record, password: PASSWORD, mode: sketch.mode ?? 'sms', hasSignedIn: sketch.hasSignedIn ?? true };
@@ -233,9 +275,11 @@ export function createPeople(): Person[] {
       email: 'iris@brightwater.example',
       telephone: '1179460318',
       company: brightwater,
+      inviteScreenViewCount: 2,
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     }),
+    ...createColleagues(),
     person({
       id: 1,
       name: ['Idris', 'Vance'],
@@ -297,6 +341,6 @@ export function newUser(
     permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })),
     hasSignedIn: false,
   });
-  Object.assign(user.record.profile!, { countryCode, address });
+  Object.assign(user.record.profile!, { countryCode, address, lastLoginAt: undefined, isEmailVerified: false });
   return { ...user, record: { ...user.record, profileSettings } };
 }

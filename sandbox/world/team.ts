@@ -40,12 +40,18 @@ export const teamPermissions = screens.flatMap((shown, screen) =>
 type Link = (typeof teamPermissions)[number];
 const holding = (isHeld: (link: Link) => boolean) => teamPermissions.filter(isHeld);
 const isButton = ({ permission }: Link) => permission.entityType === 'button';
+/** Who only prepares payments or approves them chooses no colleagues. */
+const changesTeam = ({ permission, accessLevel }: Link) => permission.name === 'Manage Team' && accessLevel === 'write';
 
 export const clientRoles = [
   { id: 11, name: 'CLIENT_SUPER_ADMIN', permissions: teamPermissions },
   { id: 13, name: 'CLIENT_SUB_ADMIN', permissions: teamPermissions },
   { id: 14, name: 'CLIENT_APPROVER', permissions: holding((link) => link.accessLevel !== 'write') },
-  { id: 15, name: 'CLIENT_CREATOR', permissions: holding((link) => link.accessLevel !== 'approve') },
+  {
+    id: 15,
+    name: 'CLIENT_CREATOR',
+    permissions: holding((link) => link.accessLevel !== 'approve' && !changesTeam(link)),
+  },
   { id: 12, name: 'CLIENT_READER', permissions: holding((link) => link.accessLevel === 'read' && !isButton(link)) },
   { id: 16, name: 'Payroll', permissions: holding(({ permission }) => permission.screen === 'Send Money') },
 ];

@@ -11,7 +11,7 @@ import {
   getLumraUserSubscriptions,
   loadLumraUserSubscriptions,
 } from './domain/subscriptions/subscriptions.feature';
-import * as teamEffects from './domain/people/client.team.permissions.effects';
+import * as teamEffects from './domain/team/team.effects';
 import * as subscriptionEffects from './domain/subscriptions/subscriptions.effects';
 
 const rolePermissions = [{ permission: { id: 1, name: 'Manage Team' }, accessLevel: 'WRITE' }];

@@ -105,14 +105,16 @@ export const panelLoaders: PanelLoaders = {
   ClassicFeedbackComponent: () =>
     lazy(import('./domain/feedback/classic-feedback.component')).then((m) => m.FeedbackComponent),
   FeedbackComponent: () => lazy(import('./domain/feedback/feedback.component')).then((m) => m.FeedbackComponent),
-  InviteBusinessComponent: null,
+  InviteBusinessComponent: () =>
+    lazy(import('./domain/referrals/v4/invite-business.component')).then((m) => m.InviteBusinessComponent),
   RaiseTicketComponent: null,
-  TeamOptionsComponent: null,
+  TeamOptionsComponent: () => lazy(import('./domain/team/team-options.component')).then((m) => m.TeamOptionsComponent),
   // Operators
   AddNotesModalComponent: null,
   AddUserAccountComponent: null,
   ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
   FreezingSidepanelComponent: null,
-  ResetAdminPasswordComponent: null,
+  ResetAdminPasswordComponent: () =>
+    lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

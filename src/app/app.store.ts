@@ -30,8 +30,10 @@ import { verificationReducer } from './domain/onboarding/verification.reducer';
 import { initialVerificationState } from './domain/onboarding/verification.state';
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
+import { managementFeature } from './domain/referrals/management.feature';
 import { previousBillingsFeature } from './domain/subscriptions/previous.billings.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
+import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
 
@@ -83,6 +85,8 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideStore(appReducers, { metaReducers, initialState: initialAppState }),
     provideState(OTC_FEATURE, otcResponseReducer),
     provideState(clientTeamPermissionsFeature),
+    provideState(clientTeamFeature),
+    provideState(clientTeamRolesFeature),
     provideState(subscriptionsFeature),
     provideState(previousBillingsFeature),
     provideState(savedCardFeature),
@@ -91,5 +95,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(industriesFeature),
     provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),
+    provideState(managementFeature),
   ];
 }

@@ -34,10 +34,22 @@ export const deployment: Omit<Environment, 'IS_MOBILE_APP'> = {
   RECAPTCHA_SITE_KEY: '',
   REDIRECT_URL: 'https://platform.lumra.example',
   ASSET_URL: 'https://assets.lumra.example/images',
+  FILE_HOST: 'https://files.lumra.example',
+  CARD_OFFICE: { addressLine1: '20 Exchange Street', city: 'London', zipcode: 'EC2A 4BX' },
   PAYMENT_PAGE_URL: 'https://pay.lumra.example/pay/',
   REGISTER_DOCUMENTS_HOST: 'documents.register.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  forms: {
+    referral: 'https://forms.lumra.example/referral',
+    earlyAccess: {
+      zar: 'https://forms.lumra.example/zar',
+      kes: 'https://forms.lumra.example/kes',
+      pbl: 'https://groups.lumra.example/payment-links',
+      'mobile-app': 'https://forms.lumra.example/phone-app',
+      'lumra-connect': 'https://forms.lumra.example/connect',
+    },
+  },
   mailboxes: {
     platform: 'platform@lumra.example',
     accounts: 'accounts@lumra.example',

@@ -18,6 +18,10 @@ export interface Environment {
   RECAPTCHA_SITE_KEY: string;
   REDIRECT_URL: string;
   ASSET_URL: string;
+  /** Where the platform's own papers lie. */
+  FILE_HOST: string;
+  /** The office in the United Kingdom to which virtual cards are delivered. */
+  CARD_OFFICE: { addressLine1: string; city: string; zipcode: string };
   /** What stands before the code of a payment link, with a slash at its end. */
   PAYMENT_PAGE_URL: string;
   /** Where the public company register keeps its documents, without a scheme. */
@@ -25,6 +29,11 @@ export interface Environment {
   /** The help centre, and where a client books a call with the support team. */
   HELP_URL: string;
   MEETING_URL: string;
+  /** Forms of outside services: to name a business that might join, and to sign up for what is to come. */
+  forms: {
+    referral: string;
+    earlyAccess: Readonly<Record<'zar' | 'kes' | 'pbl' | 'mobile-app' | 'lumra-connect', string>>;
+  };
   /** Whom operators' e-mails come from. */
   mailboxes: { platform: string; accounts: string; compliance: string };
   IS_MOBILE_APP: boolean;

@@ -29,6 +29,7 @@ import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
+  CardsBridgeComponent,
   MarketplaceBridgeComponent,
   PaymentLinkBridgeComponent,
   TicketsBridgeComponent,
@@ -59,7 +60,7 @@ const pages: Routes = [
     loadComponent: () =>
       lazy(import('@app/domain/accounts/bank-accounts/bank-accounts.component')).then((m) => m.BankAccountsComponent),
   },
-  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: NotAvailableComponent },
+  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: CardsBridgeComponent },
   {
     path: 'payment-links',
     title: 'Payment Links',
@@ -150,7 +151,19 @@ const pages: Routes = [
     canActivate: [BillingPageGuard],
     loadComponent: () => lazy(import('./billing/billing.component')).then((m) => m.BillingComponent),
   },
+  {
+    path: 'team',
+    title: 'Manage Team',
+    canActivate: [pageGuard(CorePermission.showManageTeamMenu)],
+    loadComponent: () => lazy(import('@app/domain/team/team.component')).then((m) => m.TeamComponent),
+  },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  {
+    path: 'management',
+    title: 'Referrals',
+    canActivate: [pageGuard(CorePermission.showReferralsMenu)],
+    loadComponent: () => lazy(import('./management/management.component')).then((m) => m.ManagementComponent),
+  },
   {
     path: 'order',
     title: 'Exchange Now',

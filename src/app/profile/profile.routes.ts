@@ -20,6 +20,11 @@ export const routes: Routes = [
       lazy(import('./password/classic/edit-password.component')).then((m) => m.EditPasswordComponent),
   },
   { path: 'details', title: 'Company Details', component: NotAvailableComponent },
+  {
+    path: 'early-access',
+    title: 'Early Access',
+    loadComponent: () => lazy(import('./early-access/early-access.component')).then((m) => m.EarlyAccessComponent),
+  },
   { path: 'api', title: 'API Credentials', component: NotAvailableComponent },
   {
     path: 'website-notifications',

@@ -151,7 +151,7 @@ export class ConfirmationModalComponent {
   }
 }
 
-/** Capitals and blanks too many are no doubt about what was meant. */
+/** Capitals, blanks too many and a phone's curly apostrophe are no doubt about what was meant. */
 function plain(text: string): string {
-  return text.trim().toLowerCase().replace(/\s+/g, ' ');
+  return text.trim().toLowerCase().replace(/\s+/g, ' ').replaceAll('’', "'");
 }

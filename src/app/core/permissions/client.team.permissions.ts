@@ -48,15 +48,36 @@ export const flattenPermission = ({ permission, accessLevel }: RolePermission): 
   return { id, name, entityType, screen, parentId, accessLevel };
 };
 
+interface TeamPermissionsState {
+  permissions: TeamPermission[];
+  /** Whose permissions they are. */
+  companyId: number | null;
+  /** Whether there has been an answer, so that none held means none given. */
+  isKnown: boolean;
+}
+
+export const initialClientTeamPermissionState: TeamPermissionsState = {
+  permissions: [],
+  companyId: null,
+  isKnown: false,
+};
+
 const feature = createFeature({
   name: CLIENT_TEAM_PERMISSIONS,
   reducer: createReducer(
-    { permissions: [] as TeamPermission[] },
-    on(setAvailableTeamPermissions, (_, action) => ({
+    initialClientTeamPermissionState,
+    on(loadAvailableTeamPermissions, refreshAvailableTeamPermissions, (state, { companyId }) =>
+      state.companyId === companyId ? state : { ...initialClientTeamPermissionState, companyId },
+    ),
+    on(setAvailableTeamPermissions, (state, action) => ({
+      ...state,
       permissions: action.reArrangePermissions ? action.permissions.map(flattenPermission) : action.permissions,
+      isKnown: true,
     })),
   ),
-  extraSelectors: ({ selectPermissions }) => ({
+  extraSelectors: ({ selectPermissions, selectIsKnown }) => ({
+    /** The company has one user alone, and can turn that into a team. */
+    companyHasNoTeam: (state: Record<string, any>) => selectIsKnown(state) && !selectPermissions(state).length,
     companyHasManageTeamAccess: (state: Record<string, any>) =>
       selectPermissions(state).some(({ name }) => name === 'Manage Team'),
   }),
@@ -65,3 +86,4 @@ const feature = createFeature({
 export const clientTeamPermissionsFeature = feature;
 export const getAvailableTeamPermissions = feature.selectPermissions;
 export const companyHasManageTeamAccess = feature.companyHasManageTeamAccess;
+export const companyHasNoTeam = feature.companyHasNoTeam;

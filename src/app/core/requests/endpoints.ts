@@ -33,6 +33,8 @@ export const endpoints = {
     status: '/users/:id/status',
     authenticator: '/users/:id/authenticator',
     password: '/profile/password',
+    newPassword: '/users/profiles/:profileId/password',
+    verificationLink: '/users/:id/verification-link',
     operators: '/admin/users',
   },
   /** Under `apiUrl`. */
@@ -54,7 +56,10 @@ export const endpoints = {
   /** Under `apiUrl`. */
   companies: {
     permissions: '/companies/:companyId/permissions',
+    roles: '/companies/:companyId/roles',
+    multiUser: '/profile/company/multi-user',
     users: '/companies/:companyId/users',
+    passwordMail: '/companies/:companyId/users/:id/password-mail',
     user: '/companies/:companyId/users/:id',
     withdrawalClaim: '/companies/:companyId/usage-claims/withdrawal',
     exchangeClaim: '/companies/:companyId/usage-claims/exchange',

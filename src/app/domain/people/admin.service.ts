@@ -8,6 +8,7 @@ import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wall
 import type { RolePermission } from '@app/core/permissions/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { SignInResult } from '@app/core/session/session';
 import { EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
@@ -26,6 +27,16 @@ interface UserAnswer {
 /** An e-mail that has been sent and recorded. */
 interface MessageAnswer {
   message: Notification;
+}
+
+/** A session that holds once a company has a team. */
+export type MultiUserAnswer = Pick<SignInResult, 'token' | 'permissions'>;
+
+interface NewPassword {
+  id: number;
+  email: string;
+  password: string;
+  confirmPassword: string;
 }
 
 type Id = number | string;
@@ -60,6 +71,15 @@ export class AdminService {
     return this.api.get(endpoint(companies.permissions, { companyId }));
   }
 
+  getCompanyRoles(companyId: number): Observable<{ roles: AvailableRole[] }> {
+    return this.api.get(endpoint(companies.roles, { companyId }));
+  }
+
+  /** Turns the company of the signed-in client into one with a team, and gives the session that knows of it. */
+  enableMultiUser(): Promise<MultiUserAnswer> {
+    return firstValueFrom(this.api.post<MultiUserAnswer>(companies.multiUser));
+  }
+
   /** The roles of operators, or else those of clients, whose names hold the text. */
   getAvailableAdminRoles(search: string, isAdmin = true): Observable<{ items: AvailableRole[] }> {
     const role = isAdmin ? EPlatformAccessType.LUMRA_ADMIN : EPlatformAccessType.NORMAL_CLIENT;
@@ -91,6 +111,20 @@ export class AdminService {
     code?: string,
   ): Observable<UserAnswer> {
     return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
+  }
+
+  sendEmailVerificationLink(user: UserRecord): Observable<unknown> {
+    return this.api.post(endpoint(users.verificationLink, { id: user.id }), user);
+  }
+
+  /** Mails a link to set a password. */
+  sendPasswordMail(companyId: number, id: number): Observable<{ message?: string }> {
+    return this.api.post(endpoint(companies.passwordMail, { companyId, id }));
+  }
+
+  /** Sets the password of someone else. */
+  changeUserPassword({ profile }: { profile: NewPassword }): Observable<unknown> {
+    return this.api.post(endpoint(users.newPassword, { profileId: profile.id }), { profile });
   }
 
   /** The report is mailed later. */

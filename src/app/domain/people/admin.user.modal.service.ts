@@ -43,6 +43,6 @@ export class AdminUserModalService {
     availableRoles?: TeamRole[];
   }): void {
     const inputs = { ...config, availableRoles: config.availableRoles ?? [] };
-    this.bsModalRef = this.panels.open('TeamOptionsComponent', { inputs, size: 'md' });
+    this.bsModalRef = this.panels.open('TeamOptionsComponent', { inputs });
   }
 }

@@ -5,42 +5,42 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
+import { isBidder } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
+import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
+import { InternalOrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
-import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
-import { BrioButtonComponent } from '@brio/button.component';
-import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { isBidder } from './turn.rules';
 
 /** How an accepted bid settles: through an order of each side's own, which it pays from a wallet or by bank transfer. */
 @Component({
   selector: 'app-offer-settlement',
-  imports: [BrioButtonComponent, BrioIconComponent, BrioSkeletonComponent, BrioStateComponent],
+  imports: [
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    InternalOrderStatusComponent,
+    OrderAddMoneyComponent,
+    OrderTrackComponent,
+  ],
   host: { class: 'block' },
   template: `
     @if (failure(); as reason) {
       <br-state kind="failed" heading="The settlement did not load" [text]="reason" (action)="load()" />
-    } @else if (internalOrder()) {
+    } @else if (internalOrder(); as order) {
       <h3 class="mb-2 font-bold">Settlement</h3>
-      <ol class="divide-y divide-line border-y border-line">
-        @for (step of steps(); track step.text) {
-          <li class="flex min-h-11 items-center gap-3 py-2">
-            <br-icon
-              [name]="step.isDone ? 'check_circle-fill' : 'schedule'"
-              [class]="step.isDone ? 'text-success' : 'text-ink-faint'"
-            />
-            {{ step.text }}
-            <span class="ml-auto text-ink-soft">{{ step.isDone ? 'Done' : 'Open' }}</span>
-          </li>
-        }
-      </ol>
-      @if (mayPay() && !isPaid()) {
-        <br-button class="mt-4" [label]="'Pay ' + paid()" (onClick)="pay()" />
+      <app-internal-order-status class="mb-4" [status]="order.status" [transactionState]="order.transactionState" />
+      @if (isPaid()) {
+        <app-order-track isSidePanel [order]="order" />
+      } @else if (mayPay()) {
+        <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>
+        <app-order-add-money managedByStore [order]="order" />
+      } @else {
+        <p>{{ paid() }} is still to be paid by a colleague who may trade.</p>
       }
     } @else if (orderId()) {
       <br-skeleton rows="3" />
@@ -54,7 +54,6 @@ export class OfferSettlementComponent {
   readonly mayPay = input(true);
 
   private readonly orders = inject(OrderService);
-  private readonly panels = inject(WalletModalService);
   private readonly store = inject(Store);
   private readonly admin = this.store.selectSignal(getAdmin);
   protected readonly failure = signal('');
@@ -70,25 +69,9 @@ export class OfferSettlementComponent {
     [this.admin().internalOrderForOffer, this.loaded()].find((one) => !!one && isSameId(one.id, this.orderId())),
   );
 
-  protected readonly paid = computed(() => {
-    const order = this.internalOrder();
-    return order ? amountText(order.amountFrom, order.currencyFrom.currencyName) : '';
-  });
+  protected readonly paid = computed(() => this.text('amountFrom', 'currencyFrom'));
+  protected readonly received = computed(() => this.text('amountTo', 'currencyTo'));
   protected readonly isPaid = computed(() => this.internalOrder()?.status === 'deposit_recorded');
-  protected readonly steps = computed(() => {
-    const order = this.internalOrder();
-    if (!order) return [];
-    const { fundsTransferredByBidder, fundsTransferredByOwner } = this.offer();
-    const received = amountText(order.amountTo, order.currencyTo.currencyName);
-    return [
-      { text: `You pay ${this.paid()}`, isDone: this.isPaid() },
-      {
-        text: `They pay ${received}`,
-        isDone: !!(this.isBidder() ? fundsTransferredByOwner : fundsTransferredByBidder),
-      },
-      { text: `You receive ${received}`, isDone: order.transactionState === 'outward_remittance_complete' },
-    ];
-  });
 
   constructor() {
     effect(() => {
@@ -112,7 +95,8 @@ export class OfferSettlementComponent {
     }
   }
 
-  protected pay(): void {
-    this.panels.sendMoneyV4({ name: 'existing-fx', id: this.internalOrder()!.id });
+  private text(amount: 'amountFrom' | 'amountTo', currency: 'currencyFrom' | 'currencyTo'): string {
+    const order = this.internalOrder();
+    return order ? amountText(order[amount], order[currency].currencyName) : '';
   }
 }

@@ -10,12 +10,12 @@ import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { bidActions, onOfferChange } from './bid.actions';
-import { NegotiateBlockComponent } from './negotiate-block.component';
-import { offerDetails } from './offer.details';
-import { OfferMessagesComponent } from './offer-messages.component';
+import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
+import { offerDetails } from '@app/domain/marketplace/offer.details';
+import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
 import { OfferSettlementComponent } from './offer-settlement.component';
-import { isBidder, turnOf } from './turn.rules';
+import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
 
 /** One bid in full for one side of it: its terms, whose turn it is, its history, and how it settles. */
 @Component({

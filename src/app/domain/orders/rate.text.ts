@@ -1,0 +1,16 @@
+import { type Amount, readAmount } from '@app/core/format/amount';
+import type { Order } from './order';
+
+/** A rate as every page shows it: precise enough to get from one amount to the other. */
+export function rateFigure(rate: Amount): string {
+  const number = readAmount(rate) || 0;
+  return number.toLocaleString('en', {
+    minimumFractionDigits: number < 100 ? 4 : 2,
+    maximumFractionDigits: number < 0.01 ? 10 : 6,
+  });
+}
+
+/** "1 GBP = 1.1642 EUR" */
+export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pick<Order, 'currencyFrom' | 'currencyTo'>) {
+  return `1 ${currencyFrom.currencyName} = ${rateFigure(rate)} ${currencyTo.currencyName}`;
+}

@@ -1,0 +1,126 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import type { FieldChange } from '@app/domain/onboarding/profile.action';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+
+/** A director or shareholder of the company. */
+export interface Officer {
+  id: number | string;
+  firstName?: string;
+  lastName?: string;
+}
+
+/** The changes to a profile that wait for operators. Whoever asked for one can withdraw it. */
+@Component({
+  selector: 'app-profile-changes',
+  imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
+  template: `
+    <br-panel heading="Changes under review" [busy]="action.busy()">
+      <p class="text-ink-soft">We check these changes to {{ type() || 'the profile' }} before they take effect.</p>
+      @for (group of groups(); track $index) {
+        <section>
+          @if (group.name) {
+            <h3 class="mb-1 font-bold">{{ group.name }}</h3>
+          }
+          <ul class="divide-y divide-line border-y border-line">
+            @for (change of group.changes; track $index) {
+              <li class="flex items-center gap-4 py-3">
+                <div class="mr-auto min-w-0">
+                  <span class="block text-sm text-ink-soft first-letter:uppercase">{{ breakWord(change.field) }}</span>
+                  <span class="flex flex-wrap items-center gap-x-2 wrap-anywhere">
+                    <s class="text-ink-soft">{{ textOf(change.changes.oldValue) }}</s>
+                    <br-icon class="size-4! text-ink-soft" name="arrow_forward" />
+                    <b>{{ textOf(change.changes.newValue) }}</b>
+                  </span>
+                </div>
+                <br-button
+                  variant="quiet-danger"
+                  size="sm"
+                  label="Withdraw"
+                  [busy]="withdrawn() === change"
+                  [disabled]="action.busy()"
+                  (onClick)="withdraw(change)"
+                />
+              </li>
+            }
+          </ul>
+        </section>
+      }
+    </br-panel>
+  `,
+})
+export class ProfileChangesComponent implements OnInit {
+  readonly changes = input.required<readonly FieldChange[]>();
+  /** Whose changes they are, when not the signed-in user's. */
+  readonly overrideUser = input<UserRecord>();
+  /** What they belong to, as "user details". */
+  readonly type = input('');
+  /** With them, each one's changes stand together. */
+  readonly directors = input<readonly Officer[]>([]);
+  readonly updateChanges = output<void>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly toaster = inject(ToasterService);
+  private readonly signedIn = inject(Store).selectSignal(getUserProfileData);
+  protected readonly action = oneAtATime();
+
+  private readonly userProfile = computed(() => this.overrideUser() ?? this.signedIn());
+  private readonly waiting = signal<readonly FieldChange[]>([]);
+  protected readonly withdrawn = signal<FieldChange | undefined>(undefined);
+  protected readonly groups = computed(() => {
+    if (!this.directors().length) return [{ name: '', changes: this.waiting() }];
+    return this.directors()
+      .map(({ id, firstName, lastName }) => ({
+        name: [firstName, lastName].filter(Boolean).join(' '),
+        changes: this.waiting().filter(({ uboId }) => isSameId(uboId, id)),
+      }))
+      .filter(({ changes }) => changes.length);
+  });
+
+  ngOnInit(): void {
+    this.waiting.set(this.changes());
+  }
+
+  /** "dateOfBirth" as "date Of Birth". */
+  breakWord(field: string): string {
+    return field.replace(/([a-z])(?=[A-Z])/g, '$1 ');
+  }
+
+  protected textOf(value: unknown): string {
+    return value === null || value === undefined || value === '' ? '-' : `${value}`;
+  }
+
+  protected withdraw(change: FieldChange): Promise<void> {
+    this.withdrawn.set(change);
+    return this.action.run(() => this.deleteField(change)).finally(() => this.withdrawn.set(undefined));
+  }
+
+  private async deleteField({ field, type, uboId }: FieldChange): Promise<void> {
+    try {
+      await this.onboarding.deleteProfileChange({
+        userRecordId: this.userProfile()!.id,
+        action: { field, uboId, type },
+      });
+    } catch (failure) {
+      return this.toaster.error(messageOf(failure, SORRY));
+    }
+    this.updateChanges.emit();
+    this.waiting.update((waiting) =>
+      waiting.filter((one) => one.field !== field || one.type !== type || !isSameId(one.uboId, uboId)),
+    );
+    if (!this.groups().some(({ changes }) => changes.length)) this.panel.close();
+    this.toaster.success('Delete request raised');
+  }
+}

@@ -1,0 +1,62 @@
+import type { Badge } from '@app/core/helpers/status.badge';
+import { EUserProfileType, EUserStatus } from '@app/core/session/user.profile';
+import type { UserRecord } from '@app/core/session/user.record';
+
+export type StatusAction = 'Block' | 'Unblock' | 'Archive' | 'Unarchive';
+export type MemberAction = StatusAction | 'edit' | 'verificationLink' | 'passwordMail' | 'newPassword';
+
+interface Doer {
+  /** An operator, who works on a client's team. */
+  isAdmin: boolean;
+  loggedInUser?: Pick<UserRecord, 'id'>;
+}
+
+/** In a client's team nobody shuts out the owner, or themselves. */
+export function canArchiveOrSendPasswordMail(member: UserRecord, { isAdmin, loggedInUser }: Doer): boolean {
+  const isOwner = member.profile?.userType === EUserProfileType.CLIENT_SUPER_ADMIN;
+  return isAdmin || (member.id !== loggedInUser?.id && !isOwner);
+}
+
+/** What can be done with a member by one who may change the team. */
+export function actionsOn(member: UserRecord, doer: Doer): MemberAction[] {
+  const { status, isEmailVerified } = member.profile ?? {};
+  const isFree = canArchiveOrSendPasswordMail(member, doer);
+  if (status === EUserStatus.DELETED) return [];
+  if (status === EUserStatus.INACTIVE) return isFree ? ['Unarchive'] : [];
+  const mails: MemberAction[] = isEmailVerified ? [] : ['verificationLink'];
+  if (!isFree) return ['edit', ...mails];
+  const turn = status === EUserStatus.BLOCKED ? 'Unblock' : 'Block';
+  return ['edit', ...mails, 'passwordMail', 'newPassword', turn, 'Archive'];
+}
+
+export const statusAfter: Record<StatusAction, EUserStatus> = {
+  Block: EUserStatus.BLOCKED,
+  Unblock: EUserStatus.ACTIVE,
+  Archive: EUserStatus.INACTIVE,
+  Unarchive: EUserStatus.ACTIVE,
+};
+
+/** What the user reads after a change. Who comes back from the archive may still need a password. */
+export function outcomeOf(action: StatusAction, { profile }: UserRecord): string {
+  if (action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED)
+    return 'Account successfully unarchived. Please send password setup link to user.';
+  const word = action.toLowerCase();
+  return `Account successfully ${word}${word.endsWith('k') ? 'ed' : 'd'}.`;
+}
+
+const badges: Record<EUserStatus, Badge> = {
+  [EUserStatus.ACTIVE]: ['Active', 'success'],
+  [EUserStatus.BLOCKED]: ['Blocked', 'error'],
+  [EUserStatus.INACTIVE]: ['Archived', 'dark'],
+  [EUserStatus.DELETED]: ['Deleted', 'dark'],
+};
+
+export function statusOf({ profile }: UserRecord): Badge {
+  const { status = EUserStatus.ACTIVE, lastLoginAt, isEmailVerified } = profile ?? {};
+  const isInvited = status === EUserStatus.ACTIVE && !lastLoginAt && !isEmailVerified;
+  return isInvited ? ['Invited', 'warning'] : badges[status];
+}
+
+export function fullName({ profile }: UserRecord): string {
+  return [profile?.firstName, profile?.lastName].filter(Boolean).join(' ') || (profile?.email ?? '');
+}

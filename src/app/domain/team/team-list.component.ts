@@ -1,0 +1,185 @@
+import { Component, booleanAttribute, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { onSearch } from '@app/core/lists/on.search';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TitleService } from '@app/core/pages/title.service';
+import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import {
+  companyHasNoTeam,
+  loadAvailableTeamPermissions,
+  refreshAvailableTeamPermissions,
+} from '@app/core/permissions/client.team.permissions';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getUserProfileData, isClientSuperAdmin } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
+import { AdminService, type MultiUserAnswer } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { MemberStatusDirective } from './member-status.directive';
+import { fullName } from './member.rules';
+import { loadClientTeamRoles, refreshClientTeamRoles } from './team.actions';
+import { getClientTeamRoles } from './team.feature';
+import { ClientTeamFilters } from './team.filters';
+
+/** The members of the client's team, or of the client whom an operator looks at. */
+@Component({
+  selector: 'v-team-list',
+  imports: [
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPaginationComponent,
+    BrioStateComponent,
+    BrioTableComponent,
+    EnumFormatterPipe,
+    MemberStatusDirective,
+    MomentComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  templateUrl: './team-list.component.html',
+})
+export class TeamListComponent {
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  /** The client's user, in whose place an operator looks. */
+  readonly overrideUser = input<UserRecord>();
+  /** A session that knows of the new team. This list starts anew with it. */
+  readonly sentToken = output<MultiUserAnswer>();
+
+  private readonly store = inject(Store);
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(AdminUserModalService);
+  private readonly rights = inject(AppDataService);
+  private readonly titles = inject(TitleService);
+  private readonly toaster = inject(ToasterService);
+  private readonly analytics = inject(GoogleAnalytics);
+  protected readonly action = onceOnly();
+
+  protected readonly hasPermission = this.rights.checkIfPermissionExist(CorePermission.showManageTeamMenu);
+  protected readonly mayWrite = computed(() =>
+    this.rights.checkIfPermissionExist(
+      this.isAdmin()
+        ? [...AdminPermissions.ALL, ...AdminPermissions.WRITE_USER_DETAILS]
+        : CorePermission.writeManageTeamMenu,
+    ),
+  );
+  protected readonly isAlone = this.store.selectSignal(companyHasNoTeam);
+  protected readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
+  private readonly availableRoles = this.store.selectSignal(getClientTeamRoles);
+
+  private readonly signedIn = this.store.selectSignal(getUserProfileData);
+  protected readonly loggedInUser = computed(() => (this.isAdmin() && this.overrideUser()) || this.signedIn());
+  private readonly companyId = computed(() => this.loggedInUser()?.company?.id ?? this.loggedInUser()?.companyId);
+
+  protected readonly clientTeamFilters = new ClientTeamFilters(this.overrideUser);
+  protected readonly list = this.clientTeamFilters.list;
+  /** Nothing until the first answer. */
+  protected readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
+  protected readonly searchText = signal('');
+  protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+  protected readonly fullName = fullName;
+
+  constructor() {
+    onSearch(this.searchText, (text) => this.search(text));
+    effect(() => {
+      const [companyId, isAdmin] = [this.companyId(), this.isAdmin()];
+      if (companyId) untracked(() => this.show(Number(companyId), isAdmin));
+    });
+  }
+
+  refresh(): void {
+    this.trackGA(GA_CATEGORY.REFRESH_CARD);
+    this.clientTeamFilters.refresh();
+  }
+
+  /** One or two characters are too few to search for. */
+  search(text: string): void {
+    if (!text || text.trim().length > 2) this.clientTeamFilters.setSearchQuery(text);
+  }
+
+  protected clearSearch(): void {
+    this.searchText.set('');
+    this.search('');
+  }
+
+  protected onPageChange(page: number): void {
+    this.trackGA(GA_CATEGORY.PAGE_CHANGE);
+    this.clientTeamFilters.setPage(page);
+  }
+
+  protected pageSizeChanged(size: number): void {
+    this.trackGA(GA_CATEGORY.PAGE_SIZE_CHANGE);
+    this.clientTeamFilters.setPageSize(size);
+  }
+
+  protected selectTeamMember(user: UserRecord): void {
+    const [loggedInUser, isAdmin, availableRoles] = [this.loggedInUser()!, this.isAdmin(), this.availableRoles()];
+    this.panels.showUserOptions({ user, loggedInUser, isAdmin, availableRoles });
+  }
+
+  protected addTeamMember(): void {
+    this.panels.show({
+      inEditMode: false,
+      isAdminAccount: false,
+      isAdmin: this.isAdmin(),
+      overrideCompanyId: Number(this.companyId()),
+      availableRoles: this.availableRoles(),
+    });
+  }
+
+  protected async enableMultiUser(): Promise<void> {
+    const companyId = Number(this.companyId());
+    try {
+      const answer = await this.action.run<Partial<MultiUserAnswer>>({
+        what: ['start a team', companyId],
+        send: () => this.admin.enableMultiUser(),
+        done: async () => {
+          const { rolePermissions } = await firstValueFrom(this.admin.getCompanyPermissions(companyId));
+          return rolePermissions.length ? {} : undefined;
+        },
+        told: 'Your account has a team now.',
+      });
+      this.store.dispatch(refreshClientTeamRoles({ companyId }));
+      this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));
+      const { token } = answer;
+      if (token) this.sentToken.emit({ ...answer, token });
+      else this.clientTeamFilters.refresh();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  /** Operators always see the newest; a client's own team is reused. */
+  private show(companyId: number, isAdmin: boolean): void {
+    this.clientTeamFilters.setCompanyId(companyId);
+    if (isAdmin) {
+      this.store.dispatch(refreshClientTeamRoles({ companyId }));
+      this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));
+      return this.refresh();
+    }
+    this.titles.set('Manage Team');
+    this.titles.setDashboardHeader('Manage Team');
+    this.store.dispatch(loadClientTeamRoles({ companyId }));
+    this.store.dispatch(loadAvailableTeamPermissions({ companyId }));
+    if (this.hasPermission) this.clientTeamFilters.load();
+  }
+
+  private trackGA(category: string): void {
+    this.analytics.trackEvent(category, GA_EVENTS.CLICK, GA_LABEL.CARDS);
+  }
+}

@@ -1,0 +1,244 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { ClientPermissions } from '@app/core/permissions/client.permissions';
+import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import type { EUserStatus } from '@app/core/session/user.profile';
+import type { UserRecord } from '@app/core/session/user.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { EProfileActionType, type FieldChange } from '@app/domain/onboarding/profile.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
+import {
+  RolesPermissionsComponent,
+  type TeamRole,
+} from '@app/domain/people/roles-permissions/roles-permissions.component';
+import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import type { IconName } from '@brio/icon-names';
+import { lazy } from '@brio/lazy';
+import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { MemberStatusDirective } from './member-status.directive';
+import {
+  type MemberAction,
+  type StatusAction,
+  actionsOn,
+  canArchiveOrSendPasswordMail,
+  fullName,
+  outcomeOf,
+  statusAfter,
+} from './member.rules';
+import { updateClientTeam } from './team.actions';
+
+/** One member of a team, and what can be done with them: by a client's own team, or by an operator. */
+@Component({
+  selector: 'app-team-options, v-team-options',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioPanelComponent,
+    DetailRowsComponent,
+    MemberStatusDirective,
+    RolesPermissionsComponent,
+  ],
+  template: `
+    <br-panel [heading]="name()">
+      <span panelStatus [memberStatus]="user()"></span>
+      @if (profileChanges().length; as count) {
+        <br-banner
+          action="See changes"
+          [text]="count === 1 ? 'One change waits for our approval.' : count + ' changes wait for our approval.'"
+          (onAction)="openChangesPanel()"
+        />
+      }
+      <app-detail-rows [rows]="details()" />
+      @if (!actions().length) {
+        <p class="text-ink-soft">{{ whyNothing() }}</p>
+      }
+      @if (role(); as role) {
+        <section aria-labelledby="member-role">
+          <h3 id="member-role" class="mb-3 text-lg font-bold">What this role can do</h3>
+          <app-roles-permissions [role]="role" [availablePermissions]="permissions()" />
+        </section>
+      }
+      <ng-container panelFooter>
+        @if (entries().length) {
+          <button type="button" brButton variant="secondary" class="mr-auto" [brMenu]="entries()">
+            More actions <br-icon name="arrow_drop_down" />
+          </button>
+        }
+        @if (actions().includes('Unarchive')) {
+          <br-button label="Unarchive member" (onClick)="updateUserStatusModal('Unarchive')" />
+        } @else if (actions().includes('edit')) {
+          <br-button icon="edit" label="Edit member" (onClick)="openUpdateModal()" />
+        }
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class TeamOptionsComponent implements OnInit {
+  readonly user = input.required<UserRecord>();
+  readonly loggedInUser = input<UserRecord>();
+  /** An operator works on a client's team. */
+  readonly isAdmin = input<boolean | undefined>(false);
+  readonly availableRoles = input<TeamRole[]>([]);
+
+  readonly writeUserTabClientPermission = [...ClientPermissions.ALL, ...ClientPermissions.WRITE_MANAGE_TEAM_MENU];
+  readonly writeUserTabAdminPermission = [...AdminPermissions.ALL, ...AdminPermissions.WRITE_USER_DETAILS];
+
+  private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
+  private readonly store = inject(Store);
+  private readonly admin = inject(AdminService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly people = inject(AdminUserModalService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly rights = inject(AppDataService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+
+  readonly profileChanges = signal<FieldChange[]>([]);
+  private readonly doer = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
+  readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.user(), this.doer()));
+  private readonly mayWrite = computed(() =>
+    this.allowPermission(this.isAdmin() ? this.writeUserTabAdminPermission : this.writeUserTabClientPermission),
+  );
+  protected readonly actions = computed(() => (this.mayWrite() ? actionsOn(this.user(), this.doer()) : []));
+  protected readonly name = computed(() => fullName(this.user()));
+  protected readonly permissions = this.store.selectSignal(getAvailableTeamPermissions);
+  protected readonly role = computed(() => this.availableRoles().find(({ name }) => name === this.user().roleName));
+
+  protected readonly details = computed((): DetailRow[] => {
+    const { profile = {}, roleName } = this.user();
+    const time = new FormatTimePipe();
+    return [
+      { key: 'Role', value: new EnumFormatterPipe().transform(roleName, 'role') },
+      { key: 'Email', value: profile.email ?? '', copied: true },
+      { key: 'Phone number', value: profile.telephone ? `${profile.countryCode} ${profile.telephone}` : '' },
+      { key: 'Last signed in', value: time.transform(profile.lastLoginAt, 'day') },
+      { key: 'Member since', value: time.transform(profile.createdAt, 'day') },
+    ];
+  });
+  protected readonly whyNothing = computed(() =>
+    this.mayWrite() ? 'This account is closed.' : 'Your role lets you see the team, but not change it.',
+  );
+
+  protected readonly entries = computed(() => {
+    const entry = (name: MemberAction, title: string, icon: IconName, action: () => void, danger = false) =>
+      this.actions().includes(name) ? [{ title, icon, action, danger }] : [];
+    const changeStatus = (action: StatusAction, icon: IconName, danger = true) =>
+      entry(action, `${action} member`, icon, () => this.updateUserStatusModal(action), danger);
+    return [
+      ...entry('verificationLink', 'Resend verification link', 'mail', () => this.confirmAndResendVerificationEmail()),
+      ...entry('passwordMail', 'Email a link to set a password', 'send', () => this.confirmAndSendPasswordEmail()),
+      ...entry('newPassword', 'Set a password', 'lock', () => this.resetPassword()),
+      ...changeStatus('Unblock', 'check_circle', false),
+      ...changeStatus('Block', 'cancel'),
+      ...changeStatus('Archive', 'delete'),
+    ] satisfies BrioMenuEntry[];
+  });
+
+  ngOnInit(): void {
+    void this.loadProfileChanges();
+  }
+
+  allowPermission(names: readonly string[]): boolean {
+    return this.rights.checkIfPermissionExist(names);
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  /** Operators find them in a list of their own. */
+  async loadProfileChanges(): Promise<void> {
+    if (this.isAdmin()) return;
+    const request = this.onboarding.getProfileChanges(`${this.user().id}`, EProfileActionType.USER_DETAILS);
+    const answer = await firstValueFrom(request).catch(() => undefined);
+    if (answer) this.profileChanges.set(answer.changes);
+  }
+
+  confirmAndResendVerificationEmail(): void {
+    this.confirm('send email verification link', async () => {
+      await firstValueFrom(this.admin.sendEmailVerificationLink(this.user()));
+      this.toaster.success('Email Verification link has been sent');
+    });
+  }
+
+  confirmAndSendPasswordEmail(): void {
+    const { companyId, id } = this.user();
+    this.confirm('send email to set password', async () => {
+      const { message } = await firstValueFrom(this.admin.sendPasswordMail(Number(companyId), Number(id)));
+      this.toaster.success(message || 'Link to set password has been sent');
+    });
+  }
+
+  resetPassword(): void {
+    const { id, email } = this.user().profile ?? {};
+    if (this.canArchiveOrSendPasswordMail()) this.people.resetPasswordModal(id!, email!);
+  }
+
+  openUpdateModal(): void {
+    const [user, isAdmin, availableRoles] = [this.user(), this.isAdmin(), this.availableRoles()];
+    const edited = this.people.show({ inEditMode: true, isAdminAccount: false, user, isAdmin, availableRoles });
+    edited?.closed.subscribe(() => void this.loadProfileChanges());
+  }
+
+  updateUserStatusModal(action: StatusAction): void {
+    const text = `${action.toLowerCase()} ${this.user().profile?.firstName}'s profile`;
+    this.confirm(text, () => this.updateUserStatus(action, this.user().id, statusAfter[action]));
+  }
+
+  openChangesPanel(): void {
+    const load = () =>
+      lazy(import('@app/domain/people/profile-changes.component')).then((m) => m.ProfileChangesComponent);
+    this.panels.open(load, {
+      inputs: { changes: this.profileChanges(), overrideUser: this.user(), type: 'user details' },
+      outputs: { updateChanges: () => void this.loadProfileChanges() },
+    });
+  }
+
+  private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus): Promise<void> {
+    const change = { id, profile: { status } };
+    this.loader.setBusy();
+    try {
+      const { user } = await firstValueFrom(
+        this.isAdmin()
+          ? this.session.updateUser(change)
+          : this.admin.updateUserProfile(id, this.user().companyId!, change),
+      );
+      this.store.dispatch(updateClientTeam({ user }));
+      this.close();
+      this.toaster.success(outcomeOf(action, user));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, 'Some error occurred.'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** The confirmation tells why it failed. */
+  private confirm(text: string, callback: () => Promise<void>): void {
+    this.confirmation.showWithCode({ text, callback, isSidePanel: true });
+  }
+}

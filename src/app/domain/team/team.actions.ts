@@ -1,0 +1,64 @@
+import { createAction, props } from '@ngrx/store';
+
+import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { AvailableRole } from '@app/domain/people/admin.service';
+import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permissions.component';
+
+export { addClientTeam, updateClientTeam } from '@app/domain/people/client.team';
+
+export interface ClientTeamQuery {
+  customPageSize: number;
+  page: number;
+  companyId: number;
+  searchQuery: string;
+  /** The client whom an operator looks at. */
+  userId?: number;
+}
+
+const members = props<ClientTeamQuery>();
+const company = props<{ companyId: number }>();
+const failure = props<{ message: string }>();
+
+/** Fetches unless the rows are the answer to this very query. */
+export const loadClientTeam = createAction('[Platform Client Team] Load Client Team', members);
+export const refreshClientTeam = createAction('[Platform Client Team] Refresh Client Team', members);
+export const clientTeamFailure = createAction('[Platform Client Team] Load Client Team Failure', failure);
+export const setClientTeam = createAction(
+  '[Platform Client Team] Set Client Team',
+  props<{ payload: PagedAnswer<UserRecord>; query?: ClientTeamQuery }>(),
+);
+export const removeClientTeam = createAction(
+  '[Platform Client Team] Remove Client Team Member',
+  props<{ id: UserRecord['id'] }>(),
+);
+export const setPageSize = createAction('[Platform Client Team] Set Page Size', props<{ size: number }>());
+export const setPageNumber = createAction('[Platform Client Team] Set Page Number', props<{ pageNumber: number }>());
+export const loadClientTeamsFromStore = createAction('[Platform Client Team] Load Client Teams from Store');
+
+export const loadClientTeamRoles = createAction('[Platform Client Team] Load Team Roles and Permissions', company);
+export const refreshClientTeamRoles = createAction(
+  '[Platform Client Team] Refresh Team Roles and Permissions',
+  company,
+);
+export const clientTeamRolesFailure = createAction(
+  '[Platform Client Team] Load Team Roles and Permissions Failure',
+  failure,
+);
+export const setClientTeamRoles = createAction(
+  '[Platform Client Team] Set Team Roles and Permissions',
+  props<{ roles: AvailableRole[] }>(),
+);
+export const addClientTeamRoles = createAction(
+  '[Platform Client Team] Add Team Roles and Permissions',
+  props<{ role: TeamRole }>(),
+);
+export const removeClientTeamRoles = createAction(
+  '[Platform Client Team] Remove Team Roles and Permissions',
+  props<{ id: TeamRole['id'] }>(),
+);
+export const updateClientTeamRoles = createAction(
+  '[Platform Client Team] Update Team Roles and Permissions',
+  props<{ role: TeamRole }>(),
+);
+export const loadClientTeamRolesFromStore = createAction('[Platform Client Team] Load Client Team Roles from Store');

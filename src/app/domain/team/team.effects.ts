@@ -1,0 +1,106 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Action, ActionCreator, Store } from '@ngrx/store';
+import { Observable, catchError, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+
+import { Logout } from '@app/core/session/auth.action';
+import { listEffect } from '@app/core/lists/list.effect';
+import { Utils } from '@app/core/helpers/utils';
+import { LoaderService } from '@app/core/notices/loader.service';
+import {
+  getAvailableTeamPermissions,
+  loadAvailableTeamPermissions,
+  loadAvailableTeamPermissionsFailure,
+  loadAvailableTeamPermissionsFromStore,
+  refreshAvailableTeamPermissions,
+  setAvailableTeamPermissions,
+} from '@app/core/permissions/client.team.permissions';
+import type { Page } from '@app/core/requests/answers';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import * as actions from './team.actions';
+import { getClientTeam, getClientTeamRoles } from './team.feature';
+
+export const clientTeam$ = listEffect<actions.ClientTeamQuery, Page<UserRecord>>({
+  load: actions.loadClientTeam,
+  refresh: actions.refreshClientTeam,
+  list: getClientTeam,
+  request: () => {
+    const admin = inject(AdminService);
+    return ({ customPageSize, page, searchQuery, companyId }) =>
+      admin.getClientUsers(Utils.removeEmptyProps({ customPageSize, page, searchQuery }), companyId);
+  },
+  set: (payload, query) => actions.setClientTeam({ payload, query }),
+  failure: (message) => actions.clientTeamFailure({ message }),
+  fromStore: actions.loadClientTeamsFromStore,
+});
+
+export const clientTeamRoles$ = companyEffect({
+  load: actions.loadClientTeamRoles,
+  refresh: actions.refreshClientTeamRoles,
+  held: getClientTeamRoles,
+  request: (admin, companyId) => admin.getCompanyRoles(companyId).pipe(map(actions.setClientTeamRoles)),
+  failure: actions.clientTeamRolesFailure,
+  fromStore: actions.loadClientTeamRolesFromStore,
+});
+
+export const availableTeamPermissions$ = companyEffect({
+  load: loadAvailableTeamPermissions,
+  refresh: refreshAvailableTeamPermissions,
+  held: getAvailableTeamPermissions,
+  request: (admin, companyId) =>
+    admin
+      .getCompanyPermissions(companyId)
+      .pipe(
+        map(({ rolePermissions }) =>
+          setAvailableTeamPermissions({ permissions: rolePermissions, reArrangePermissions: true }),
+        ),
+      ),
+  failure: loadAvailableTeamPermissionsFailure,
+  fromStore: loadAvailableTeamPermissionsFromStore,
+});
+
+type CompanyAction = ActionCreator<string, (company: { companyId: number }) => { companyId: number } & Action>;
+
+interface CompanyList {
+  /** Fetches unless something is held. Whoever asks for another company finds nothing held. */
+  load: CompanyAction;
+  refresh: CompanyAction;
+  held: (state: object) => readonly unknown[];
+  request: (admin: AdminService, companyId: number) => Observable<Action>;
+  failure: (reason: { message: string }) => Action;
+  fromStore: () => Action;
+}
+
+/** Loads all of a kind that one company has. Another company takes the place of the one before. */
+function companyEffect({ load, refresh, held, request, failure, fromStore }: CompanyList) {
+  return createEffect(
+    (
+      actions$ = inject(Actions),
+      list = inject(Store).selectSignal(held),
+      admin = inject(AdminService),
+      loader = inject(LoaderService),
+    ) => {
+      let running: number | undefined;
+      return actions$.pipe(
+        ofType(load, refresh),
+        filter(({ companyId }) => companyId !== running),
+        switchMap(({ type, companyId }) => {
+          if (type === load.type && list().length) return of(fromStore());
+          running = companyId;
+          loader.setBusy();
+          return request(admin, companyId).pipe(
+            catchError((reason) => of(failure({ message: messageOf(reason) }))),
+            takeUntil(actions$.pipe(ofType(Logout))),
+            finalize(() => {
+              if (running === companyId) running = undefined;
+              loader.unsetBusy();
+            }),
+          );
+        }),
+      );
+    },
+    { functional: true },
+  );
+}

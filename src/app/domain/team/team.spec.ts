@@ -1,0 +1,92 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+
+import {
+  companyHasManageTeamAccess,
+  refreshAvailableTeamPermissions,
+} from '@app/core/permissions/client.team.permissions';
+import { EUserProfileType, EUserStatus } from '@app/core/session/user.profile';
+import type { UserRecord } from '@app/core/session/user.record';
+import { actionsOn, outcomeOf, statusOf } from './member.rules';
+import * as actions from './team.actions';
+import * as effects from './team.effects';
+import { getClientTeam, getClientTeamRoles } from './team.feature';
+
+const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EUserStatus;
+const member = (id: number, status = ACTIVE, userType = EUserProfileType.CLIENT_READER) =>
+  ({ id, profile: { status, userType, isEmailVerified: true } }) as UserRecord;
+const query = { customPageSize: 10, page: 1, companyId: 501, searchQuery: '' };
+
+describe('a team', () => {
+  let store: Store;
+  let backEnd: HttpTestingController;
+  const asked = (path: string) => backEnd.match(({ url }) => url.endsWith(path));
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects(effects)],
+    });
+    store = TestBed.inject(Store);
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  it('shows nothing of one company to whoever opens another, whichever answer comes last', () => {
+    const [list, roles, hasTeam] = [
+      store.selectSignal(getClientTeam),
+      store.selectSignal(getClientTeamRoles),
+      store.selectSignal(companyHasManageTeamAccess),
+    ];
+    const permission = { id: 1, name: 'Manage Team' };
+    const open = (companyId: number) => {
+      store.dispatch(actions.refreshClientTeam({ ...query, companyId }));
+      store.dispatch(actions.refreshClientTeamRoles({ companyId }));
+      store.dispatch(refreshAvailableTeamPermissions({ companyId }));
+    };
+    open(501);
+    asked('/501/users')[0].flush({ items: [member(1)], metadata: { total: 1 } });
+    asked('/501/roles')[0].flush({ roles: [{ id: 5, name: 'Payroll', permissions: [] }] });
+    asked('/501/permissions')[0].flush({ rolePermissions: [{ permission, accessLevel: 'write' }] });
+    expect([list().items.length, roles().length, hasTeam()]).toEqual([1, 1, true]);
+
+    open(501);
+    const late = ['users', 'roles', 'permissions'].map((kind) => asked(`/501/${kind}`)[0]);
+    open(611);
+    expect([list().items.length, roles().length, hasTeam()]).toEqual([0, 0, false]);
+    expect(late.every(({ cancelled }) => cancelled)).toBe(true);
+    asked('/611/users')[0].flush(null, { status: 500, statusText: 'Down' });
+    expect(list()).toMatchObject({ items: [], error: expect.any(String) });
+  });
+
+  it('asks for a page that is wanted while another is on its way', () => {
+    store.dispatch(actions.refreshClientTeam(query));
+    const [first] = asked('/501/users');
+    store.dispatch(actions.refreshClientTeam({ ...query, page: 2 }));
+    store.dispatch(actions.refreshClientTeam({ ...query, page: 2 }));
+    const [second, ...others] = asked('/501/users');
+    expect([first.cancelled, second.request.params.get('page'), others.length]).toEqual([true, '2', 0]);
+    expect(second.request.params.has('searchQuery')).toBe(false);
+  });
+
+  const all = ['edit', 'passwordMail', 'newPassword', 'Block', 'Archive'];
+  it.each([
+    ['a client on a colleague', member(2), false, all],
+    ['a client on themselves', member(1), false, ['edit']],
+    ['a client on the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), false, ['edit']],
+    ['an operator on the owner', member(3, ACTIVE, EUserProfileType.CLIENT_SUPER_ADMIN), true, all],
+    ['a client on one who is blocked', member(2, BLOCKED), false, all.with(3, 'Unblock')],
+    ['a client on one in the archive', member(2, INACTIVE), false, ['Unarchive']],
+    ['an operator on one who is deleted', member(2, DELETED), true, []],
+  ])('offers to %s', (_, user, isAdmin, expected) => {
+    expect(actionsOn(user, { isAdmin, loggedInUser: { id: 1 } })).toEqual(expected);
+  });
+
+  it('tells what a change of status has done', () => {
+    expect(outcomeOf('Block', member(1, BLOCKED))).toBe('Account successfully blocked.');
+    expect(outcomeOf('Archive', member(1, INACTIVE))).toBe('Account successfully archived.');
+    expect(outcomeOf('Unarchive', member(1, BLOCKED))).toContain('Please send password setup link');
+    expect(statusOf({ id: 1, profile: { status: ACTIVE } } as UserRecord)[0]).toBe('Invited');
+  });
+});
