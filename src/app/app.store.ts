@@ -31,6 +31,7 @@ import { initialVerificationState } from './domain/onboarding/verification.state
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
 import { managementFeature } from './domain/referrals/management.feature';
+import { previousBillingsFeature } from './domain/subscriptions/previous.billings.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
 import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
@@ -89,6 +90,7 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(clientTeamFeature),
     provideState(clientTeamRolesFeature),
     provideState(subscriptionsFeature),
+    provideState(previousBillingsFeature),
     provideState(savedCardFeature),
     provideState(companyCardsFeature),
     provideState(adminNotesFeature),

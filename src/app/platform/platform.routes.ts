@@ -11,7 +11,13 @@ import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-acc
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
 import { eWalletEffects } from '@app/domain/wallets/e-wallet.effects';
 import * as savedCardEffects from '@app/domain/cards/saved.cards.effects';
-import { CardPageGuard, OnboardingGuard, pageGuard } from '@app/core/permissions/page.guards';
+import {
+  BillingPageGuard,
+  CardPageGuard,
+  OnboardingGuard,
+  SubscriptionsPageGuard,
+  pageGuard,
+} from '@app/core/permissions/page.guards';
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
@@ -134,6 +140,18 @@ const pages: Routes = [
     title: 'Approval Queue',
     canActivate: [pageGuard(CorePermission.showApprovalQueue)],
     component: ApprovalQueueBridgeComponent,
+  },
+  {
+    path: 'subscriptions',
+    title: 'Subscriptions',
+    canActivate: [SubscriptionsPageGuard],
+    loadComponent: () => lazy(import('./subscriptions/subscriptions.component')).then((m) => m.SubscriptionsComponent),
+  },
+  {
+    path: 'billing',
+    title: 'Billing',
+    canActivate: [BillingPageGuard],
+    loadComponent: () => lazy(import('./billing/billing.component')).then((m) => m.BillingComponent),
   },
   {
     path: 'team',
