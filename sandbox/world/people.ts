@@ -12,6 +12,8 @@ export interface Person {
   /** The means by which this person's one-time codes travel. */
   mode: CodeMeans;
   hasSignedIn: boolean;
+  /** The secret of the authenticator app. */
+  authenticator?: string;
 }
 
 const clientRights = [
