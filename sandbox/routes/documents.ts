@@ -6,6 +6,7 @@ import type { SupportingDocument } from '../../src/app/domain/documents/document
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
+import { pdf } from '../world/pdf';
 import { companyTypes, onboardingTypes, purposes } from '../world/documents';
 import { type Signed, refuse } from './caller';
 import { cardPage, payByCard } from './card-page';
@@ -27,7 +28,9 @@ export function fileRoutes(world: World) {
     .get('/:key', (c) => {
       const file = world.files.get(c.req.param('key'));
       // Papers that the platform itself makes are one line each here.
-      if (!file) return c.text(`Lumra sandbox: ${c.req.param('key')}`);
+      const line = `Lumra sandbox: ${c.req.param('key')}`;
+      if (!file && line.endsWith('.pdf')) return c.body(pdf(line), 200, { 'Content-Type': 'application/pdf' });
+      if (!file) return c.text(line);
       return c.body(file.content, 200, { 'Content-Type': file.type });
     });
 }
