@@ -51,7 +51,7 @@ import { type CardAction, reasonsOfReplacement } from './card.actions';
       </br-accordion-item>
       <br-accordion-item heading="PIN attempts">
         <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This counts them from zero.</p>
-        <br-button variant="secondary" label="Reset PIN attempts" [busy]="busy()" (onClick)="reset.emit()" />
+        <br-button variant="secondary" label="Reset PIN attempts" [busy]="busy()" (onClick)="resetPIN.emit()" />
       </br-accordion-item>
       <br-accordion-item heading="Delete">
         <p class="mb-4 text-ink-soft">A deleted card never works again.</p>
@@ -67,7 +67,7 @@ export class CardStateActionsComponent {
   readonly replaces = input(false, { transform: booleanAttribute });
   readonly reason = model<ECartaCardOperationFlag | null>(null);
   readonly chosen = output<CardAction>();
-  readonly reset = output<void>();
+  readonly resetPIN = output<void>();
 
   protected readonly reasons = reasonsOfReplacement;
 }

@@ -38,7 +38,7 @@ import { shownBriefly } from './shown.briefly';
       [isBlocked]="isBlocked()"
       [busy]="actions.busy() || request.busy()"
       (chosen)="doAction($event)"
-      (reset)="resetPINAttempts()"
+      (resetPIN)="resetPINAttempts()"
     />
     <br-accordion class="border-t-0!">
       <br-accordion-item heading="View PIN">

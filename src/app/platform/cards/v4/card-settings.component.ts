@@ -25,7 +25,7 @@ import { PanelService } from '@brio/panel.service';
         [isBlocked]="isBlocked()"
         [(reason)]="selectedReasonOfReplacement"
         (chosen)="confirmAndPerformAction($event)"
-        (reset)="resetPINAttempts()"
+        (resetPIN)="resetPINAttempts()"
       />
     </br-panel>
   `,
