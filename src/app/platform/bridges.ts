@@ -23,6 +23,16 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
   }
 }
 
+@Component({ selector: 'cards-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class CardsBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./cards/v4/corporate-card.component')).then((m) => m.CorporateCardComponent),
+      classic: () => lazy(import('./cards/classic/cards.component')).then((m) => m.CardsComponent),
+    };
+  }
+}
+
 @Component({ selector: 'v-marketplace-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class MarketplaceBridgeComponent extends VersionBridge {
   constructor() {

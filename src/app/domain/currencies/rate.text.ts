@@ -1,5 +1,10 @@
 import { type Amount, readAmount } from '@app/core/format/amount';
-import type { Order } from './order';
+import type { Currency } from './currency';
+
+interface Pair {
+  currencyFrom: Currency;
+  currencyTo: Currency;
+}
 
 /** A rate as every page shows it: precise enough to get from one amount to the other. */
 export function rateFigure(rate: Amount): string {
@@ -11,6 +16,11 @@ export function rateFigure(rate: Amount): string {
 }
 
 /** "1 GBP = 1.1642 EUR" */
-export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pick<Order, 'currencyFrom' | 'currencyTo'>) {
+export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pair): string {
   return `1 ${currencyFrom.currencyName} = ${rateFigure(rate)} ${currencyTo.currencyName}`;
+}
+
+/** "GBP to EUR" */
+export function nameOfPair({ currencyFrom, currencyTo }: Pair): string {
+  return `${currencyFrom.currencyName} to ${currencyTo.currencyName}`;
 }

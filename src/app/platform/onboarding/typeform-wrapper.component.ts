@@ -1,17 +1,19 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
+  Directive,
   TemplateRef,
   booleanAttribute,
   computed,
   contentChildren,
+  inject,
   input,
   output,
   signal,
 } from '@angular/core';
 
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
+import { OnboardingSheetComponent } from './onboarding-sheet.component';
 
 export interface StepRequest {
   screenIndex: number;
@@ -20,53 +22,58 @@ export interface StepRequest {
   callback: () => void;
 }
 
+/** One screen of a long form, with its question as the heading. */
+@Directive({ selector: 'ng-template[typeformScreen]' })
+export class TypeformScreenDirective {
+  readonly heading = input.required<string>({ alias: 'typeformScreen' });
+  readonly lead = input('');
+  readonly template = inject<TemplateRef<unknown>>(TemplateRef);
+}
+
 /**
- * The screens of a long form, one at a time: each is an `<ng-template #typeformScreen>`. A press only asks for the move,
- * so that the host can check the screen first.
+ * The screens of a long form, one at a time: each is an `<ng-template typeformScreen="Who are you?">`. A press only asks
+ * for the move, so that the host can check and save the screen first.
  */
 @Component({
   selector: 'v-typeform-wrapper',
-  imports: [BrioButtonComponent, BrioProgressBarComponent, NgTemplateOutlet],
-  host: { class: 'block' },
+  imports: [BrioProgressBarComponent, NgTemplateOutlet, OnboardingSheetComponent],
+  host: { class: 'contents' },
   template: `
-    <br-progress-bar label="Progress" [value]="progressValue()" />
-    <div class="overflow-hidden" [style.height]="wrapperHeight()">
-      <div class="flex h-full transition-transform duration-slide" [style.transform]="position()">
-        @for (screen of screens(); track screen) {
-          <div class="h-full w-full shrink-0 overflow-y-auto py-6" [inert]="$index !== index()">
-            <ng-container [ngTemplateOutlet]="screen" />
-          </div>
+    @if (screens()[index()]; as screen) {
+      <v-onboarding-sheet
+        note="Each screen is saved when you continue."
+        [heading]="screen.heading()"
+        [lead]="screen.lead()"
+        [isFirst]="isFirstElement()"
+        [isNextDisabled]="isNextDisabled()"
+        [busy]="busy()"
+        (back)="isPrevDisabled() || prev()"
+        (next)="isLast() ? continue() : next()"
+        (later)="onSaveForLaterClick.emit()"
+      >
+        @if (screens().length > 1) {
+          <br-progress-bar sheetTop class="mb-6" label="Progress" [value]="progressValue()" />
         }
-      </div>
-    </div>
-    <div class="flex flex-wrap items-center gap-3 border-t border-line pt-4">
-      @if (!isFirstElement()) {
-        <br-button variant="secondary" label="Back" [disabled]="isPrevDisabled()" (onClick)="prev()" />
-      }
-      <br-button class="mr-auto" variant="quiet" label="Save for later" (onClick)="onSaveForLaterClick.emit()" />
-      @if (index() < screens().length - 1) {
-        <br-button label="Next" [disabled]="isNextDisabled()" (onClick)="next()" />
-      } @else {
-        <br-button label="Continue" [disabled]="isNextDisabled()" (onClick)="continue()" />
-      }
-    </div>
+        <ng-container [ngTemplateOutlet]="screen.template" />
+      </v-onboarding-sheet>
+    }
   `,
 })
 export class TypeformWrapperComponent {
-  readonly wrapperHeight = input('500px');
   /** There is nothing to go back to. */
   readonly isFirstElement = input(false, { transform: booleanAttribute });
   readonly isNextDisabled = input(false, { transform: booleanAttribute });
   readonly isPrevDisabled = input(false, { transform: booleanAttribute });
+  readonly busy = input(false, { transform: booleanAttribute });
   readonly onNextClick = output<StepRequest>();
   readonly onPreviousClick = output<StepRequest>();
   /** From the last screen. */
   readonly onContinueClick = output<StepRequest>();
   readonly onSaveForLaterClick = output<void>();
 
-  protected readonly screens = contentChildren<TemplateRef<unknown>>('typeformScreen');
+  protected readonly screens = contentChildren(TypeformScreenDirective);
   protected readonly index = signal(0);
-  protected readonly position = computed(() => `translateX(${-100 * this.index()}%)`);
+  protected readonly isLast = computed(() => this.index() >= this.screens().length - 1);
   readonly progressValue = computed(() => {
     const last = this.screens().length - 1;
     return last > 0 ? Math.round((100 * this.index()) / last) : 0;

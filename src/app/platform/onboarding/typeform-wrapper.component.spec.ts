@@ -1,10 +1,10 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { StepRequest, TypeformWrapperComponent } from './typeform-wrapper.component';
+import { StepRequest, TypeformScreenDirective, TypeformWrapperComponent } from './typeform-wrapper.component';
 
 @Component({
-  imports: [TypeformWrapperComponent],
+  imports: [TypeformScreenDirective, TypeformWrapperComponent],
   template: `
     <v-typeform-wrapper
       (onNextClick)="requests.push($event)"
@@ -12,7 +12,7 @@ import { StepRequest, TypeformWrapperComponent } from './typeform-wrapper.compon
       (onPreviousClick)="requests.push($event)"
     >
       @for (name of ['One', 'Two', 'Three', 'Four']; track name) {
-        <ng-template #typeformScreen>{{ name }}</ng-template>
+        <ng-template [typeformScreen]="name" />
       }
     </v-typeform-wrapper>
   `,
@@ -28,7 +28,7 @@ describe('TypeformWrapperComponent', () => {
     const element: HTMLElement = fixture.nativeElement;
     const { requests } = fixture.componentInstance;
     const shown = () => [
-      [...element.querySelectorAll<HTMLElement>('.shrink-0')].find(({ inert }) => !inert)!.textContent.trim(),
+      element.querySelector('h1')!.textContent,
       element.querySelector('[role=progressbar]')!.ariaValueNow,
     ];
     const press = async (label: string, agrees = true) => {
@@ -37,14 +37,14 @@ describe('TypeformWrapperComponent', () => {
       await fixture.whenStable();
     };
 
-    await press('Next', false);
+    await press('Continue', false);
     expect(requests).toMatchObject([{ screenIndex: 0, totalScreens: 4 }]);
     expect(shown()).toEqual(['One', '0']);
     await press('Back');
-    await press('Next');
+    await press('Continue');
     expect(shown()).toEqual(['Two', '33']);
-    await press('Next');
-    await press('Next');
+    await press('Continue');
+    await press('Continue');
     await press('Continue');
     expect(shown()).toEqual(['Four', '100']);
   });
