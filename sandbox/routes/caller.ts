@@ -23,7 +23,7 @@ export const signedIn = (world: World) =>
     return next();
   });
 
-const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+export const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
 /** What clients read too, of what operators keep. */
 const shared = /^\/api\/admin\/(roles\/available-roles|questions|currency-trends)/;
@@ -37,7 +37,7 @@ export const forOperators = createMiddleware<Signed>(async (c, next) => {
 
 /** Refuses members whose role lets them change none of these. */
 export function demandRight(c: Context<Signed>, ...names: string[]): void {
-  const held = (c.get('caller').record.permissions ?? []).filter((one) => one && one.accessLevel !== 'read');
+  const held = (c.get('caller').record.permissions ?? []).filter((one) => one?.accessLevel === 'write');
   if (!isOperator(c) && !held.some((one) => ['All', ...names].includes(one!.permission.name)))
     refuse(418, 'Your role does not let you do this.');
 }
