@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
@@ -36,6 +36,8 @@ export function peopleRoutes(world: World) {
   const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
   const supplementary: { id: string }[] = [];
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
+  const ownReferrals = (c: Context<Signed>) =>
+    world.referrals.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
   const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
 
   return new Hono<Signed>()
@@ -123,18 +125,27 @@ export function peopleRoutes(world: World) {
       c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
     )
 
-    .get('/profile/referrals', (c) => c.json(paged(c, world.referrals)))
+    .get('/profile/referrals', (c) => c.json(paged(c, ownReferrals(c))))
     .get('/profile/referrals/earnings', (c) => c.json({ earnings: [] }))
     .post('/profile/referrals', async (c) => {
       const { users } = await c.req.json();
       const isKnown = (email: string) => world.people.some(({ record }) => record.profile?.email === email);
-      const isInvited = (email: string) => world.referrals.some((one) => one.email === email);
+      const isInvited = (email: string) => ownReferrals(c).some((one) => one.email === email);
       const refused = users.flatMap((user: { email: string }) => {
         if (isKnown(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };
         return isInvited(user.email) ? { ...user, error: 'Invitation already sent to the user' } : [];
       });
       if (refused.length) return c.json({ message: 'Some businesses could not be invited.', users: refused }, 400);
-      for (const user of users) world.referrals.unshift({ ...user, id: world.referrals.length + 1, status: 'pending' });
+      const referrer = { email: c.get('caller').record.profile!.email! };
+      for (const user of users)
+        world.referrals.unshift({
+          ...user,
+          id: 8001 + world.referrals.length,
+          companyId: c.get('caller').record.companyId,
+          status: 'pending',
+          referrer,
+          createdAt: new Date().toISOString(),
+        });
       return c.json({ success: true }, 201);
     })
     .post('/profile/referrals/resend', (c) => c.json({ success: true }))

@@ -4,7 +4,6 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import type { Referral } from '../../src/app/domain/referrals/referral.service';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
@@ -19,6 +18,7 @@ import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
+import { createReferrals } from './referrals';
 import type { MailedReport } from './reports';
 import { createDeals } from './transfers';
 
@@ -115,7 +115,7 @@ export function createWorld() {
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
     answers: {} as Record<string, Question['answer']>,
-    referrals: [] as Referral[],
+    referrals: createReferrals(),
     feedback: [] as Feedback[],
     profileChanges: [] as ProfileChangeRequest[],
   };

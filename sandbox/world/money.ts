@@ -59,6 +59,7 @@ function createCurrencies(): Currency[] {
     currencyName,
     countryName,
     currencySymbol,
+    referencePrefix: currencyName.slice(0, 2),
     nationalId: bankCodes[currencyName] ?? 'SWIFT / BIC',
     isPayinEnabled: !withoutPayIn.includes(currencyName),
     isPayoutEnabled: true,

@@ -186,6 +186,8 @@ interface Sketch {
   permissions: UserRecord['permissions'];
   mode?: CodeMeans;
   hasSignedIn?: boolean;
+  /** From six on, the client is no longer asked to invite others. */
+  inviteScreenViewCount?: number;
 }
 
 function person(sketch: Sketch): Person {
@@ -224,7 +226,7 @@ function person(sketch: Sketch): Person {
       isProfileComplete: true,
       isKYCDone: company.isKYBDone,
       isUserDetailsApproved: true,
-      inviteScreenViewCount: 6,
+      inviteScreenViewCount: sketch.inviteScreenViewCount ?? 6,
     },
   };
   return { record, password: PASSWORD, mode: sketch.mode ?? 'sms', hasSignedIn: sketch.hasSignedIn ?? true };
@@ -271,6 +273,7 @@ export function createPeople(): Person[] {
       email: 'iris@brightwater.example',
       telephone: '1179460318',
       company: brightwater,
+      inviteScreenViewCount: 2,
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     }),

@@ -105,7 +105,8 @@ export const panelLoaders: PanelLoaders = {
   ClassicFeedbackComponent: () =>
     lazy(import('./domain/feedback/classic-feedback.component')).then((m) => m.FeedbackComponent),
   FeedbackComponent: () => lazy(import('./domain/feedback/feedback.component')).then((m) => m.FeedbackComponent),
-  InviteBusinessComponent: null,
+  InviteBusinessComponent: () =>
+    lazy(import('./domain/referrals/v4/invite-business.component')).then((m) => m.InviteBusinessComponent),
   RaiseTicketComponent: null,
   TeamOptionsComponent: () => lazy(import('./domain/team/team-options.component')).then((m) => m.TeamOptionsComponent),
   // Operators

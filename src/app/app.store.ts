@@ -30,6 +30,7 @@ import { verificationReducer } from './domain/onboarding/verification.reducer';
 import { initialVerificationState } from './domain/onboarding/verification.state';
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
+import { managementFeature } from './domain/referrals/management.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
 import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
@@ -92,5 +93,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(industriesFeature),
     provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),
+    provideState(managementFeature),
   ];
 }

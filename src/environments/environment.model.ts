@@ -25,6 +25,11 @@ export interface Environment {
   /** The help centre, and where a client books a call with the support team. */
   HELP_URL: string;
   MEETING_URL: string;
+  /** Forms of outside services: to name a business that might join, and to sign up for what is to come. */
+  forms: {
+    referral: string;
+    earlyAccess: Readonly<Record<'zar' | 'kes' | 'pbl' | 'mobile-app' | 'lumra-connect', string>>;
+  };
   /** Whom operators' e-mails come from. */
   mailboxes: { platform: string; accounts: string; compliance: string };
   IS_MOBILE_APP: boolean;

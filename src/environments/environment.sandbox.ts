@@ -37,6 +37,16 @@ export const environment: Environment = {
   REGISTER_DOCUMENTS_HOST: 'documents.register.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  forms: {
+    referral: 'https://forms.lumra.example/referral',
+    earlyAccess: {
+      zar: 'https://forms.lumra.example/zar',
+      kes: 'https://forms.lumra.example/kes',
+      pbl: 'https://groups.lumra.example/payment-links',
+      'mobile-app': 'https://forms.lumra.example/phone-app',
+      'lumra-connect': 'https://forms.lumra.example/connect',
+    },
+  },
   mailboxes: {
     platform: 'platform@lumra.example',
     accounts: 'accounts@lumra.example',

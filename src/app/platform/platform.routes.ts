@@ -142,6 +142,12 @@ const pages: Routes = [
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
   {
+    path: 'management',
+    title: 'Referrals',
+    canActivate: [pageGuard(CorePermission.showReferralsMenu)],
+    loadComponent: () => lazy(import('./management/management.component')).then((m) => m.ManagementComponent),
+  },
+  {
     path: 'order',
     title: 'Exchange Now',
     canActivate: [pageGuard([...CorePermission.showExchangeNowMenu, ...CorePermission.showExchangeLaterMenu])],

@@ -1,5 +1,6 @@
 import { Routes } from '@angular/router';
 
+import { lazy } from '@brio/lazy';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { AdminGuard, operatorPageGuard } from '@app/core/session/session.guards';
 import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
@@ -9,6 +10,11 @@ export const routes: Routes = [
   { path: 'inbox', title: 'Inbox', component: InboxBridgeComponent },
   { path: 'settings', title: 'Settings', component: NotAvailableComponent },
   { path: 'details', title: 'Company Details', component: NotAvailableComponent },
+  {
+    path: 'early-access',
+    title: 'Early Access',
+    loadComponent: () => lazy(import('./early-access/early-access.component')).then((m) => m.EarlyAccessComponent),
+  },
   { path: 'api', title: 'API Credentials', component: NotAvailableComponent },
   {
     path: 'website-notifications',

@@ -8,6 +8,8 @@ export interface Currency {
   countryName?: string;
   currencySymbol?: string;
   countryFlag?: string;
+  /** Begins the references of payments in it. */
+  referencePrefix?: string;
   /** What its country calls the code of a bank, such as "Sort Code". */
   nationalId?: string;
   isPayinEnabled?: boolean;

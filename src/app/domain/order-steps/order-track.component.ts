@@ -8,13 +8,13 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { amountText } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { SharedPanels } from '@app/core/panels/shared.panels';
+import { SetProfile } from '@app/core/session/auth.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { Order } from '@app/domain/orders/order';
+import { InvitationsBlockComponent } from '@app/domain/referrals/invitations-block.component';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
-import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { fxAmount } from './order.amounts';
 import { OrderCompletionStatusComponent } from './order-completion-status.component';
@@ -25,21 +25,20 @@ const OFTEN = 5;
 /** Follows a paid order to its end. */
 @Component({
   selector: 'app-order-track',
-  imports: [BrioBannerComponent, BrioButtonComponent, DetailRowsComponent, OrderCompletionStatusComponent],
+  imports: [BrioButtonComponent, DetailRowsComponent, InvitationsBlockComponent, OrderCompletionStatusComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
     <app-order-completion-status [order]="order()" />
     <app-detail-rows [rows]="rows()" />
     @if (showReferralScreen()) {
-      <br-banner
-        text="Do you know another business that trades abroad?"
-        action="Invite a business"
-        (onAction)="refer()"
-      />
+      <app-invitations-block [loggedInUser]="user()!" (emitViewCount)="updateInviteCount($event)" />
     }
     @if (!isAdmin()) {
       <div class="flex flex-wrap gap-3">
         <br-button variant="secondary" label="All transactions" (onClick)="routeToTransactionHistory()" />
+        @if (mayRefer) {
+          <br-button variant="secondary" label="Refer a business" (onClick)="refer()" />
+        }
         @if (maySend) {
           <br-button label="Send more money" (onClick)="panels.sendMoney()" />
         }
@@ -57,15 +56,18 @@ export class OrderTrackComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly referrals = inject(ReferralModalService);
   private readonly dialog = inject(DialogRef, { optional: true });
-  private readonly user = inject(Store).selectSignal(getUserProfileData);
-  private readonly canInvite = inject(SharedPanels).has('InviteBusinessComponent');
+  private readonly store = inject(Store);
+  protected readonly user = this.store.selectSignal(getUserProfileData);
+  /** As it was when the screen came: looking at the prompt doesn't take it away. */
+  private readonly looks = this.user()?.profile?.inviteScreenViewCount ?? 0;
+  private readonly rights = inject(AppDataService);
   protected readonly panels = inject(WalletModalService);
-  protected readonly maySend = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  protected readonly maySend = this.rights.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  protected readonly mayRefer = this.rights.checkIfPermissionExist(CorePermission.writeReferralsMenu);
 
-  protected readonly showReferralScreen = computed(() => {
-    const profile = this.user()?.profile;
-    return this.canInvite && !this.isAdmin() && !!profile && (profile.inviteScreenViewCount ?? 0) <= OFTEN;
-  });
+  protected readonly showReferralScreen = computed(
+    () => !this.isAdmin() && this.mayRefer && !!this.user()?.profile && this.looks <= OFTEN,
+  );
   protected readonly rows = computed(() => {
     const order = this.order();
     const [from, to] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
@@ -77,6 +79,12 @@ export class OrderTrackComponent {
       { key: 'Bought', value: amountText(order.amountTo, to) },
     ];
   });
+
+  protected updateInviteCount(inviteScreenViewCount: number): void {
+    const user = this.user();
+    if (!user || !inviteScreenViewCount) return;
+    this.store.dispatch(SetProfile({ ...user, profile: { ...user.profile, inviteScreenViewCount } }));
+  }
 
   protected refer(): void {
     this.analytics.trackEvent(GA_CATEGORY.REFERRAL_BUTTON, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);

@@ -6,7 +6,7 @@ import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 /** A business to invite. */
-interface Invitee {
+export interface Invitee {
   name: string;
   email: string;
 }

@@ -86,6 +86,7 @@ export class HeaderComponent extends HeaderOperations {
     { title: 'Dashboard', icon: 'dashboard', action: () => void this.goToDashboard() },
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
     ...(this.profileViewCheck() || this.isAdmin() ? [this.entry('Settings', 'settings', '/profile/settings')] : []),
+    ...(this.isAdmin() ? [] : [this.entry('Early access', 'bolt', '/profile/early-access')]),
     ...(this.phone() ? this.support : []),
     { title: 'Classic interface', icon: 'left_panel_open', action: () => void this.changeUI() },
     { title: 'Sign out', icon: 'logout', action: () => void this.logout() },

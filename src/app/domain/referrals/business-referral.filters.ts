@@ -1,0 +1,44 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import type { PanelHandle } from '@brio/panel.service';
+import { ReportService } from '@app/domain/history/report.service';
+import { type ReferralQuery, loadReferrals, refreshReferrals, setPageNumber, setPageSize } from './management.action';
+import { getCurrentPageNumber, getCurrentPageSize } from './management.feature';
+
+/** Which of the client's referrals a screen shows. Page and page size live in the store, for all screens with the list. */
+export class ReferralFilters {
+  private readonly store = inject(Store);
+  private readonly reports = inject(ReportService);
+  readonly page = this.store.selectSignal(getCurrentPageNumber);
+  readonly pageSize = this.store.selectSignal(getCurrentPageSize);
+  /** The report panel opened last. */
+  bsModalRef?: PanelHandle;
+
+  load(): void {
+    this.store.dispatch(loadReferrals(this.transformParameters()));
+  }
+
+  refresh(): void {
+    this.store.dispatch(refreshReferrals(this.transformParameters()));
+  }
+
+  setPage(page: number): void {
+    this.store.dispatch(setPageNumber({ page }));
+    this.refresh();
+  }
+
+  setPageSize(size: number): void {
+    this.store.dispatch(setPageSize({ size }));
+    this.refresh();
+  }
+
+  /** Asks for a report of all referrals, whatever page is shown. */
+  export(): void {
+    this.bsModalRef = this.reports.request('Referral Report');
+  }
+
+  transformParameters(): ReferralQuery {
+    return { customPageSize: this.pageSize(), page: this.page(), listAll: false };
+  }
+}

@@ -1,0 +1,138 @@
+import { Component, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
+import { FormArray, FormControl, FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { connectionOr } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { type Invitee, ReferralService } from './referral.service';
+
+/** What the back end says of a single invitee, and what we make of it. */
+const refusals: Record<string, string> = {
+  'User already registered on LumraFX platform': 'One or multiple user(s) are already registered on LumraFX platform',
+  'Invitation already sent to the user': 'Invitation already sent to one or multiple invitee(s).',
+};
+
+const emptyRow = () =>
+  new FormGroup({
+    name: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    email: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.email] }),
+  });
+
+/** The businesses to invite by e-mail, one row each. What was typed stays until the invitations are on their way. */
+@Component({
+  selector: 'app-invitees',
+  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, ReactiveFormsModule],
+  host: { class: 'block' },
+  template: `
+    <form id="invitees" class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="submit()">
+      <ng-container formArrayName="users">
+        @for (row of rows.controls; track row) {
+          <fieldset
+            class="relative grid items-start gap-3 max-sm:rounded-lg max-sm:border max-sm:border-line max-sm:p-4 sm:grid-cols-[1fr_1fr_auto]"
+            [formGroupName]="$index"
+          >
+            <legend class="sr-only">Business {{ $index + 1 }}</legend>
+            <br-input
+              formControlName="name"
+              label="Business"
+              autocomplete="off"
+              [error]="{ required: 'Enter the name of the business.' }"
+            />
+            <br-input
+              formControlName="email"
+              type="email"
+              label="Email address"
+              autocomplete="off"
+              [error]="{
+                required: 'Enter an email address.',
+                email: 'Enter an email address, like name@company.com.',
+              }"
+            />
+            <br-icon-button
+              class="max-sm:absolute max-sm:top-1 max-sm:right-1 sm:mt-6.5"
+              icon="delete"
+              [label]="'Remove business ' + ($index + 1)"
+              [disabled]="busy()"
+              (onClick)="removeEntry($index)"
+            />
+          </fieldset>
+        }
+      </ng-container>
+      <div class="flex flex-wrap gap-3">
+        <br-button
+          variant="secondary"
+          icon="add"
+          [label]="rows.length ? 'Add another business' : 'Add a business'"
+          [disabled]="busy()"
+          (onClick)="addEntry()"
+        />
+        @if (!hideSubmit()) {
+          <br-button type="submit" label="Send invitations" [busy]="busy()" />
+        }
+      </div>
+    </form>
+  `,
+})
+export class InviteesComponent {
+  /** The host has a button of its own for the form "invitees". */
+  readonly hideSubmit = input(false, { transform: booleanAttribute });
+  /** How the sending goes: it begins, then it succeeds or fails. */
+  readonly sending = output<'begun' | 'sent' | 'failed'>();
+
+  private readonly referrals = inject(ReferralService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = onceOnly();
+  private readonly directive = viewChild.required(FormGroupDirective);
+  readonly busy = this.action.busy;
+  protected readonly rows = new FormArray([emptyRow()]);
+  protected readonly form = new FormGroup({ users: this.rows });
+
+  protected addEntry(): void {
+    this.rows.push(emptyRow());
+  }
+
+  protected removeEntry(position: number): void {
+    this.rows.removeAt(position);
+  }
+
+  protected async submit(): Promise<void> {
+    if (this.busy()) return;
+    if (!this.rows.length) return this.toaster.warning('Please enter at least one business');
+    if (this.form.invalid) return;
+    const users = this.rows.getRawValue().map(({ email, name }) => ({ email: email.trim(), name }));
+    this.sending.emit('begun');
+    try {
+      await this.action.run({
+        what: ['invite', users],
+        send: () => this.referrals.sendLinks(users),
+        done: async () => ((await this.areInvited(users)) ? true : undefined),
+        told: 'Your invitations have been sent.',
+      });
+    } catch (failure) {
+      this.toaster.error(reasonOf(failure));
+      return this.sending.emit('failed');
+    }
+    this.toaster.success('Successfully sent the invites to your friends');
+    this.rows.clear({ emitEvent: false });
+    this.addEntry();
+    this.directive().resetForm();
+    this.sending.emit('sent');
+  }
+
+  private async areInvited(users: Invitee[]): Promise<boolean> {
+    const { items } = await firstValueFrom(this.referrals.getAllReferrals({ listAll: true }));
+    const held = new Set(items.map(({ email, referee }) => (referee?.email ?? email)?.toLowerCase()));
+    return users.every(({ email }) => held.has(email.toLowerCase()));
+  }
+}
+
+function reasonOf(failure: unknown): string {
+  const { users } = (failure as { error?: { users?: { error?: string }[] } | null }).error ?? {};
+  const known = (Array.isArray(users) ? users : []).find(({ error }) => error && error in refusals);
+  if (known) return refusals[known.error!];
+  return connectionOr(failure, 'Some error occurred, please try again after sometime.');
+}

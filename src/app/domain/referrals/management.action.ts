@@ -1,0 +1,29 @@
+import { createAction, props } from '@ngrx/store';
+
+import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { Referral } from './referral.service';
+
+export interface ReferralQuery {
+  customPageSize: number;
+  page: number;
+  listAll: boolean;
+}
+
+export const setActiveTab = createAction('[Platform Referrals] Set active tab', props<{ tab: number }>());
+
+/** Fetches unless the rows are the answer to this very query. */
+export const loadReferrals = createAction('[Platform Referrals] Load referrals', props<ReferralQuery>());
+export const refreshReferrals = createAction('[Platform Referrals] Refresh referrals', props<ReferralQuery>());
+export const loadReferralsFailure = createAction(
+  '[Platform Referrals] Load referrals failure',
+  props<{ message: string }>(),
+);
+export const loadReferralsFromStore = createAction('[Platform Referrals] Load referrals from store');
+export const setReferrals = createAction(
+  '[Platform Referrals] Set referrals',
+  props<{ payload: PagedAnswer<Referral>; query?: ReferralQuery }>(),
+);
+export const addReferrals = createAction('[Platform Referrals] Add referral', props<{ referral: Referral }>());
+
+export const setPageNumber = createAction('[Platform Referrals] Set page number', props<{ page: number }>());
+export const setPageSize = createAction('[Platform Referrals] Set page size', props<{ size: number }>());

@@ -1,0 +1,127 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { ReferralFilters } from './business-referral.filters';
+import { InviteesComponent } from './invitees.component';
+import * as effects from './management.effects';
+import { getReferrals } from './management.feature';
+
+describe('referrals', () => {
+  let backEnd: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects(effects), sentAtOnce],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  it('come page by page, and the newest question wins', () => {
+    const filters = TestBed.runInInjectionContext(() => new ReferralFilters());
+    const list = TestBed.inject(Store).selectSignal(getReferrals);
+    const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/profile/referrals'));
+    const answer = (name: string) => ({ items: [{ id: 1, name }], metadata: { total: 40 } });
+
+    filters.load();
+    asked().flush(answer('first page'));
+    filters.load();
+    backEnd.verify();
+    filters.setPage(2);
+    const late = asked();
+    filters.setPage(3);
+    expect(late.cancelled).toBe(true);
+    asked().flush(answer('third page'));
+    expect([list().items, list().total, filters.page()]).toEqual([[{ id: 1, name: 'third page' }], 40, 3]);
+    filters.setPageSize(25);
+    expect(asked().request.params.toString()).toBe('customPageSize=25&page=1&listAll=false');
+  });
+
+  describe('by e-mail', () => {
+    let fixture: ComponentFixture<InviteesComponent>;
+    let toaster: ToasterService;
+    const fields = () => [...fixture.nativeElement.querySelectorAll('input')] as HTMLInputElement[];
+    const typed = () => fields().map(({ value }) => value);
+    const sent = () => backEnd.expectOne({ method: 'POST' });
+
+    beforeEach(async () => {
+      toaster = TestBed.inject(ToasterService);
+      fixture = TestBed.createComponent(InviteesComponent);
+      await fixture.whenStable();
+    });
+
+    async function answered(): Promise<void> {
+      await vi.waitFor(() => expect(fixture.componentInstance.busy()).toBe(false));
+      await fixture.whenStable();
+    }
+
+    async function press(name: string): Promise<void> {
+      const buttons: HTMLButtonElement[] = [...fixture.nativeElement.querySelectorAll('button')];
+      buttons
+        .find((one) => (one.ariaLabel ?? one.getAttribute('aria-label') ?? one.textContent)!.includes(name))!
+        .click();
+      await fixture.whenStable();
+    }
+
+    async function fill(...values: string[]): Promise<void> {
+      fields().forEach((field, index) => {
+        field.value = values[index] ?? '';
+        field.dispatchEvent(new Event('input', { bubbles: true }));
+      });
+      await fixture.whenStable();
+    }
+
+    it('go out together, and only their success empties the rows', async () => {
+      await press('Add another business');
+      await fill('Halden', 'karin@halden.example', 'Lunde');
+      await press('Send invitations');
+      backEnd.expectNone({ method: 'POST' });
+      expect(fixture.nativeElement.textContent).toContain('Enter an email address.');
+
+      await fill('Halden', 'karin@halden.example', 'Lunde', 'per@lunde.example');
+      await press('Send invitations');
+      const users = [
+        { email: 'karin@halden.example', name: 'Halden' },
+        { email: 'per@lunde.example', name: 'Lunde' },
+      ];
+      const first = sent();
+      expect(first.request.body).toEqual({ users });
+      await press('Send invitations');
+      first.flush({ message: 'No.' }, { status: 500, statusText: '-' });
+      await answered();
+      expect(typed()).toEqual(['Halden', 'karin@halden.example', 'Lunde', 'per@lunde.example']);
+
+      await press('Send invitations');
+      sent().flush({ success: true });
+      await answered();
+      expect(typed()).toEqual(['', '']);
+    });
+
+    it.each([
+      [undefined, 'Some error occurred, please try again after sometime.'],
+      [[{ error: 'Mailbox full' }], 'Some error occurred, please try again after sometime.'],
+      [
+        [{ error: 'Invitation already sent to the user' }, { error: 'User already registered on LumraFX platform' }],
+        'Invitation already sent to one or multiple invitee(s).',
+      ],
+    ])('say why they were refused: %j', async (users, text) => {
+      const told = vi.spyOn(toaster, 'error');
+      await fill('Halden', 'karin@halden.example');
+      await press('Send invitations');
+      sent().flush({ users }, { status: 400, statusText: '-' });
+      await answered();
+      expect(told.mock.calls).toEqual([[text]]);
+    });
+
+    it('need somebody to go to', async () => {
+      const told = vi.spyOn(toaster, 'warning');
+      await press('Remove business 1');
+      await press('Send invitations');
+      expect(told).toHaveBeenCalledWith('Please enter at least one business');
+    });
+  });
+});

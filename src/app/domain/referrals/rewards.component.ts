@@ -1,0 +1,34 @@
+import { Component, booleanAttribute, computed, input, viewChild } from '@angular/core';
+
+import { environment } from '@env';
+import { InviteesComponent } from './invitees.component';
+import { ReferralLinkComponent } from './referral-link.component';
+import { referralOffer } from './referral.offer';
+
+/** Invites other businesses: what it earns, the client's own link, and invitations by e-mail. */
+@Component({
+  selector: 'v-rewards',
+  imports: [InviteesComponent, ReferralLinkComponent],
+  host: { class: 'flex flex-col gap-6' },
+  template: `
+    <p class="max-w-prose text-ink-soft">{{ customMessage }}</p>
+    <app-referral-link />
+    <section aria-labelledby="invite-by-email">
+      <h3 id="invite-by-email" class="mb-4 text-lg font-bold">Invite by email</h3>
+      <app-invitees [hideSubmit]="hideSubmit()" />
+    </section>
+    <p class="text-sm text-ink-soft">
+      Know somebody but not their email address?
+      <a class="br-link" target="_blank" rel="noopener" [href]="link">Tell us about them</a>
+    </p>
+  `,
+})
+export class RewardsComponent {
+  /** The host has a button of its own for the form "invitees". */
+  readonly hideSubmit = input(false, { transform: booleanAttribute });
+
+  private readonly invitees = viewChild.required(InviteesComponent);
+  readonly busy = computed(() => this.invitees().busy());
+  protected readonly customMessage = referralOffer.customMessage;
+  protected readonly link = environment.forms.referral;
+}

@@ -1,0 +1,96 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { defer, finalize, map } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getCompany } from '@app/core/session/session.selector';
+import { AdminBankInfoComponent } from '@app/domain/banks/admin-bank-info.component';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** Where a client pays money in by bank transfer: the platform's accounts of a currency, and the reference to give. */
+@Component({
+  selector: 'app-escrow-accounts',
+  imports: [
+    AdminBankInfoComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CurrencySelectorComponent,
+  ],
+  host: { class: 'flex max-w-140 flex-col gap-5' },
+  template: `
+    <app-currency-selector
+      [currencies]="currencies()"
+      [activeCurrency]="activeCurrency()"
+      (onClick)="activeCurrency.set($event)"
+    />
+    @if (accounts.error(); as failure) {
+      <br-state
+        kind="failed"
+        heading="Accounts did not load"
+        [text]="messageOf(failure)"
+        (action)="accounts.reload()"
+      />
+    } @else if (accounts.isLoading()) {
+      <br-skeleton rows="4" />
+    } @else if (account(); as account) {
+      @if (choices().length > 1) {
+        <br-select label="Account" [options]="choices()" [(value)]="chosen" />
+      }
+      <app-admin-bank-info [account]="account" [reference]="reference()" />
+    } @else if (activeCurrency(); as currency) {
+      <br-state
+        icon="account_balance"
+        [heading]="'No account in ' + currency.currencyName"
+        text="Choose another currency to pay in."
+      />
+    }
+  `,
+})
+export class EscrowAccountsComponent {
+  private readonly store = inject(Store);
+  private readonly wallets = inject(WalletService);
+  private readonly loader = inject(LoaderService);
+  private readonly company = this.store.selectSignal(getCompany);
+  protected readonly messageOf = messageOf;
+
+  protected readonly currencies = this.store.selectSignal(getCurrencyData);
+  protected readonly activeCurrency = linkedSignal(() => this.currencies()[0]);
+  protected readonly accounts = rxResource({
+    params: () => this.activeCurrency()?.id,
+    stream: ({ params: id }) =>
+      defer(() => {
+        this.loader.setBusy();
+        return this.wallets.getAdminAccount(id).pipe(
+          map(({ accounts = [] }) => accounts.filter(({ isAccountActive }) => isAccountActive !== false)),
+          finalize(() => this.loader.unsetBusy()),
+        );
+      }),
+  });
+  protected readonly choices = computed(() =>
+    (this.accounts.hasValue() ? this.accounts.value() : []).map((account) => ({
+      name: [account.bankName, account.accountNumber].filter(Boolean).join(', '),
+      value: account.id,
+      account,
+    })),
+  );
+  protected readonly chosen = linkedSignal(() => this.choices()[0]?.value);
+  protected readonly account = computed(() => this.choices().find(({ value }) => value === this.chosen())?.account);
+
+  /** What the client writes into the transfer, so that the money finds its way. */
+  readonly reference = computed(() => {
+    const [prefix, company] = [this.activeCurrency()?.referencePrefix, this.company()?.reference];
+    return prefix && company ? `${prefix}-${company.slice(3)}` : '';
+  });
+
+  constructor() {
+    void this.wallets.getCurrencies();
+  }
+}
