@@ -5,8 +5,7 @@ import type { Decision } from '../../src/app/domain/approvals/team.requests.serv
 
 import type { World } from '../world';
 import { carryOut, mayApprove, rightFor, shown } from '../world/approvals';
-import { CODE } from '../world/people';
-import { type Signed, refuse } from './caller';
+import { type Signed, demandCode, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { APPROVED, REJECTED, REQUESTED } = EClientRequestStatus;
@@ -28,7 +27,7 @@ export function approvalRoutes(world: World) {
       const request = byId(own, c.req.param('id')) ?? refuse(404, 'There is no such request.');
       if (!mayApprove(caller, ...rightFor(request.action))) refuse(418, 'Your role does not let you do this.');
       if (request.requestor?.id === caller.record.id) refuse(400, 'A colleague has to decide about your own request.');
-      if (isApproved && otp !== CODE) refuse(403, 'This code is not right. Check the newest message.');
+      if (isApproved) demandCode(c, otp);
       if (request.status !== REQUESTED)
         refuse(409, `A colleague has ${request.status.toLowerCase()} this request already.`);
       const usage = claimResponse?.usageId ?? '';

@@ -7,7 +7,11 @@ import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { CODE, type Person } from '../world/people';
+import { isTotp } from '../world/totp';
 import { byId } from './paged';
+
+/** How long an operator's code holds. */
+export const MFA_MINUTES = 15;
 
 export interface Signed {
   Variables: { caller: Person };
@@ -63,8 +67,10 @@ export function companyFor(world: World, c: Context<Signed>, userId?: number | s
 }
 
 /** Refuses what needs a fresh one-time code and comes without the right one. */
-export function demandCode(c: Context): void {
-  if (c.req.header('X-MFA') !== CODE) refuse(403, 'This code is not right. Check the newest message.');
+export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void {
+  const authenticator = (c.get('caller') as Person | undefined)?.authenticator;
+  if (code !== CODE && !(authenticator && isTotp(authenticator, code, MFA_MINUTES)))
+    refuse(403, 'This code is not right. Check the newest message.');
 }
 
 /** The same for what can be asked for without one. */

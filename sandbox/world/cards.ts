@@ -48,8 +48,8 @@ export function newSecrets(lastFourDigits: string): CardSecrets {
 export function limitsFor(type: ECorporateCardType, monthly: number): CardLimit[] {
   const limit = (type: Mode, monthlyLimit: number): CardLimit => ({
     type,
-    dailyLimit: `${monthlyLimit / 10}`,
-    weeklyLimit: `${monthlyLimit / 2}`,
+    dailyLimit: `${Math.round(monthlyLimit / 12)}`,
+    weeklyLimit: `${Math.round(monthlyLimit / 3)}`,
     monthlyLimit: `${monthlyLimit}`,
   });
   if (type === ECorporateCardType.VIRTUAL) return [limit(Mode.ONLINE, monthly)];
@@ -137,26 +137,29 @@ function daysAgo(days: number, share: number): string {
   return new Date(start.getTime() + (end - start.getTime()) * share).toISOString();
 }
 
+/** The newest first. */
 export const createCardPayments = (cards: HeldCard[]): CardPayment[] =>
-  cards.flatMap((card, place) =>
-    spent
-      .filter((_, index) => !place || (index + place) % 3 === 0)
-      .map(([days, billed, currencyName, merchantName, merchantPlace, merchantCategory], index) => ({
-        card: card.reference,
-        reference: `CT-${card.lastFourDigits}${index}`,
-        mode: Mode.ONLINE,
-        billed,
-        transactionState:
-          billed < 0 ? ECartaISOServiceName.ONLINE_AUTHORIZATION_REVERSAL : ECartaISOServiceName.ONLINE_AUTHORIZATION,
-        cardholderBillingAmount: '',
-        transactionAmount: digits(billed * perPound[currencyName]),
-        currency: { currencyName },
-        createdAt: daysAgo(days, 0.9 - ((index * 3 + place) % 5) / 10),
-        merchantName,
-        merchantPlace,
-        merchantCategory,
-      })),
-  );
+  cards
+    .flatMap((card, place) =>
+      spent
+        .filter((_, index) => !place || (index + place) % 3 === 0)
+        .map(([days, billed, currencyName, merchantName, merchantPlace, merchantCategory], index) => ({
+          card: card.reference,
+          reference: `CT-${card.lastFourDigits}${index}`,
+          mode: Mode.ONLINE,
+          billed,
+          transactionState:
+            billed < 0 ? ECartaISOServiceName.ONLINE_AUTHORIZATION_REVERSAL : ECartaISOServiceName.ONLINE_AUTHORIZATION,
+          cardholderBillingAmount: '',
+          transactionAmount: digits(billed * perPound[currencyName]),
+          currency: { currencyName },
+          createdAt: daysAgo(days, 0.9 - ((index * 3 + place) % 5) / 10),
+          merchantName,
+          merchantPlace,
+          merchantCategory,
+        })),
+    )
+    .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt));
 
 const periods = [
   ['today', 'dailyLimit', startOfDay],

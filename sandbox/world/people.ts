@@ -12,6 +12,8 @@ export interface Person {
   /** The means by which this person's one-time codes travel. */
   mode: CodeMeans;
   hasSignedIn: boolean;
+  /** The secret of the authenticator app. */
+  authenticator?: string;
 }
 
 const clientRights = [
@@ -265,7 +267,6 @@ export function createPeople(): Person[] {
       company: hollis,
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
-      hasSignedIn: false,
     }),
     person({
       id: 104,

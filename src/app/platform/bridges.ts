@@ -31,6 +31,15 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
   }
 }
 
+@Component({ selector: 'cards-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class CardsBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./cards/v4/corporate-card.component')).then((m) => m.CorporateCardComponent),
+    };
+  }
+}
+
 @Component({ selector: 'v-marketplace-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class MarketplaceBridgeComponent extends VersionBridge {
   constructor() {

@@ -27,11 +27,10 @@ export class LumraCardsFilters {
   private reference = '';
   private page = 1;
 
-  constructor(
-    /** The client for whom an operator acts. */
-    public overrideUser?: UserRecord,
-    private pageSize = 5,
-  ) {}
+  /** The client for whom an operator acts. */
+  overrideUser?: UserRecord;
+
+  constructor(private pageSize = 5) {}
 
   setCompanyId(id: string): void {
     this.companyId = id;
