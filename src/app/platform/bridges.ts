@@ -36,6 +36,7 @@ export class CardsBridgeComponent extends VersionBridge {
   protected override screens() {
     return {
       current: () => lazy(import('./cards/v4/corporate-card.component')).then((m) => m.CorporateCardComponent),
+      classic: () => lazy(import('./cards/classic/cards.component')).then((m) => m.CardsComponent),
     };
   }
 }
