@@ -319,6 +319,14 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
   return { ...client, password };
 }
 
+/** What changes with the role of a user. */
+export function roleOf(roleId: number | undefined): Partial<UserRecord> {
+  const role = [...clientRoles, ...operatorRoles].find(({ id }) => id === roleId);
+  if (!role) return {};
+  const permissions = role.permissions.map((link) => ({ ...link, role: { name: role.name } }));
+  return { roleId, roleName: role.name, permissions };
+}
+
 /** One whom a company or an operator has added. */
 export function newUser(
   { profile, profileSettings, roleName }: UserRecord,
