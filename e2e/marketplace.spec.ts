@@ -106,3 +106,24 @@ test('a bid of the classic marketplace settles at once with the terms as posted'
   expect(world.offers[0]).toMatchObject({ state: 'accepted', amount: 20_668.8, amountTo: 24_000, fee: 206.688 });
   expect(held(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
 });
+
+test('a bid that the wallet does not cover is paid by bank transfer', async ({ page, world }) => {
+  const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
+    return companyId === 501 && currency.currencyName === 'GBP' && isDefault;
+  })!;
+  Object.assign(pounds, { balance: '5000.00' });
+  await signIn(page, mara);
+  await page.goto('/platform/marketplace');
+  await page.getByLabel('My bids').click();
+  await page.getByRole('row', { name: /EUR for GBP/ }).click();
+  await page.getByRole('button', { name: 'Place bid' }).click();
+  const bid = page.getByRole('dialog', { name: 'Bid' });
+  await expect(bid.getByText('You pay 20,668.80 GBP, and the other business pays 24,000.00 EUR.')).toBeVisible();
+  await expectAccessible(page);
+  await bid.getByLabel('Account holder').fill('Northgate Trading');
+  await bid.getByLabel('Account number or IBAN').fill('55779911');
+  await bid.getByLabel('Bank', { exact: true }).fill('Barclays');
+  await bid.getByRole('button', { name: 'I have sent the money' }).click();
+  await expect(bid.getByText('From you to Lumra')).toBeVisible();
+  expect(pounds.balance).toBe('5000.00');
+});

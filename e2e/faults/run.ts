@@ -23,15 +23,18 @@ export class Run {
   private accepted = 0;
   private start = 0;
   private typedBefore: unknown;
-  private readonly snapshot: Pick<World, 'money' | 'people' | 'registrations' | 'messages' | 'offers' | 'deals'>;
+  private readonly snapshot: Pick<
+    World,
+    'money' | 'people' | 'registrations' | 'messages' | 'offers' | 'deals' | 'approvals'
+  >;
 
   constructor(
     readonly page: Page,
     readonly world: World,
     readonly action: Action,
   ) {
-    const { money, people, registrations, messages, offers, deals } = world;
-    this.snapshot = structuredClone({ money, people, registrations, messages, offers, deals });
+    const { money, people, registrations, messages, offers, deals, approvals } = world;
+    this.snapshot = structuredClone({ money, people, registrations, messages, offers, deals, approvals });
   }
 
   async open(): Promise<void> {

@@ -3,7 +3,7 @@ import { type Context, Hono } from 'hono';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
-import { CODE } from '../world/people';
+import { isTotp, newSecret } from '../world/totp';
 import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
 import { openSession } from './session';
 
@@ -37,14 +37,16 @@ export function accountRoutes(world: World) {
     })
     .post(session.sendOtp, (c) => c.json({ smsPartner: 'sandbox' }))
     .post(authenticator.secret, (c) => {
-      const secret = 'JBSWY3DPEHPK3PXP';
-      return c.json({ secret, url: `otpauth://totp/Lumra:${c.get('caller').record.profile?.email}?secret=${secret}` });
+      const secret = newSecret();
+      const account = encodeURIComponent(`Lumra:${c.get('caller').record.profile?.email}`);
+      return c.json({ secret, url: `otpauth://totp/${account}?secret=${secret}&issuer=Lumra` });
     })
     .post(authenticator.save, async (c) => {
       const { token, secret } = await c.req.json();
-      if (token !== CODE) refuse(400, 'This code is not right.');
-      const { record } = c.get('caller');
-      record.profileSettings = { ...record.profileSettings, authenticatorSecret: secret };
+      if (!isTotp(secret, token, 0)) refuse(400, 'This code is not right. Enter the one that the app shows now.');
+      const caller = c.get('caller');
+      caller.authenticator = secret;
+      caller.record.profileSettings = { ...caller.record.profileSettings, authenticatorSecret: 'registered' };
       return c.json({ success: true });
     })
     .post(authenticator.verify, (c) => {
@@ -63,7 +65,9 @@ export function accountRoutes(world: World) {
       return c.json({ user: record });
     })
     .delete(users.authenticator, (c) => {
-      const { record } = find(c, c.req.param('id'));
+      const person = find(c, c.req.param('id'));
+      const { record } = person;
+      person.authenticator = undefined;
       record.profileSettings = { ...record.profileSettings, authenticatorSecret: undefined };
       return c.json({ user: record });
     })
@@ -73,6 +77,9 @@ export function accountRoutes(world: World) {
       if (password !== caller.password) refuse(400, 'The current password is wrong.');
       if (newPassword !== confirmPassword) refuse(400, 'Passwords do not match.');
       caller.password = newPassword;
+      const own = c.req.header('Authorization')?.replace('Bearer ', '');
+      for (const [token, id] of world.sessions)
+        if (id === caller.record.id && token !== own) world.sessions.delete(token);
       return c.json({ success: true });
     });
 }

@@ -6,6 +6,7 @@ import type { SupportingDocument } from '../../src/app/domain/documents/document
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
+import { pdf } from '../world/pdf';
 import { companyTypes, onboardingTypes, purposes } from '../world/documents';
 import { type Signed, refuse } from './caller';
 import { cardPage, payByCard } from './card-page';
@@ -18,6 +19,7 @@ export function fileRoutes(world: World) {
   return new Hono<{ Bindings: HttpBindings }>()
     .get('/card-payment', (c) => c.html(cardPage(c.req.query())))
     .post('/card-payment', async (c) => c.json(payByCard(world, await c.req.json())))
+    .get('/corporate-cards/:key', (c) => c.text(`Lumra sandbox: ${c.req.param('key')}`))
     .put('/:key', async (c) => {
       const type = c.req.header('Content-Type') ?? 'application/octet-stream';
       world.files.set(c.req.param('key'), { type, content: await c.req.arrayBuffer() });
@@ -26,7 +28,9 @@ export function fileRoutes(world: World) {
     .get('/:key', (c) => {
       const file = world.files.get(c.req.param('key'));
       // Papers that the platform itself makes are one line each here.
-      if (!file) return c.text(`Lumra sandbox: ${c.req.param('key')}`);
+      const line = `Lumra sandbox: ${c.req.param('key')}`;
+      if (!file && line.endsWith('.pdf')) return c.body(pdf(line), 200, { 'Content-Type': 'application/pdf' });
+      if (!file) return c.text(line);
       return c.body(file.content, 200, { 'Content-Type': file.type });
     });
 }

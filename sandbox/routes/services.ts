@@ -4,9 +4,9 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 import type { World } from '../world';
-import { usages } from '../world/company';
+import { billed, usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, refuse } from './caller';
+import { type Signed, demandCompany, demandRight, refuse } from './caller';
 import { byId } from './paged';
 
 const { subscriptions } = endpoints;
@@ -25,14 +25,17 @@ export function subscriptionRoutes(world: World) {
     own(companyId).push(subscription);
     return subscription;
   };
-  const month = new Date();
-  const allowances = [
-    {
-      year: month.getFullYear(),
-      month: month.getMonth(),
-      allowances: usages,
-    },
-  ];
+  const allowances = () =>
+    [1, 0].map((age) => {
+      const now = new Date();
+      const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
+      const used = age ? { ...usages, lumralocalUsages: 51, lumrainternationalUsages: 18 } : usages;
+      return { year: month.getFullYear(), month: month.getMonth(), allowances: used };
+    });
+  const demandPlanRight = (c: Context<Signed>, companyId: string) => {
+    demandCompany(c, companyId);
+    demandRight(c, 'Subscriptions');
+  };
 
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
@@ -57,31 +60,46 @@ export function subscriptionRoutes(world: World) {
       const { companyId, planId } = await c.req.json();
       return c.json(subscribe(companyId, planId), 201);
     })
-    .get(subscriptions.allowances, (c) => c.json({ items: allowances }))
-    .get('/subscriptions/:id/usages/allowances', (c) => c.json(allowances))
+    .get(subscriptions.allowances, (c) => c.json({ items: allowances() }))
+    .get('/subscriptions/:id/usages/allowances', (c) => c.json(allowances()))
     .post(subscriptions.upgrade, async (c) => {
       const companyId = c.req.param('companyId');
+      const { planId } = await c.req.json();
+      demandPlanRight(c, companyId);
+      const { amount } = plan(planId).price;
       world.subscriptions[companyId] = [];
-      return c.json({ newSubscription: subscribe(companyId, (await c.req.json()).planId) });
+      const number = 2044 + world.invoices.filter(({ id }) => id > 'INV-2043').length;
+      if (amount) world.invoices.unshift(billed(Number(companyId), amount, new Date(), number));
+      return c.json({ newSubscription: subscribe(companyId, planId) });
     })
     .post(subscriptions.downgrade, async (c) => {
-      const nextMonth = new Date(month.getFullYear(), month.getMonth() + 1, 1);
-      return c.json({ newSubscription: subscribe(c.req.param('companyId'), (await c.req.json()).planId, nextMonth) });
+      const companyId = c.req.param('companyId');
+      const { planId } = await c.req.json();
+      demandPlanRight(c, companyId);
+      world.subscriptions[companyId] = own(companyId).slice(0, 1);
+      const now = new Date();
+      return c.json({
+        newSubscription: subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1)),
+      });
     })
     .post('/subscriptions/:companyId/changeplan', async (c) =>
       c.json({ newSubscription: subscribe(c.req.param('companyId'), (await c.req.json()).newPlanId) }),
     )
-    .delete(subscriptions.usage, (c) => c.json({ success: true }));
+    .delete(subscriptions.usage, (c) => c.json({ success: world.reservedUsages.delete(c.req.param('usageId')) }));
 }
 
 export function invoiceRoutes(world: World) {
   return new Hono<Signed>()
     .get('/invoices/:companyId', (c) => {
-      const { skip = '0', limit = '10' } = c.req.query();
-      return c.json({
-        items: world.invoices.slice(Number(skip), Number(skip) + Number(limit)),
-        totalCount: world.invoices.length,
-      });
+      const companyId = c.req.param('companyId');
+      demandCompany(c, companyId);
+      const { skip = '0', limit = '10', startDate = '', endDate = '~' } = c.req.query();
+      const found = world.invoices.filter(
+        (one) => `${one.companyId}` === companyId && one.createdAt >= startDate && one.createdAt <= endDate,
+      );
+      const urlActiveTillApprox = new Date(Date.now() + 60 * 60 * 1000).toISOString();
+      const items = found.slice(Number(skip), Number(skip) + Number(limit));
+      return c.json({ items: items.map((one) => ({ ...one, urlActiveTillApprox })), totalCount: found.length });
     })
     .post('/invoices/:companyId/:invoiceId/refund', (c) => {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');

@@ -5,7 +5,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import type { Person } from '../world/people';
-import { demandCode, refuse } from './caller';
+import { MFA_MINUTES, demandCode, refuse } from './caller';
 
 const { session } = endpoints;
 
@@ -13,7 +13,7 @@ const { session } = endpoints;
 export function openSession(world: World, person: Person) {
   const { record } = person;
   const part = (content: object) => Buffer.from(JSON.stringify(content)).toString('base64url');
-  const claims = { role: record.accessType, mfaTimeout: 15, sub: `${record.id}` };
+  const claims = { role: record.accessType, mfaTimeout: MFA_MINUTES, sub: `${record.id}` };
   const token = `${part({ alg: 'HS256', typ: 'JWT' })}.${part(claims)}.${randomBytes(24).toString('base64url')}`;
   const firstTimeLogin = !person.hasSignedIn;
   person.hasSignedIn = true;

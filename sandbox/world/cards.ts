@@ -8,6 +8,9 @@ import {
 } from '../../src/app/domain/company-cards/corporate.card';
 import {
   ECartaCardStatus,
+  ECartaCustomerFamilyStatus,
+  ECartaCustomerGender,
+  ECartaCustomerTitle,
   ECartaISOServiceName,
   ECorporateCardTransactionMode as Mode,
   ECorporateCardType,
@@ -48,8 +51,8 @@ export function newSecrets(lastFourDigits: string): CardSecrets {
 export function limitsFor(type: ECorporateCardType, monthly: number): CardLimit[] {
   const limit = (type: Mode, monthlyLimit: number): CardLimit => ({
     type,
-    dailyLimit: `${monthlyLimit / 10}`,
-    weeklyLimit: `${monthlyLimit / 2}`,
+    dailyLimit: `${Math.round(monthlyLimit / 12)}`,
+    weeklyLimit: `${Math.round(monthlyLimit / 3)}`,
     monthlyLimit: `${monthlyLimit}`,
   });
   if (type === ECorporateCardType.VIRTUAL) return [limit(Mode.ONLINE, monthly)];
@@ -82,6 +85,19 @@ const northgate: Sketch[] = [
 ];
 const users = ['Mara Okafor', 'Jonas Reid', 'Priya Nair', 'Tom Ashworth', 'Elena Marsh'];
 
+const holderOf = (firstName: string) =>
+  ['Jonas', 'Tom'].includes(firstName)
+    ? {
+        cardHolderTitle: ECartaCustomerTitle.MISTER,
+        cardHolderGender: ECartaCustomerGender.MALE,
+        cardHolderFamilyStatus: ECartaCustomerFamilyStatus.SINGLE,
+      }
+    : {
+        cardHolderTitle: ECartaCustomerTitle.MISS,
+        cardHolderGender: ECartaCustomerGender.FEMALE,
+        cardHolderFamilyStatus: ECartaCustomerFamilyStatus.MARRIED,
+      };
+
 export const createCards = (): HeldCard[] =>
   northgate.map(([name, kind, lastFourDigits, status, monthly], index) => {
     const [cardHolderFirstName, cardHolderLastName] = name.split(' ');
@@ -95,6 +111,7 @@ export const createCards = (): HeldCard[] =>
       cardHolderFirstName,
       cardHolderLastName,
       cardHolderEmbossedName: name.toUpperCase(),
+      ...holderOf(cardHolderFirstName),
       cardType,
       status: ECartaCardStatus[status],
       lastFourDigits,
@@ -137,26 +154,29 @@ function daysAgo(days: number, share: number): string {
   return new Date(start.getTime() + (end - start.getTime()) * share).toISOString();
 }
 
+/** The newest first. */
 export const createCardPayments = (cards: HeldCard[]): CardPayment[] =>
-  cards.flatMap((card, place) =>
-    spent
-      .filter((_, index) => !place || (index + place) % 3 === 0)
-      .map(([days, billed, currencyName, merchantName, merchantPlace, merchantCategory], index) => ({
-        card: card.reference,
-        reference: `CT-${card.lastFourDigits}${index}`,
-        mode: Mode.ONLINE,
-        billed,
-        transactionState:
-          billed < 0 ? ECartaISOServiceName.ONLINE_AUTHORIZATION_REVERSAL : ECartaISOServiceName.ONLINE_AUTHORIZATION,
-        cardholderBillingAmount: '',
-        transactionAmount: digits(billed * perPound[currencyName]),
-        currency: { currencyName },
-        createdAt: daysAgo(days, 0.9 - ((index * 3 + place) % 5) / 10),
-        merchantName,
-        merchantPlace,
-        merchantCategory,
-      })),
-  );
+  cards
+    .flatMap((card, place) =>
+      spent
+        .filter((_, index) => !place || (index + place) % 3 === 0)
+        .map(([days, billed, currencyName, merchantName, merchantPlace, merchantCategory], index) => ({
+          card: card.reference,
+          reference: `CT-${card.lastFourDigits}${index}`,
+          mode: Mode.ONLINE,
+          billed,
+          transactionState:
+            billed < 0 ? ECartaISOServiceName.ONLINE_AUTHORIZATION_REVERSAL : ECartaISOServiceName.ONLINE_AUTHORIZATION,
+          cardholderBillingAmount: '',
+          transactionAmount: digits(billed * perPound[currencyName]),
+          currency: { currencyName },
+          createdAt: daysAgo(days, 0.9 - ((index * 3 + place) % 5) / 10),
+          merchantName,
+          merchantPlace,
+          merchantCategory,
+        })),
+    )
+    .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt));
 
 const periods = [
   ['today', 'dailyLimit', startOfDay],

@@ -12,16 +12,20 @@ import {
 import type { IReminder } from '../../src/app/domain/messages/reminder';
 import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 
+import { halfway, judge } from './onboarding';
+
 /** Where a company stands with its checks. */
-export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
+export function onboardingOf(user: UserRecord): OnboardingRecord {
+  const { company, profile } = user;
   const isDone = !!company?.isKYBDone;
   const [first, second] = company?.address ?? [];
   const risk = isDone ? ERiskTypeV4.LOW : ERiskTypeV4.MEDIUM;
-  return {
+  return judge({
     id: company!.id,
     companyId: company!.id,
     status: isDone ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
@@ -61,23 +65,56 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
         verification: { documents: [] },
       },
     ],
-  };
+    ...(isDone ? {} : halfway(user)),
+  });
 }
 
 export const createPlans = (): PricingPlan[] =>
-  [
-    { id: 'plan-start', name: 'Start', price: 0, local: 10, international: 2 },
-    { id: 'plan-grow', name: 'Grow', price: 49, local: 60, international: 20 },
-    { id: 'plan-scale', name: 'Scale', price: 199, local: 400, international: 150 },
-  ].map(({ price, local, international, ...plan }) => ({
-    ...plan,
+  (
+    [
+      ['start', 'Start', 0, 10, 2, 0.8, 6, 0, 'For a first transfer now and then.'],
+      ['grow', 'Grow', 49, 60, 20, 0.5, 4, 5, 'For a business that pays abroad every week.'],
+      ['scale', 'Scale', 199, 400, 150, 0.2, 2.5, 15, 'For payroll and many suppliers.'],
+    ] as const
+  ).map(([id, name, price, local, international, localFee, internationalFee, discount, description]) => ({
+    id: `plan-${id}`,
+    name,
+    description,
     isActive: true,
-    isDefault: plan.id === 'plan-start',
+    isDefault: id === 'start',
     price: { amount: price, currency: 'USD' },
+    durationUnit: 'month',
     planType: 'POSTPAID' as const,
     lumralocalAllowance: local,
     lumrainternationalAllowance: international,
+    overageLocalTransactionFee: localFee,
+    overageInternationalTransactionFee: internationalFee,
+    overageTransactionFeeCurrency: 'USD',
+    marginDiscountPercent: discount,
   }));
+
+/** The newest first. */
+export const createInvoices = (): HeldInvoice[] =>
+  Array.from({ length: 11 }, (_, age) => {
+    const now = new Date();
+    const paid = new Date(now.getFullYear(), now.getMonth() - age, 1, 9);
+    return billed(501, 49, paid, 2043 - age, { isPaid: age > 0, isRefunded: age === 6 });
+  });
+
+/** An invoice and the company that has it. */
+export type HeldInvoice = Invoice & { companyId: number };
+
+export function billed(
+  companyId: number,
+  amount: number,
+  date: Date,
+  number: number,
+  { isPaid = false, isRefunded = false } = {},
+): HeldInvoice {
+  const id = `INV-${number}`;
+  const file = { url: `/files/invoice-${id}.pdf` };
+  return { id, companyId, amount, currency: 'USD', isPaid, isRefunded, createdAt: date.toISOString(), ...file };
+}
 
 /** What a company has used of its plan this month. */
 export const usages = {

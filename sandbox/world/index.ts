@@ -4,13 +4,13 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
-import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
 import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
 
+import { type HeldRequest, createApprovals } from './approvals';
+import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createCardPayments, createCards } from './cards';
-import { createPlans, createQuestions, createReminders, onboardingOf } from './company';
+import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
@@ -67,7 +67,10 @@ export function createWorld() {
     companiesWithoutTeam: new Set([611]),
     /** Their payments wait until a colleague approves them. */
     companiesWithApproval: new Set<number>(),
-    approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
+    /** The newest first. */
+    approvals: createApprovals(people, money) as HeldRequest[],
+    /** Usages of plans that wait for their payment. */
+    reservedUsages: new Set<string>(),
     apiClients: [] as (ApiClient & { apiKey: string })[],
 
     unitsPerDollar,
@@ -75,17 +78,13 @@ export function createWorld() {
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),
+    favouritePairs: createFavouritePairs(),
+    currencyAlerts: createAlerts(),
     cards,
     cardPayments: createCardPayments(cards),
     officers: createOfficers(),
     paymentLinks: createPaymentLinks(money.wallets),
-    invoices: [1, 2, 3].map((index) => ({
-      id: `INV-${2040 + index}`,
-      amount: 49,
-      currency: 'USD',
-      createdAt: new Date(2026, 12 - index - 1, 1).toISOString(),
-      isRefunded: false,
-    })) as Invoice[],
+    invoices: createInvoices(),
     plans,
     /** By company id. */
     subscriptions: {

@@ -12,6 +12,8 @@ export interface Person {
   /** The means by which this person's one-time codes travel. */
   mode: CodeMeans;
   hasSignedIn: boolean;
+  /** The secret of the authenticator app. */
+  authenticator?: string;
 }
 
 const clientRights = [
@@ -265,7 +267,6 @@ export function createPeople(): Person[] {
       company: hollis,
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
-      hasSignedIn: false,
     }),
     person({
       id: 104,
@@ -316,6 +317,14 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     hasSignedIn: false,
   });
   return { ...client, password };
+}
+
+/** What changes with the role of a user. */
+export function roleOf(roleId: number | undefined): Partial<UserRecord> {
+  const role = [...clientRoles, ...operatorRoles].find(({ id }) => id === roleId);
+  if (!role) return {};
+  const permissions = role.permissions.map((link) => ({ ...link, role: { name: role.name } }));
+  return { roleId, roleName: role.name, permissions };
 }
 
 /** One whom a company or an operator has added. */

@@ -100,7 +100,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./core/codes/two-step-verification-modal.component')).then((m) => m.TwoStepVerificationModalComponent),
   VerifyComponent: () => lazy(import('./core/codes/verify.component')).then((m) => m.VerifyComponent),
   // Currencies
-  CurrencyTrendPanelComponent: null,
+  CurrencyTrendPanelComponent: () =>
+    lazy(import('./layout/currency-trend-panel/currency-trend-panel.component')).then(
+      (m) => m.CurrencyTrendPanelComponent,
+    ),
   // Team, referrals and feedback
   ClassicFeedbackComponent: () =>
     lazy(import('./domain/feedback/classic-feedback.component')).then((m) => m.FeedbackComponent),

@@ -31,10 +31,13 @@ import { initialVerificationState } from './domain/onboarding/verification.state
 import { adminReducers } from './domain/people/admin.reducer';
 import { initialAdminState } from './domain/people/admin.state';
 import { managementFeature } from './domain/referrals/management.feature';
+import { previousBillingsFeature } from './domain/subscriptions/previous.billings.feature';
 import { subscriptionsFeature } from './domain/subscriptions/subscriptions.feature';
 import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
+import { currencyAlertFeature } from './layout/currency-trend-panel/currency.alerts.feature';
+import { favouriteCurrencyFeature } from './layout/currency-trend-panel/favourite.currencies.feature';
 
 export const initialAppState = {
   auth: initialAuthState,
@@ -87,12 +90,15 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(clientTeamFeature),
     provideState(clientTeamRolesFeature),
     provideState(subscriptionsFeature),
+    provideState(previousBillingsFeature),
     provideState(savedCardFeature),
     provideState(companyCardsFeature),
     provideState(adminNotesFeature),
     provideState(industriesFeature),
     provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),
+    provideState(currencyAlertFeature),
+    provideState(favouriteCurrencyFeature),
     provideState(managementFeature),
   ];
 }

@@ -34,6 +34,8 @@ export const deployment: Omit<Environment, 'IS_MOBILE_APP'> = {
   RECAPTCHA_SITE_KEY: '',
   REDIRECT_URL: 'https://platform.lumra.example',
   ASSET_URL: 'https://assets.lumra.example/images',
+  FILE_HOST: 'https://files.lumra.example',
+  CARD_OFFICE: { addressLine1: '20 Exchange Street', city: 'London', zipcode: 'EC2A 4BX' },
   PAYMENT_PAGE_URL: 'https://pay.lumra.example/pay/',
   REGISTER_DOCUMENTS_HOST: 'documents.register.example',
   HELP_URL: 'https://help.lumra.example',

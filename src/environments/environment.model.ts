@@ -18,6 +18,10 @@ export interface Environment {
   RECAPTCHA_SITE_KEY: string;
   REDIRECT_URL: string;
   ASSET_URL: string;
+  /** Where the platform's own papers lie. */
+  FILE_HOST: string;
+  /** The office in the United Kingdom to which virtual cards are delivered. */
+  CARD_OFFICE: { addressLine1: string; city: string; zipcode: string };
   /** What stands before the code of a payment link, with a slash at its end. */
   PAYMENT_PAGE_URL: string;
   /** Where the public company register keeps its documents, without a scheme. */

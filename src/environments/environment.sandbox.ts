@@ -33,6 +33,8 @@ export const environment: Environment = {
   RECAPTCHA_SITE_KEY: '',
   REDIRECT_URL: '',
   ASSET_URL: '/assets/images',
+  FILE_HOST: '/files',
+  CARD_OFFICE: { addressLine1: '20 Exchange Street', city: 'London', zipcode: 'EC2A 4BX' },
   PAYMENT_PAGE_URL: '/pay/',
   REGISTER_DOCUMENTS_HOST: 'documents.register.example',
   HELP_URL: 'https://help.lumra.example',

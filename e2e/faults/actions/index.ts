@@ -1,4 +1,5 @@
 import type { Action } from '../action';
+import { account } from './account';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { funding } from './funding';
@@ -25,4 +26,5 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...account,
 ];

@@ -5,7 +5,15 @@ import { lazy } from '@brio/lazy';
 import { VersionBridge, bridgeTemplate } from '@app/core/pages/version.bridge';
 
 @Component({ selector: 'v-approval-queue-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
-export class ApprovalQueueBridgeComponent extends VersionBridge {}
+export class ApprovalQueueBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./approval-queue/v4/approval-queue.component')).then((m) => m.ApprovalQueueComponent),
+      classic: () =>
+        lazy(import('./approval-queue/classic/approval-queue.component')).then((m) => m.ApprovalQueueComponent),
+    };
+  }
+}
 
 @Component({ selector: 'beneficiaries-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
@@ -19,6 +27,16 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
       current: () => lazy(import('./beneficiaries/v4/beneficiaries.component')).then((m) => m.BeneficiariesComponent),
       classic: () =>
         lazy(import('./beneficiaries/classic/beneficiaries.component')).then((m) => m.BeneficiariesComponent),
+    };
+  }
+}
+
+@Component({ selector: 'cards-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
+export class CardsBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./cards/v4/corporate-card.component')).then((m) => m.CorporateCardComponent),
+      classic: () => lazy(import('./cards/classic/cards.component')).then((m) => m.CardsComponent),
     };
   }
 }

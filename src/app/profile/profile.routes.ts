@@ -8,7 +8,17 @@ import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'settings' },
   { path: 'inbox', title: 'Inbox', component: InboxBridgeComponent },
-  { path: 'settings', title: 'Settings', component: NotAvailableComponent },
+  {
+    path: 'settings',
+    title: 'Settings',
+    loadComponent: () => lazy(import('./settings/settings.component')).then((m) => m.SettingsComponent),
+  },
+  {
+    path: 'password',
+    title: 'Change Password',
+    loadComponent: () =>
+      lazy(import('./password/classic/edit-password.component')).then((m) => m.EditPasswordComponent),
+  },
   { path: 'details', title: 'Company Details', component: NotAvailableComponent },
   {
     path: 'early-access',

@@ -20,7 +20,9 @@ import { BrioIconComponent } from '@brio/icon.component';
           <p class="font-bold">Protect your sign-in</p>
           <p class="text-ink-soft">Actions on money and clients need a code from your authenticator app.</p>
         </div>
-        <a brButton variant="secondary" routerLink="/profile/settings">Set up codes</a>
+        <a brButton variant="secondary" routerLink="/profile/settings" [state]="{ menu: 'Authenticator' }"
+          >Set up codes</a
+        >
       </div>
     </br-card>
   `,

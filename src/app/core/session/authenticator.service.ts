@@ -1,8 +1,8 @@
 import { Service, inject } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { jwtDecode } from 'jwt-decode';
-import { Observable, Subject, first, firstValueFrom } from 'rxjs';
+import { Observable, Subject, firstValueFrom } from 'rxjs';
 
 import { SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
 import type { AuthState } from './auth.state';
@@ -14,6 +14,7 @@ import { FormattedPermissions, LoginStateEvent, SessionClaims, SignInResult } fr
 import { identifyChatUser } from '@app/core/analytics/external.chat';
 import { OpenReplayTracker } from '@app/core/analytics/open.replay.tracker';
 import { AccountOperations } from './account.operations';
+import { atSignIn } from './at.sign.in';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -212,11 +213,9 @@ export class AuthenticatorService extends AccountOperations {
     }
   }
 
-  /** Signs out one whose record could not be loaded. A navigation clears all notices, so this one waits for the sign-in page. */
+  /** Signs out one whose record could not be loaded. */
   private abandon(): void {
-    this.router.events
-      .pipe(first((event) => event instanceof NavigationEnd && event.urlAfterRedirects.startsWith('/auth/login')))
-      .subscribe(() => setTimeout(() => this.toaster.error('Something went wrong. Please try again.')));
+    atSignIn(this.router, () => this.toaster.error('Something went wrong. Please try again.'));
     void this.router.navigateByUrl('/auth/logout');
   }
 }

@@ -16,14 +16,10 @@ export class ExchangeLaterModalService {
     this.bsModalRef = this.panels.open('PlaceBidComponent', { inputs: { order }, outputs });
   }
 
-  /** A bid that is being settled has more to show. */
   viewBids(offer: MarketplaceOffer, order: Order, callback?: () => void): void {
-    const isSettling =
-      ['accepted', 'completed'].includes(offer.state) || ['deposit_recorded', 'recipient_added'].includes(order.status);
     this.bsModalRef = this.panels.open('ViewBidsComponent', {
       inputs: { offer, order },
       outputs: onceTrue('emitBidUpdatedEvent', callback),
-      size: isSettling ? 'lg' : 'sm',
     });
   }
 }

@@ -1,23 +1,7 @@
-import { type Amount, amountText, fixed, readAmount } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
-import type { Order } from '@app/domain/orders/order';
+import { rateText } from '@app/domain/currencies/rate.text';
 import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
-
-type Pair = Pick<Order, 'currencyFrom' | 'currencyTo'>;
-
-/** A rate as lists show it, to be told from its neighbours. */
-export function rateFigure(rate: Amount): string {
-  const number = readAmount(rate) || 0;
-  const minimumFractionDigits = number < 100 ? 4 : 2;
-  return number.toLocaleString('en', { minimumFractionDigits, maximumFractionDigits: 10 });
-}
-
-/** "1 GBP = 1.17 EUR". Where two decimals would show nothing, there are ten. */
-export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pair, decimals = 2): string {
-  const number = readAmount(rate) || 0;
-  const figure = fixed(number, number && Math.abs(number) < 0.01 ? 10 : decimals);
-  return `1 ${currencyFrom.currencyName} = ${figure} ${currencyTo.currencyName}`;
-}
 
 /** The terms of a bid beside those of its order. */
 export function offerDetails(offer: MarketplaceOffer): DetailRow[] {

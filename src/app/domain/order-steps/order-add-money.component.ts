@@ -1,4 +1,15 @@
-import { Component, computed, effect, inject, input, output, signal, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -43,7 +54,7 @@ export class OrderAddMoneyComponent {
   /** An operator pays the order of a client. */
   readonly isAdmin = input(false);
   /** The order settles one side of a trade, and is kept in the store. */
-  readonly managedByStore = input(false);
+  readonly managedByStore = input(false, { transform: booleanAttribute });
   readonly claimResponse = input<UsageClaim>();
   /** The virtual account to pay from, where the client has started there. */
   readonly sendFrom = input<number | string>();

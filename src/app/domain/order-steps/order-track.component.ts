@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -11,6 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SetProfile } from '@app/core/session/auth.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { Order } from '@app/domain/orders/order';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { InvitationsBlockComponent } from '@app/domain/referrals/invitations-block.component';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -48,7 +49,7 @@ const OFTEN = 5;
 })
 export class OrderTrackComponent {
   readonly order = input.required<Order>();
-  readonly isSidePanel = input(false);
+  readonly isSidePanel = input(false, { transform: booleanAttribute });
   /** An operator looks at the order of a client. */
   readonly isAdmin = input(false);
 
@@ -75,7 +76,7 @@ export class OrderTrackComponent {
       { key: 'Reference', value: order.reference, copied: true },
       { key: 'Converted', value: amountText(fxAmount(order), from) },
       ...(Number(order.overageFee) ? [{ key: 'Fee of your plan', value: amountText(order.overageFee, from) }] : []),
-      { key: 'Rate', value: `1 ${from} = ${order.rate} ${to}` },
+      { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Bought', value: amountText(order.amountTo, to) },
     ];
   });

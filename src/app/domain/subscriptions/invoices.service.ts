@@ -12,7 +12,9 @@ export interface Invoice {
   isPaid?: boolean;
   isRefunded?: boolean;
   createdAt: string;
-  /** Until about then the link to its file holds. */
+  /** Where its file is. */
+  url?: string;
+  /** Until about then that link holds. */
   urlActiveTillApprox?: string;
 }
 

@@ -1,19 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import {
-  EMPTY,
-  Observable,
-  catchError,
-  concat,
-  defer,
-  exhaustMap,
-  finalize,
-  map,
-  of,
-  switchMap,
-  takeUntil,
-} from 'rxjs';
+import { Observable, catchError, concat, defer, exhaustMap, finalize, map, of, switchMap, takeUntil } from 'rxjs';
 
 import { Constants } from '@app/core/constants';
 import { Logout } from '@app/core/session/auth.action';
@@ -79,7 +67,7 @@ function tools(
     loader.setBusy();
     return untilLogout(() => plansOf(companyId, held)).pipe(
       map((payload) => (payload ? setLumraUserSubscriptionData({ payload }) : lumraSubscriptionLoadFailure({}))),
-      catchError((failure) => of(lumraSubscriptionLoadFailure({ payload: messageOf(failure) }))),
+      catchError(failed),
       finalize(() => loader.unsetBusy()),
     );
   };
@@ -94,16 +82,13 @@ function tools(
   return { actions$, state, readSubscriptions, readPlans, readAllowances };
 }
 
-function dropped(failure: unknown) {
-  console.error(failure);
-  return EMPTY;
-}
+const failed = (failure: unknown) => of(lumraSubscriptionLoadFailure({ payload: messageOf(failure) }));
 
 export const loadLumraUserSubscriptions$ = createEffect(
   ({ actions$, readSubscriptions } = tools()) =>
     actions$.pipe(
       ofType(loadLumraUserSubscriptions, updateLumraSubscription),
-      switchMap(() => readSubscriptions().pipe(catchError(dropped))),
+      switchMap(() => readSubscriptions().pipe(catchError(failed))),
     ),
   { functional: true },
 );
@@ -113,7 +98,7 @@ export const refreshLumraUserSubscriptions$ = createEffect(
     actions$.pipe(
       ofType(refreshLumraUserSubscriptions),
       exhaustMap(({ companyId }) =>
-        concat(readSubscriptions(), of(refreshLumraUserPlans({ companyId }))).pipe(catchError(dropped)),
+        concat(readSubscriptions(), of(refreshLumraUserPlans({ companyId }))).pipe(catchError(failed)),
       ),
     ),
   { functional: true },

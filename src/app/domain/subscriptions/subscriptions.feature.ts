@@ -109,6 +109,8 @@ export const lumraSubscriptionsReducer = createReducer(
   on(updateLumraUserSubscriptions, (state, { subscriptionItems }): SubscriptionsState => ({
     ...state,
     subscriptionItems,
+    // Without a subscription no plans will follow.
+    loading: !!subscriptionItems.length && !state.currentPlan,
   })),
   on(setPricingFeatureRolloutStatus, (state, { enabled }): SubscriptionsState => ({
     ...state,

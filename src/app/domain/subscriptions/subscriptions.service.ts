@@ -9,6 +9,10 @@ import type { MonthlyAllowances, PricingPlan } from './pricing.service';
 
 const { subscriptions } = endpoints;
 
+export interface PlanChange {
+  newSubscription?: Pick<SubscriptionItem, 'startedAt'>;
+}
+
 /** The client company's own side of plans and subscriptions. */
 @Service()
 export class LumraSubscriptionsService {
@@ -30,16 +34,14 @@ export class LumraSubscriptionsService {
     return firstValueFrom(this.api.get<{ items: MonthlyAllowances[] }>(endpoint(subscriptions.allowances, { id })));
   }
 
-  upgradeSubscription(companyId: string, planId: string): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(subscriptions.upgrade, { companyId }), { planId }));
+  /** At once. */
+  upgradeSubscription(companyId: string, planId: string): Promise<PlanChange> {
+    return firstValueFrom(this.api.post<PlanChange>(endpoint(subscriptions.upgrade, { companyId }), { planId }));
   }
 
-  downgradeSubscription(companyId: string, planId: string): Promise<{ newSubscription: { startedAt: string } }> {
-    return firstValueFrom(
-      this.api.post<{ newSubscription: { startedAt: string } }>(endpoint(subscriptions.downgrade, { companyId }), {
-        planId,
-      }),
-    );
+  /** From the next billing period. */
+  downgradeSubscription(companyId: string, planId: string): Promise<PlanChange> {
+    return firstValueFrom(this.api.post<PlanChange>(endpoint(subscriptions.downgrade, { companyId }), { planId }));
   }
 
   /** Gives back a usage claim that a payment did not use. */

@@ -9,7 +9,7 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
-import { rateText } from '@app/domain/marketplace/offer.details';
+import { rateText } from '@app/domain/currencies/rate.text';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -65,7 +65,7 @@ export class BiddingsComponent {
     return [
       { key: 'Selling', value: amountText(order.pendingExchangeLaterAmountFrom ?? order.amountFrom, sold) },
       { key: 'Buying', value: amountText(order.pendingExchangeLaterAmountTo ?? order.amountTo, bought) },
-      { key: 'Rate', value: rateText(order.rate, order, 4) },
+      { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Expires', value: new FormatTimePipe().transform(order.expiry, 'day') },
     ];
   });

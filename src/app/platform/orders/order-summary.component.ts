@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
 import { BrioCardComponent } from '@brio/card.component';
@@ -23,7 +24,7 @@ export class OrderSummaryComponent {
       { key: 'Reference', value: reference, copied: true },
       { key: 'You sell', value: amountText(amountFrom, from) },
       { key: 'You get', value: amountText(amountTo, to) },
-      { key: isLiveRate === false ? 'Your rate' : 'Rate', value: `1 ${from} = ${rate} ${to}` },
+      { key: isLiveRate === false ? 'Your rate' : 'Rate', value: rateText(rate, this.order()) },
       ...(isLiveRate === false ? [{ key: 'Stands until', value: new FormatDatePipe().transform(expiry) }] : []),
     ];
   });

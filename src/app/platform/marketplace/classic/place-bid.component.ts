@@ -10,7 +10,7 @@ import { amountText } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { rateText } from '@app/domain/marketplace/offer.details';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -70,7 +70,7 @@ export class PlaceBidComponent {
       { key: 'Order Id', value: order.reference },
       { key: 'Selling', value: amountText(order.amountFrom, order.currencyFrom.currencyName) },
       { key: 'Buying', value: amountText(order.amountTo, order.currencyTo.currencyName) },
-      { key: 'Rate', value: rateText(order.rate, order, 10) },
+      { key: 'Rate', value: rateText(order.rate, order) },
     ];
   });
   protected readonly filteredOrders = computed(() =>

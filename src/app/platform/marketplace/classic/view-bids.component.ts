@@ -6,7 +6,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { offerStatus } from '@app/domain/marketplace/marketplace.order';
-import { OfferDetailComponent } from '@app/domain/marketplace/offer-detail.component';
+import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 

@@ -21,7 +21,7 @@ import { offerStatus } from '@app/domain/marketplace/marketplace.order';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
-import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
+import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';

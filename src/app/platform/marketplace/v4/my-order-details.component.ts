@@ -22,9 +22,9 @@ import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateText } from '@app/domain/marketplace/offer.details';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
-import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
+import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import { OrderOfferState, isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -109,7 +109,7 @@ export class MyOrderDetailsComponent implements OnInit {
       { key: 'Reference', value: order.reference },
       { key: 'You sell', value: amountText(order.pendingExchangeLaterAmountFrom, sold) },
       { key: 'You want', value: amountText(order.pendingExchangeLaterAmountTo, bought) },
-      { key: 'Rate', value: rateText(order.rate, order, 4) },
+      { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Time left', value: timeLeft(order.expiry).expiredIn },
       { key: `Available in your ${bought} wallet`, value: amountText(this.balance()?.availableBalance, bought) },
       { key: 'With what is locked', value: amountText(this.balance()?.totalBalance, bought) },

@@ -16,9 +16,9 @@ import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateText } from '@app/domain/marketplace/offer.details';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
-import { OfferSettlementComponent } from '@app/domain/marketplace/offer-settlement.component';
+import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -92,7 +92,7 @@ export class OrderDetailsComponent implements OnInit {
       { key: 'Reference', value: order.reference },
       { key: `${who} sell`, value: amountText(order.pendingExchangeLaterAmountFrom, sold) },
       { key: `${who} want`, value: amountText(order.pendingExchangeLaterAmountTo, bought) },
-      { key: 'Rate', value: rateText(order.rate, order, 4) },
+      { key: 'Rate', value: rateText(order.rate, order) },
       this.isExpired()
         ? { key: 'Expired', value: new FormatTimePipe().transform(order.expiry, 'day') }
         : { key: 'Time left', value: timeLeft(order.expiry).expiredIn },

@@ -1,0 +1,41 @@
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+test('a plan is changed up at once and down later, and the page says what it costs', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('link', { name: 'Subscriptions' }).click();
+  await page.getByRole('listitem').filter({ hasText: 'Scale' }).getByRole('button', { name: 'Upgrade' }).click();
+  const question = page.getByRole('dialog');
+  await expect(question).toContainText('199.00 USD a month. We charge it today');
+  await question.getByRole('button', { name: 'Change to Scale' }).click();
+  await expect(page.getByText('You have successfully switched to the Scale plan')).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Your Current Plan' })).toContainText('Scale');
+
+  await useNewInterface(page);
+  await page.goto('/profile/settings');
+  await page.getByRole('button', { name: 'Subscription' }).click();
+  await page.getByRole('tab', { name: 'Start' }).click();
+  await page.getByRole('button', { name: 'Downgrade' }).click();
+  const panel = page.getByRole('dialog');
+  await expect(panel).toContainText('Scale stays yours until the end of the billing period.');
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Change to Start' }).click();
+  await expect(page.getByText(/Your plan changes to Start on 01/)).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Scale', selected: true })).toBeVisible();
+  expect(world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale', 'plan-start']);
+});
+
+test('an invoice is found by its days and downloaded', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('link', { name: 'Billing' }).click();
+  await expect(page.getByText('46 of 60 left')).toBeVisible();
+  await page.getByRole('tab', { name: 'Invoices' }).click();
+  await expect(page.getByRole('row')).toHaveCount(11);
+  await page.getByRole('button', { name: 'Date' }).click();
+  await page.getByRole('button', { name: 'This Month' }).click();
+  await expect(page.getByRole('row')).toHaveCount(2);
+  await expectAccessible(page);
+
+  const file = page.context().waitForEvent('response', (response) => response.url().includes('/files/invoice-'));
+  await page.getByRole('button', { name: /^Download INV/ }).click();
+  expect((await file).headers()['content-type']).toBe('application/pdf');
+});

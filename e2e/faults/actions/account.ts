@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import { PASSWORD } from '../../../sandbox/world/people';
+import type { Action } from '../action';
+import { mara, value } from './steps';
+
+const onGrow = ({ subscriptions, plans }: World) =>
+  void (subscriptions[501] = [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z' }]);
+const onPlan =
+  (id: string) =>
+  ({ subscriptions }: World) =>
+    subscriptions[501].filter(({ planId }) => planId === id).length;
+const change = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
+
+export const account: Action[] = [
+  {
+    name: 'Change to a dearer plan',
+    as: mara,
+    arrange: onGrow,
+    ready: async (page) => {
+      await page.goto('/platform/subscriptions');
+      await page.getByRole('button', { name: 'Upgrade' }).click();
+    },
+    button: change,
+    request: ['POST', /subscriptions\/501\/upgrade/],
+    count: onPlan('plan-scale'),
+    told: /You have successfully switched to the Scale plan/,
+    spared: { 'page reloaded in the middle': 'The plan that is held offers no second press.' },
+  },
+  {
+    name: 'Change to a cheaper plan',
+    as: mara,
+    arrange: onGrow,
+    ready: async (page) => {
+      await page.goto('/profile/settings');
+      await page.getByRole('button', { name: 'Subscription' }).click();
+      await page.getByRole('tab', { name: 'Start' }).click();
+      await page.getByRole('button', { name: 'Downgrade' }).click();
+    },
+    button: change,
+    request: ['POST', /subscriptions\/501\/downgrade/],
+    count: onPlan('plan-start'),
+    told: /You have successfully switched to the Start plan/,
+  },
+  {
+    name: 'Change the password',
+    as: mara,
+    arrange: ({ people }) => void (people.find(({ record }) => record.id === 101)!.password = PASSWORD),
+    ready: async (page) => {
+      await page.goto('/profile/password');
+      await page.getByLabel('Current password', { exact: true }).fill(PASSWORD);
+      await page.getByLabel('New password', { exact: true }).fill('spring-tides-4');
+      await page.getByLabel('Repeat new password', { exact: true }).fill('spring-tides-4');
+    },
+    button: (page) => page.getByRole('button', { name: 'Change password' }),
+    request: ['POST', /profile\/password/],
+    repeatable: true,
+    told: /Password updated/,
+    typed: value('New password'),
+  },
+];

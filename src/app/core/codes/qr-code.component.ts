@@ -1,0 +1,34 @@
+import { Component, computed, input } from '@angular/core';
+
+import { qrCode } from './qr.code';
+
+/** Readers look for dark on light with a quiet edge of four modules, in either theme. */
+const EDGE = 4;
+
+/** The QR code of a text. */
+@Component({
+  selector: 'app-qr-code',
+  host: { class: 'block w-fit overflow-hidden rounded-lg border border-line', 'data-openreplay-hidden': '' },
+  template: `
+    @if (drawing(); as drawing) {
+      <svg role="img" width="250" height="250" [attr.aria-label]="label()" [attr.viewBox]="drawing.box">
+        <rect width="100%" height="100%" fill="white" />
+        <path fill="black" shape-rendering="crispEdges" [attr.d]="drawing.path" />
+      </svg>
+    }
+  `,
+})
+export class QrCodeComponent {
+  readonly text = input.required<string>();
+  readonly label = input.required<string>();
+
+  protected readonly drawing = computed(() => {
+    const modules = qrCode(this.text());
+    if (!modules) return undefined;
+    const size = modules.length + 2 * EDGE;
+    const dark = modules.flatMap((row, y) =>
+      row.map((isDark, x) => (isDark ? `M${x + EDGE} ${y + EDGE}h1v1h-1z` : '')),
+    );
+    return { box: `0 0 ${size} ${size}`, path: dark.join('') };
+  });
+}

@@ -1,0 +1,127 @@
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { readDate } from '@app/core/format/read.date';
+import { isSameId } from '@app/core/lists/by.id';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
+import { offerDetails } from '@app/domain/marketplace/offer.details';
+import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
+import { OfferSettlementComponent } from './offer-settlement.component';
+import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
+
+/** One bid in full for one side of it: its terms, whose turn it is, its history, and how it settles. */
+@Component({
+  selector: 'app-offer-detail',
+  imports: [
+    BrioButtonComponent,
+    DetailRowsComponent,
+    NegotiateBlockComponent,
+    OfferMessagesComponent,
+    OfferSettlementComponent,
+  ],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <app-detail-rows [rows]="offerDetails()" />
+    <app-offer-settlement [companyId]="companyId()" [mayPay]="mayWrite" [offer]="shown()" />
+    @if (turn().showWaitingMessage) {
+      <p class="text-ink-soft">The other business has your terms. You will see its answer here.</p>
+    } @else if (isExpired() && shown().state === 'offered') {
+      <p class="text-ink-soft">The order has expired. Nobody can accept this bid any more.</p>
+    } @else if (mayWrite) {
+      @if (showNegotiateBlock() && turn().canNegotiate) {
+        <app-negotiate-block
+          [offer]="shown()"
+          [order]="base()"
+          [(busy)]="isSending"
+          (onNegotiation)="negotiated($event)"
+          (left)="showNegotiateBlock.set(false)"
+        />
+      } @else if (turn().canAccept || turn().canNegotiate) {
+        <div class="flex flex-wrap justify-end gap-3">
+          @if (turn().canAccept) {
+            <br-button
+              variant="quiet-danger"
+              class="mr-auto"
+              label="Decline bid"
+              [disabled]="actions.busy()"
+              (onClick)="acceptOrDecline(false)"
+            />
+          }
+          @if (turn().canNegotiate) {
+            <br-button variant="secondary" label="Negotiate" [disabled]="actions.busy()" (onClick)="negotiate()" />
+          }
+          @if (turn().canAccept) {
+            <br-button label="Accept bid" [busy]="actions.busy()" (onClick)="acceptOrDecline(true)" />
+          }
+        </div>
+      }
+    }
+    <app-offer-messages [isOwn]="isSent" [offer]="shown()" />
+  `,
+})
+export class OfferDetailComponent {
+  readonly order = input.required<Order>();
+  readonly offer = input.required<MarketplaceOffer>();
+  /** Of the side that looks at it. */
+  readonly companyId = input.required<number | string | undefined>();
+  /** Only the user's own messages count as sent, not those of colleagues. */
+  readonly byUser = input(false, { transform: booleanAttribute });
+  /** It was tried to accept it. */
+  readonly onOfferAccepted = output<void>();
+  /** It was answered, or has new terms. */
+  readonly onNegotiation = output<MarketplaceOffer>();
+
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly actions = bidActions();
+  protected readonly isSending = signal(false);
+  /** For the panel around it, which stays open meanwhile. */
+  readonly busy = computed(() => this.actions.busy() || this.isSending());
+
+  /** As it stands now, whichever side has changed it. */
+  protected readonly shown = linkedSignal(() => this.offer());
+  protected readonly showNegotiateBlock = signal(false);
+  protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
+  protected readonly isExpired = computed(() => readDate(this.base().expiry).getTime() < Date.now());
+  protected readonly offerDetails = computed(() => offerDetails({ ...this.shown(), destinationOrder: this.base() }));
+  protected readonly turn = computed(() => {
+    const turn = turnOf(this.shown(), isBidder(this.shown(), this.companyId()));
+    return this.isExpired() ? { canAccept: false, canNegotiate: false, showWaitingMessage: false } : turn;
+  });
+
+  constructor() {
+    onOfferChange((offer) => isSameId(offer.id, this.shown().id) && this.shown.set(offer));
+  }
+
+  protected readonly isSent = ({ senderUserRecordId, senderUserRecord }: OfferMessage) =>
+    this.byUser()
+      ? isSameId(senderUserRecordId, this.user()?.id)
+      : isSameId(senderUserRecord?.companyId, this.companyId());
+
+  protected negotiate(): void {
+    this.showNegotiateBlock.set(true);
+  }
+
+  protected negotiated(offer: MarketplaceOffer): void {
+    this.shown.set(offer);
+    this.showNegotiateBlock.set(false);
+    this.onNegotiation.emit(offer);
+  }
+
+  protected async acceptOrDecline(isAccepted: boolean): Promise<void> {
+    const answered = await this.actions.acceptOrDecline(this.shown(), isAccepted);
+    if (answered) {
+      this.shown.set(answered);
+      this.onNegotiation.emit(answered);
+    }
+    if (isAccepted) this.onOfferAccepted.emit();
+  }
+}

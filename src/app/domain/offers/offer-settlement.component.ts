@@ -1,0 +1,102 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { messageOf } from '@app/core/requests/failure';
+import { isBidder } from '@app/domain/marketplace/turn.rules';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
+import { InternalOrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
+import { SetInternalOrder } from '@app/domain/people/admin.action';
+import { getAdmin } from '@app/domain/people/admin.state';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** How an accepted bid settles: through an order of each side's own, which it pays from a wallet or by bank transfer. */
+@Component({
+  selector: 'app-offer-settlement',
+  imports: [
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    InternalOrderStatusComponent,
+    OrderAddMoneyComponent,
+    OrderTrackComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    @if (failure(); as reason) {
+      <br-state kind="failed" heading="The settlement did not load" [text]="reason" (action)="load()" />
+    } @else if (internalOrder(); as order) {
+      <h3 class="mb-2 font-bold">Settlement</h3>
+      <app-internal-order-status class="mb-4" [status]="order.status" [transactionState]="order.transactionState" />
+      @if (isPaid()) {
+        <app-order-track isSidePanel [order]="order" />
+      } @else if (mayPay()) {
+        <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>
+        <app-order-add-money managedByStore [order]="order" />
+      } @else {
+        <p>{{ paid() }} is still to be paid by a colleague who may trade.</p>
+      }
+    } @else if (orderId()) {
+      <br-skeleton rows="3" />
+    }
+  `,
+})
+export class OfferSettlementComponent {
+  readonly offer = input.required<MarketplaceOffer>();
+  /** Of the side that looks at it. */
+  readonly companyId = input.required<number | string | undefined>();
+  readonly mayPay = input(true);
+
+  private readonly orders = inject(OrderService);
+  private readonly store = inject(Store);
+  private readonly admin = this.store.selectSignal(getAdmin);
+  protected readonly failure = signal('');
+
+  private readonly isBidder = computed(() => isBidder(this.offer(), this.companyId()));
+  protected readonly orderId = computed(() => {
+    const { internalOrderForBidderId, internalOrderForOwnerId } = this.offer();
+    return this.isBidder() ? internalOrderForBidderId : internalOrderForOwnerId;
+  });
+  private readonly loaded = signal<Order | undefined>(undefined);
+  /** Paying it changes it in the store, which may hold that of another bid too. */
+  protected readonly internalOrder = computed(() =>
+    [this.admin().internalOrderForOffer, this.loaded()].find((one) => !!one && isSameId(one.id, this.orderId())),
+  );
+
+  protected readonly paid = computed(() => this.text('amountFrom', 'currencyFrom'));
+  protected readonly received = computed(() => this.text('amountTo', 'currencyTo'));
+  protected readonly isPaid = computed(() => this.internalOrder()?.status === 'deposit_recorded');
+
+  constructor() {
+    effect(() => {
+      // Each change of the bid may be one of its payments.
+      this.offer();
+      untracked(() => void this.load());
+    });
+  }
+
+  protected async load(): Promise<void> {
+    const id = this.orderId();
+    this.failure.set('');
+    if (!id) return;
+    try {
+      const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+      if (id !== this.orderId()) return;
+      this.loaded.set(order);
+      this.store.dispatch(SetInternalOrder(order));
+    } catch (failure) {
+      if (id === this.orderId()) this.failure.set(messageOf(failure));
+    }
+  }
+
+  private text(amount: 'amountFrom' | 'amountTo', currency: 'currencyFrom' | 'currencyTo'): string {
+    const order = this.internalOrder();
+    return order ? amountText(order[amount], order[currency].currencyName) : '';
+  }
+}

@@ -1,0 +1,79 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+
+import { LumraBillingsFilters } from './billings.filters';
+import { getNextMonthDate, termsOf } from './plan.change';
+import { formatPlans } from './plan.choices';
+import { previousBillings$ } from './previous.billings.effects';
+
+const plan = (id: string, amount: number) => ({ id, name: id, price: { amount, currency: 'GBP' } });
+
+describe('a change of plan', () => {
+  const current = plan('Grow', 100);
+
+  it.each([
+    ['Scale', 250, 'Upgrade', /at once, for 250.00 GBP a month. We charge it today/],
+    ['Start', 50, 'Downgrade', /Grow stays yours until .* From then on you are on Start, for 50.00 GBP a month/],
+    ['Other', 100, 'Switch Plan', /at once, for 100.00 GBP/],
+    ['Grow', 100, 'Your Current Plan', /./],
+  ])('to %s at %s is labelled "%s" and says what it costs', (id, amount, label, terms) => {
+    const [labelled] = formatPlans([plan(id, amount)], current);
+    expect(labelled.planAction).toBe(label);
+    expect(termsOf(labelled, current)).toMatch(terms);
+  });
+
+  it('is charged on the last day of a month that lacks its day', () => {
+    const next = new Date(getNextMonthDate(new Date(2026, 0, 31).toISOString()));
+    expect([next.getMonth(), next.getDate()]).toEqual([1, 28]);
+  });
+});
+
+describe('the list of invoices', () => {
+  it('starts at page 1 when the store holds rows of days that no field shows', async () => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects({ previousBillings$ })],
+    });
+    const http = TestBed.inject(HttpTestingController);
+    const open = () => {
+      const filters = TestBed.runInInjectionContext(() => new LumraBillingsFilters());
+      filters.setCompanyId('7');
+      filters.load();
+      return filters;
+    };
+    const answer = () => {
+      const [{ request, flush }] = http.match(() => true).map((one) => ({ request: one.request, flush: one }));
+      flush.flush({
+        items: [
+          { id: 'a', createdAt: '2026-01-01' },
+          { id: 'b', createdAt: '2026-03-01' },
+        ],
+        totalCount: 42,
+      });
+      return Object.fromEntries(request.params.keys().map((key) => [key, request.params.get(key)]));
+    };
+
+    const first = open();
+    answer();
+    expect(first.rows()?.map(({ id }) => id)).toEqual(['b', 'a']);
+    first.setPageSize(25);
+    answer();
+    first.setPage(2);
+    expect(answer()).toMatchObject({ limit: '25', skip: '25' });
+
+    open();
+    http.verify();
+
+    const day = new Date(2026, 2, 5);
+    first.setDays({ from: day, to: day });
+    expect(answer()).toMatchObject({
+      skip: '0',
+      startDate: day.toISOString(),
+      endDate: new Date(2026, 2, 5, 23, 59, 59, 999).toISOString(),
+    });
+    const later = open();
+    expect(answer()).toMatchObject({ limit: '25', skip: '0', startDate: new Date(2018, 0, 2).toISOString() });
+    expect(later.state()).toMatchObject({ pageNumber: 1, total: 42 });
+  });
+});

@@ -1,0 +1,68 @@
+import { computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { endOfDay, startOfDay } from 'date-fns';
+
+import type { BrioDateRange } from '@brio/date-range.component';
+import {
+  type BillingsQuery,
+  getLumraPreviousBillings,
+  loadLumraPreviousBillings,
+  refreshLumraPreviousBillings,
+  setPageNumber,
+  setPageSize,
+} from './previous.billings.feature';
+
+const ALL_DAYS: BrioDateRange = { from: null, to: null };
+
+/** Which of a company's invoices a list shows. Page and page size are those of the store, the days its own. */
+export class LumraBillingsFilters {
+  private readonly store = inject(Store);
+  readonly state = this.store.selectSignal(getLumraPreviousBillings);
+  readonly days = signal(ALL_DAYS);
+  readonly isFiltered = computed(() => !!this.days().from || !!this.days().to);
+  /** Nothing until the first answer. */
+  readonly rows = computed(() => (this.state().filledBy ? this.state().items : null));
+  private companyId = '';
+
+  setCompanyId(companyId: string): void {
+    this.companyId = companyId;
+  }
+
+  /** Shows what the store holds, unless it was narrowed to days that no field shows any more. */
+  load(): void {
+    const { filledBy } = this.state();
+    if (!filledBy || filledBy.startDate || filledBy.endDate) this.store.dispatch(setPageNumber({ pageNumber: 1 }));
+    this.store.dispatch(loadLumraPreviousBillings(this.transformParameters()));
+  }
+
+  refresh(): void {
+    this.store.dispatch(refreshLumraPreviousBillings(this.transformParameters()));
+  }
+
+  setPage(pageNumber: number): void {
+    this.store.dispatch(setPageNumber({ pageNumber }));
+    this.refresh();
+  }
+
+  setPageSize(size: number): void {
+    this.store.dispatch(setPageSize({ size }));
+    this.refresh();
+  }
+
+  setDays(days: BrioDateRange = ALL_DAYS): void {
+    this.days.set(days);
+    this.setPage(1);
+  }
+
+  transformParameters(): BillingsQuery {
+    const { pageNumber: page, pageSize: customPageSize } = this.state();
+    const { from, to } = this.days();
+    return {
+      companyId: this.companyId,
+      customPageSize,
+      page,
+      ...(from && { startDate: startOfDay(from).toISOString() }),
+      ...(to && { endDate: endOfDay(to).toISOString() }),
+    };
+  }
+}

@@ -1,0 +1,88 @@
+import { Component, computed, output } from '@angular/core';
+
+import { moneyText } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioProgressBarComponent } from '@brio/progress-bar.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { PlanChoices } from './plan.choices';
+import { PricingUtils } from './pricing.utils';
+
+/** The plan of the running period, what is left of it, and the plan that follows. */
+@Component({
+  selector: 'current-billing, v-current-billing',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioProgressBarComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    FormatDatePipe,
+  ],
+  host: { class: 'block max-w-3xl' },
+  template: `
+    @let state = choices.state();
+    @if (state.currentPlan; as plan) {
+      <div class="flex flex-wrap items-start justify-between gap-4">
+        <div>
+          <p class="text-lg font-black">{{ plan.name }}</p>
+          <p>
+            <br-amount size="headline" [text]="moneyText('', plan.price.amount)" [code]="plan.price.currency" />
+            &ngsp;<span class="text-ink-soft">a month</span>
+          </p>
+        </div>
+        <br-button variant="secondary" label="Manage plan" (onClick)="openSubscriptionScreen.emit()" />
+      </div>
+      <p class="mt-8 mb-4 font-bold">Left this month</p>
+      <div class="grid gap-x-10 gap-y-5 md:grid-cols-2">
+        @for (figure of figures(); track figure.label) {
+          <br-progress-bar
+            [label]="figure.label"
+            [value]="figure.remaining"
+            [max]="figure.total || 1"
+            [text]="figure.remaining + ' of ' + figure.total + ' left'"
+          />
+        }
+      </div>
+      <dl class="mt-8 grid grid-cols-[auto_1fr] gap-x-8 gap-y-2 border-t border-line pt-5 text-control">
+        <dt class="text-ink-soft">On this plan since</dt>
+        <dd>{{ plan.startedAt | formatDate }}</dd>
+        <dt class="text-ink-soft">Next period</dt>
+        <dd>
+          @if (state.nextPlan; as next) {
+            {{ next.name }}, from {{ next.startedAt | formatDate }}
+          } @else {
+            {{ plan.name }}
+          }
+        </dd>
+      </dl>
+    } @else if (state.loading) {
+      <br-skeleton role="status" aria-label="Loading your plan" class="h-56" />
+    } @else {
+      <br-state kind="failed" heading="No plans found" [text]="state.error" (action)="choices.refresh()" />
+    }
+  `,
+})
+export class CurrentBillingComponent {
+  readonly openSubscriptionScreen = output();
+
+  protected readonly choices = new PlanChoices();
+  protected readonly moneyText = moneyText;
+  protected readonly figures = computed(() => {
+    const { currentPlan: plan, allowances: used } = this.choices.state();
+    return [
+      {
+        label: 'Local transfers',
+        total: PricingUtils.totalLocalAllowances(plan, used),
+        remaining: PricingUtils.remainingLocalAllowances(plan, used),
+      },
+      {
+        label: 'International transfers',
+        total: PricingUtils.totalInternationalAllowances(plan, used),
+        remaining: PricingUtils.remainingInternationalAllowances(plan, used),
+      },
+    ];
+  });
+}

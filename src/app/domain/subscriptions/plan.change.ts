@@ -1,0 +1,72 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { addMonths } from 'date-fns';
+
+import { amountText } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
+import { Utils } from '@app/core/helpers/utils';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { LabelledPlan } from './plan.choices';
+import { type ClientPlan, setLumraUserSubscriptionData } from './subscriptions.feature';
+import { LumraSubscriptionsService } from './subscriptions.service';
+
+type Label = LabelledPlan['planAction'];
+export const shouldDowngradeLater = (label: Label) => label === 'Downgrade';
+export const shouldUpgradeNow = (label: Label) => label === 'Upgrade' || label === 'Switch Plan';
+
+/** The same day of the next month, or that month's last day. */
+export const getNextMonthDate = (date: string) => addMonths(readDate(date), 1).toISOString();
+
+/** The day of the month on which a plan that begins today is charged. */
+export const getDayTobeCharged = () => Utils.getOrdinalNumeral(new Date().getDate());
+
+/** What a change costs, and from when. */
+export function termsOf({ name, price, planAction }: LabelledPlan, current?: ClientPlan): string {
+  const cost = `${amountText(price.amount, price.currency)} a month`;
+  if (shouldDowngradeLater(planAction))
+    return `${current!.name} stays yours until the end of the billing period. From then on you are on ${name}, for ${cost}.`;
+  const charge = price.amount ? ` We charge it today, and then on the ${getDayTobeCharged()} of each month.` : '';
+  return `You are on ${name} at once, for ${cost}.${charge}`;
+}
+
+/** Changes the company's plan, once, and writes the change into the store. */
+export function planChange() {
+  const subscriptions = inject(LumraSubscriptionsService);
+  const store = inject(Store);
+  const toaster = inject(ToasterService);
+  const { busy, run } = onceOnly();
+
+  return {
+    busy,
+    /** Gives whether it is done; why not, the user has been told. */
+    async change({ planAction, ...plan }: LabelledPlan, companyId: string): Promise<boolean> {
+      const isLater = shouldDowngradeLater(planAction);
+      try {
+        const { newSubscription } = await run({
+          what: ['change plan', companyId, plan.id],
+          send: async () =>
+            (isLater
+              ? await subscriptions.downgradeSubscription(companyId, plan.id)
+              : await subscriptions.upgradeSubscription(companyId, plan.id)) ?? {},
+          done: async () => {
+            const { items } = await subscriptions.getUserSubscriptionPlans();
+            const inOrder = items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
+            const held = inOrder[isLater ? 1 : 0];
+            return held?.planId === plan.id ? { newSubscription: held } : undefined;
+          },
+          told: `You have successfully switched to the ${plan.name} plan`,
+        });
+        const changed = { ...plan, startedAt: newSubscription?.startedAt };
+        const payload = isLater ? { nextPlan: changed } : { currentPlan: changed, nextPlan: undefined };
+        store.dispatch(setLumraUserSubscriptionData({ payload }));
+        toaster.success(`You have successfully switched to the ${plan.name} plan`);
+        return true;
+      } catch (failure) {
+        toaster.error(messageOf(failure));
+        return false;
+      }
+    },
+  };
+}

@@ -1,0 +1,65 @@
+import { computed, effect, inject, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getCompanyId } from '@app/core/session/session.selector';
+import {
+  type ClientPlan,
+  getLumraSubscriptionState,
+  getLumraUserSubscriptions,
+  loadLumraUserPlans,
+  refreshLumraUserSubscriptions,
+} from './subscriptions.feature';
+
+const OWN = 'Your Current Plan';
+
+/** A plan with what choosing it would mean; without a current plan there is nothing to compare. */
+export interface LabelledPlan extends ClientPlan {
+  planAction?: 'Upgrade' | 'Switch Plan' | 'Downgrade' | typeof OWN;
+}
+
+export function formatPlans(plans: readonly ClientPlan[], current?: ClientPlan): LabelledPlan[] {
+  if (!current) return [...plans];
+  return plans.map((plan) => {
+    const difference = plan.price.amount - current.price.amount;
+    if (difference) return { ...plan, planAction: difference > 0 ? 'Upgrade' : 'Downgrade' };
+    return { ...plan, planAction: plan.id === current.id ? OWN : 'Switch Plan' };
+  });
+}
+
+/** The plans of the signed-in company's subscription, as long as a page shows them. */
+export class PlanChoices {
+  private readonly store = inject(Store);
+  private readonly company = this.store.selectSignal(getCompanyId);
+  private readonly subscriptions = this.store.selectSignal(getLumraUserSubscriptions);
+  readonly state = this.store.selectSignal(getLumraSubscriptionState);
+  readonly mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeSubscriptionsMenu);
+
+  readonly companyId = computed(() => (this.company() ? `${this.company()}` : ''));
+  readonly planIsListed = computed(() => this.state().plans.some(({ id }) => id === this.state().currentPlan?.id));
+  /** The current plan is among them, also when it is no longer offered. */
+  readonly plans = computed((): LabelledPlan[] => {
+    const { plans, currentPlan } = this.state();
+    const labelled = formatPlans(plans, currentPlan);
+    return currentPlan && !this.planIsListed() ? [{ ...currentPlan, planAction: OWN }, ...labelled] : labelled;
+  });
+
+  constructor() {
+    effect(() => {
+      const companyId = this.companyId();
+      if (companyId && this.subscriptions().length)
+        untracked(() => this.store.dispatch(loadLumraUserPlans({ companyId })));
+    });
+  }
+
+  refresh(): void {
+    const companyId = this.companyId();
+    if (companyId) this.store.dispatch(refreshLumraUserSubscriptions({ companyId }));
+  }
+
+  /** Whether the user may choose it: the own plan stands for everyone. */
+  allowPermission({ planAction }: LabelledPlan): boolean {
+    return planAction === OWN || this.mayChange;
+  }
+}

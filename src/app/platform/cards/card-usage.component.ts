@@ -1,0 +1,40 @@
+import { Component, booleanAttribute, computed, input } from '@angular/core';
+
+import { BrioProgressBarComponent } from '@brio/progress-bar.component';
+
+type Periods = readonly [today: number, week: number, month: number];
+const names = ['Today', 'This week', 'This month'];
+
+/** What of a card's allowance is used up today, this week and this month. */
+@Component({
+  selector: 'app-card-usage',
+  imports: [BrioProgressBarComponent],
+  host: { class: 'grid grid-cols-3 gap-4 sm:gap-x-8' },
+  template: `
+    @for (period of periods(); track period.name) {
+      <div [class]="boxed() ? 'rounded-lg border border-line p-4 max-sm:p-3' : ''">
+        <div class="text-sm text-ink-soft">{{ period.name }}</div>
+        <div class="mt-0.5 mb-2">
+          <b>{{ period.used }}</b>&ngsp;<span class="text-sm text-ink-soft">of {{ period.allowed }}</span>
+        </div>
+        <br-progress-bar limit [label]="period.label" [value]="period.value" [max]="period.max" />
+      </div>
+    }
+  `,
+})
+export class CardUsageComponent {
+  readonly used = input.required<Periods>();
+  readonly allowed = input.required<Periods>();
+  /** Each period in a card of its own. */
+  readonly boxed = input(false, { transform: booleanAttribute });
+  /** How a figure is written. */
+  readonly write = input<(figure: number) => string>((figure) => `${figure}`);
+
+  protected readonly periods = computed(() =>
+    names.map((name, index) => {
+      const [value, max] = [this.used()[index], this.allowed()[index]];
+      const [used, allowed] = [this.write()(value), this.write()(max)];
+      return { name, value, max, used, allowed, label: `${name}, ${used} of ${allowed}` };
+    }),
+  );
+}

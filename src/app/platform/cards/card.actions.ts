@@ -1,0 +1,177 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { Utils } from '@app/core/helpers/utils';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { cardLists } from '@app/domain/company-cards/card.lists';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CardLimit, CardUse, CorporateCard } from '@app/domain/company-cards/corporate.card';
+import {
+  ECartaActivateFlag,
+  ECartaCardOperationFlag as Flag,
+  ECartaCardStatus as Status,
+} from '@app/domain/company-cards/lumra.cards';
+import type { BrioOption } from '@brio/select.component';
+import { cardChanges } from './card.changes';
+
+export type CardAction = 'block' | 'unblock' | 'delete' | 'renew' | 'replace';
+
+interface Circumstances {
+  /** An operator acts for the client. */
+  isAdmin?: boolean;
+  reason?: Flag | null;
+  code?: string;
+  /** Who sees the card change needs no notice. */
+  isQuiet?: boolean;
+}
+
+export const reasonsOfReplacement: readonly BrioOption<Flag>[] = [
+  { name: 'Damaged', value: Flag.DAMAGE },
+  { name: 'Lost', value: Flag.LOST },
+  { name: 'Stolen', value: Flag.STOLEN },
+  { name: 'Fraudulent', value: Flag.FRAUDULENT },
+  { name: 'Change Type', value: Flag.CHANGE_TYPE },
+];
+
+const blocked: readonly string[] = [Status.TEMPORARILY_BLOCKED, Status.SUSPENDED, Status.BLOCKED];
+export const isBlocked = (status: string) => blocked.includes(status);
+
+/** What an operator has blocked, only operators unblock. */
+const statusAfter = {
+  block: (isAdmin?: boolean) => (isAdmin ? Status.TEMPORARILY_BLOCKED : Status.SUSPENDED),
+  unblock: () => Status.ACTIVATE,
+  delete: () => Status.BLOCKED,
+};
+
+const told: Record<CardAction, string> = {
+  block: 'Your card is blocked',
+  unblock: 'Your card is unblocked',
+  delete: 'Your card is deleted',
+  renew: 'Your card is renew request is sent',
+  replace: 'Your request for replace card has been raised',
+};
+
+/** What a new card never takes over from the one that it replaces. */
+const ownFields = ['id', 'reference', 'status', 'isDeleted', 'lastFourDigits'];
+
+/** What can be done to a card, each once. The lists learn of it; a failure is the caller's to tell. */
+export function cardActions() {
+  const service = inject(LumraCardsService);
+  const toaster = inject(ToasterService);
+  const lists = cardLists();
+  const { busy, run, read, change } = cardChanges();
+
+  const setStatus = (card: CorporateCard, status: Status, code?: string) =>
+    change(
+      card,
+      ['status', status],
+      async () => (await firstValueFrom(service.updateCardStatus(card.reference, status, code))).card,
+      (held) => held.status === status,
+    );
+
+  const renew = (card: CorporateCard, code?: string) => {
+    let before: string | undefined;
+    return run<CorporateCard | undefined>({
+      what: ['card', card.reference, 'renew'],
+      send: async () => (await firstValueFrom(service.renewCard(card.reference, code))).card,
+      done: async () => {
+        const { expiryDate } = await firstValueFrom(service.getExpiry(card.reference));
+        before ??= expiryDate;
+        return expiryDate === before ? undefined : read(card);
+      },
+    });
+  };
+
+  const replace = (card: CorporateCard, reason?: Flag | null, code?: string) =>
+    run<CorporateCard | undefined>({
+      what: ['card', card.reference, 'replace'],
+      send: async () =>
+        (await firstValueFrom(service.replaceCard(card.reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
+      made: async () => {
+        const { companyId, associatedUserReference: userReference } = card;
+        return (await firstValueFrom(service.getAllCards({ companyId, userReference, listAll: true }))).items;
+      },
+    });
+
+  return {
+    busy,
+
+    /** Gives whether it is done. */
+    async perform(
+      action: CardAction,
+      card: CorporateCard,
+      { isAdmin, reason, code, isQuiet }: Circumstances,
+    ): Promise<boolean> {
+      if (action === 'unblock' && !isAdmin && card.status === Status.TEMPORARILY_BLOCKED) {
+        toaster.warning('Card is blocked by Lumra.');
+        return false;
+      }
+      if (action === 'replace') {
+        const added = await replace(card, reason, code);
+        if (!added) return false;
+        lists.update({ ...card, status: Status.BLOCKED, isDeleted: true });
+        lists.add({ ...Utils.omit(ownFields, card), ...added });
+      } else if (action === 'renew') {
+        const renewed = await renew(card, code);
+        if (!renewed) return false;
+        lists.update(renewed);
+      } else {
+        const status = statusAfter[action](isAdmin);
+        const changed = await setStatus(card, status, code);
+        if (!changed) return false;
+        lists.update({ ...changed, status });
+      }
+      if (!isQuiet) toaster.success(told[action]);
+      return true;
+    },
+
+    /** Gives whether it is done. */
+    async resetPINAttempts({ reference }: CorporateCard): Promise<boolean> {
+      const { success } = await firstValueFrom(service.resetPINAttempts(reference));
+      if (success) toaster.success('Card PIN attempts is reset');
+      return success;
+    },
+
+    /** Gives the card with its new limits. */
+    async setLimits(card: CorporateCard, limit: CardLimit): Promise<CorporateCard | undefined> {
+      const limits = (card.limits ?? []).map((one) => (one.type === limit.type ? limit : one));
+      const changed = await change(
+        card,
+        ['limits', limit],
+        async () => {
+          const { cardLimit } = await firstValueFrom(service.updateCardLimits(card.reference, limit));
+          return cardLimit && { ...card, limits };
+        },
+        (held) => held.limits?.some((one) => isSameLimit(one, limit)) ?? false,
+      );
+      if (!changed) return undefined;
+      lists.update({ ...card, limits });
+      toaster.success('Your card spending settings has been updated');
+      return { ...card, limits };
+    },
+
+    /** Gives the card with its new setting. */
+    async allow(card: CorporateCard, use: CardUse, isAllowed: boolean): Promise<CorporateCard | undefined> {
+      const settings = { ...card.settings, [use]: isAllowed };
+      const changed = await change(
+        card,
+        ['use', use, isAllowed],
+        async () =>
+          (await firstValueFrom(service.updateCardSettings(card.reference, { [use]: isAllowed })))
+            ? { ...card, settings }
+            : undefined,
+        (held) => !!held.settings?.[use] === isAllowed,
+      );
+      if (!changed) return undefined;
+      lists.update({ ...card, settings });
+      toaster.success('Card settings updated');
+      return { ...card, settings };
+    },
+  };
+}
+
+function isSameLimit(one: CardLimit, other: CardLimit): boolean {
+  const figures = ({ type, dailyLimit, weeklyLimit, monthlyLimit }: CardLimit) =>
+    [type, Number(dailyLimit), Number(weeklyLimit), Number(monthlyLimit)].join();
+  return figures(one) === figures(other);
+}

@@ -1,0 +1,44 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { cardLists } from '@app/domain/company-cards/card.lists';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import type { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { moneyActions } from '@app/domain/wallets/money.action';
+
+interface CardOrder {
+  type: ECorporateCardType;
+  currencyId: number;
+}
+
+const ORDERED = 'Your card order has been placed successfully';
+
+/** Orders a card, once. A failure is the caller's to tell. */
+export function cardOrders() {
+  const service = inject(LumraCardsService);
+  const toaster = inject(ToasterService);
+  const lists = cardLists();
+  const action = moneyActions();
+  return {
+    busy: action.busy,
+
+    /** Gives whether the card is ordered. */
+    async send(order: CardOrder, companyId: number | undefined): Promise<boolean> {
+      const card = await action.run<CorporateCard | undefined>({
+        what: ['order a card', companyId, order],
+        send: async () => (await firstValueFrom(service.orderCard(order))).card,
+        made: async () => {
+          const query = { companyId, cardType: order.type, listAll: true };
+          return (await firstValueFrom(service.getAllCards(query))).items;
+        },
+        told: ORDERED,
+      });
+      if (!card) return false;
+      lists.add(card);
+      toaster.success(ORDERED);
+      return true;
+    },
+  };
+}

@@ -1,0 +1,56 @@
+import { Signal, computed, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+
+import { messageOf } from '@app/core/requests/failure';
+import { readDate } from '@app/core/format/read.date';
+import { type Officer, SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
+import { emptyAddress } from './address-fields.component';
+
+/** The officers of a company who may use its cards: operators have approved them as its owners. */
+export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholders: boolean }>) {
+  const officers = inject(SupplementaryUsersService);
+  const answer = rxResource({
+    params: () => (whose().userRecordId ? whose() : undefined),
+    stream: ({ params: { userRecordId, onlyShareholders } }) =>
+      officers
+        .listDirectors(userRecordId!, onlyShareholders)
+        .pipe(map(({ items }) => items.filter(({ isUBOApproved }) => isUBOApproved))),
+  });
+  const found = computed(() => (answer.hasValue() ? answer.value() : undefined));
+  return {
+    loading: answer.isLoading,
+    failure: computed(() => answer.error() && messageOf(answer.error())),
+    reload: () => answer.reload(),
+    isEmpty: computed(() => found()?.length === 0),
+    options: computed(() =>
+      (found() ?? []).map((officer) => ({ name: nameOf(officer), detail: officer.email, value: officer })),
+    ),
+  };
+}
+
+const nameOf = (officer: Officer) => officer.fullName || `${officer.firstName ?? ''} ${officer.lastName ?? ''}`.trim();
+
+/** What the card processor needs of an officer. Some have their whole name alone. */
+export function personOf(officer: Officer) {
+  const [first = '', last = ''] = (officer.fullName ?? '').split(' ');
+  const { email = '', country = '', countryCode = '', telephone = '', dob } = officer;
+  const birth = readDate(dob?.slice(0, 10));
+  return {
+    firstName: officer.firstName || first,
+    lastName: officer.lastName || last,
+    email,
+    country,
+    mobileNumber: telephone ? `${countryCode}-${telephone}` : '',
+    dob: Number.isNaN(birth.getTime()) ? null : birth,
+  };
+}
+
+export function homeOf(officer: Officer) {
+  const { addressLine1, addressLine2, city, state, country, zipcode } = officer;
+  return Object.fromEntries(
+    Object.entries({ ...emptyAddress, addressLine1, addressLine2, city, state, zipcode, country }).map(
+      ([name, value]) => [name, value ?? ''],
+    ),
+  ) as typeof emptyAddress;
+}

@@ -1,0 +1,27 @@
+import { Component, input, output } from '@angular/core';
+
+/** One block of a card's panel, with its heading. When it did not load, it says why in its place. */
+@Component({
+  selector: 'v-card-block',
+  host: { class: 'block' },
+  template: `
+    <div class="flex min-h-8 items-center justify-between gap-3">
+      <h3 class="font-bold">{{ heading() }}</h3>
+      <ng-content select="[blockTools]" />
+    </div>
+    <div class="mt-2">
+      @if (failure(); as text) {
+        <p role="alert" class="text-control text-ink-soft">
+          {{ text }} <button type="button" class="br-link" (click)="retry.emit()">Try again</button>
+        </p>
+      } @else {
+        <ng-content />
+      }
+    </div>
+  `,
+})
+export class CardBlockComponent {
+  readonly heading = input.required<string>();
+  readonly failure = input<string | null | undefined>();
+  readonly retry = output<void>();
+}

@@ -1,0 +1,128 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+
+import { QrCodeComponent } from '@app/core/codes/qr-code.component';
+import { SecretComponent } from '@app/core/codes/secret.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { messageOf, reasonOf } from '@app/core/requests/failure';
+import { SetProfile } from '@app/core/session/auth.action';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioOtpInputComponent } from '@brio/otp-input.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** Stands in the store for the secret, which the back end alone keeps. */
+const REGISTERED = 'registered';
+
+/** Registers an operator's authenticator app. */
+@Component({
+  selector: 'v-authenticator',
+  imports: [
+    BrioButtonComponent,
+    BrioOtpInputComponent,
+    BrioStateComponent,
+    FormsModule,
+    QrCodeComponent,
+    SecretComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <h2 class="mb-5 text-xl font-black">Authenticator</h2>
+    @if (state() === 'complete') {
+      <br-state
+        icon="verified_user"
+        heading="Your authenticator app is set up"
+        text="Its codes confirm what you do for clients. If you lose your phone, ask a colleague to reset it."
+      />
+    } @else if (problem(); as problem) {
+      <br-state kind="failed" heading="No secret could be made" [text]="problem" (action)="render()" />
+    } @else {
+      <form class="flex flex-wrap gap-x-10 gap-y-6" #form="ngForm" (ngSubmit)="verify(form)">
+        <div class="size-[252px]">
+          @if (url(); as url) {
+            <app-qr-code label="QR code for your authenticator app" [text]="url" />
+          } @else {
+            <div role="status" aria-label="Loading" class="size-full animate-pulse rounded-lg bg-sunken"></div>
+          }
+        </div>
+        <div class="flex max-w-md flex-1 basis-72 flex-col gap-6">
+          <p class="text-ink-soft">
+            Scan the code with an authenticator app on your phone, or type the secret into it. Then enter the six digits
+            that the app shows.
+          </p>
+          @if (secret(); as secret) {
+            <app-secret label="Secret" [value]="secret" />
+          }
+          <br-otp-input name="token" label="Code from the app" [error]="refusal()" required [(ngModel)]="token" />
+          <br-button
+            class="w-fit"
+            label="Confirm code"
+            type="submit"
+            [busy]="busy()"
+            [disabled]="!secret() || token().length !== 6"
+          />
+        </div>
+      </form>
+    }
+  `,
+})
+export class AuthenticatorComponent {
+  protected readonly secret = signal('');
+  protected readonly url = signal('');
+  protected readonly token = signal('');
+  /** Why there is no secret. */
+  protected readonly problem = signal('');
+  /** Why the code was not taken. */
+  protected readonly refusal = signal('');
+
+  private readonly store = inject(Store);
+  private readonly session = inject(AuthenticatorService);
+  private readonly tracker = inject(MFATrackerService);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  protected readonly state = computed(() =>
+    this.user()?.profileSettings?.authenticatorSecret ? 'complete' : 'register',
+  );
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  constructor() {
+    effect(() => {
+      if (this.state() === 'register') untracked(() => void this.render());
+    });
+  }
+
+  /** Begins a set-up with a secret of its own. */
+  protected async render(): Promise<void> {
+    this.problem.set('');
+    try {
+      const { secret, url } = await this.session.generateAuthenticatorSecret();
+      this.secret.set(secret);
+      this.url.set(url);
+    } catch (failure) {
+      this.problem.set(messageOf(failure));
+    }
+  }
+
+  protected verify(form: NgForm): void {
+    if (form.valid && this.secret()) void this.action.run(() => this.register());
+  }
+
+  private async register(): Promise<void> {
+    const [token, secret] = [this.token(), this.secret()];
+    this.refusal.set('');
+    try {
+      await this.session.saveAuthenticatorSecret({ token, secret });
+    } catch (failure) {
+      return this.refusal.set(reasonOf(failure));
+    }
+    const user = this.user()!;
+    const profileSettings = { ...user.profileSettings, authenticatorSecret: REGISTERED };
+    this.store.dispatch(SetProfile({ ...user, profileSettings }));
+    this.session.mfaCreatedAt = new Date();
+    this.session.mfaToken = token;
+    this.tracker.reload();
+  }
+}

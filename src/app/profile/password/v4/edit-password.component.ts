@@ -1,0 +1,38 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { atSignIn } from '@app/core/session/at.sign.in';
+import { PasswordFormComponent } from '@app/profile/password/password-form.component';
+
+const CHANGED =
+  'Password reset was completed successfully. You have been signed out of all devices. Please sign in again';
+
+/** A new password; with it the user signs in again. */
+@Component({
+  selector: 'v-edit-password',
+  imports: [PasswordFormComponent],
+  host: { class: 'block' },
+  template: `
+    <h2 class="mb-5 text-xl font-black">Password</h2>
+    <app-password-form outlook="You will be signed out of all devices." [then]="leave" />
+  `,
+})
+export class EditPasswordComponent {
+  private readonly session = inject(AuthenticatorService);
+  private readonly router = inject(Router);
+  private readonly toaster = inject(ToasterService);
+
+  protected readonly leave = async () => {
+    try {
+      await firstValueFrom(this.session.logout(), { defaultValue: null });
+    } catch (failure) {
+      return this.toaster.warning(`Your password is changed, but you are still signed in. ${messageOf(failure)}`);
+    }
+    atSignIn(this.router, () => this.toaster.success(CHANGED));
+    await this.router.navigateByUrl('/auth/logout');
+  };
+}

@@ -1,0 +1,121 @@
+import { Location } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getAuthData } from '@app/core/session/auth.state';
+import { UserRecord } from '@app/core/session/user.record';
+import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
+import { AuthenticatorComponent } from '@app/profile/authenticator/authenticator.component';
+import { BillingComponent } from '@app/profile/billing/billing.component';
+import { EditPasswordComponent } from '@app/profile/password/v4/edit-password.component';
+import { SubscriptionComponent } from '@app/profile/subscription/subscription.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { SettingsTitle, settingsGroups } from './settings.menu';
+
+/** All that a user looks after, one section at a time. Other pages open one by its title. */
+@Component({
+  selector: 'v-settings',
+  imports: [
+    AuthenticatorComponent,
+    BillingComponent,
+    BrioButtonComponent,
+    BrioIconComponent,
+    EditPasswordComponent,
+    SubscriptionComponent,
+  ],
+  host: { class: 'flex flex-1 md:min-h-0' },
+  template: `
+    <nav
+      aria-label="Settings"
+      class="w-60 shrink-0 border-r border-line px-3 py-5 max-md:w-full max-md:border-0 md:overflow-y-auto"
+      [class.max-md:hidden]="menuSelected()"
+    >
+      @for (group of groups(); track group.name) {
+        <h2 class="px-3 pb-1 text-sm text-ink-soft not-first:mt-5">{{ group.name }}</h2>
+        <ul>
+          @for (item of group.items; track item.title) {
+            <li>
+              <button
+                type="button"
+                class="flex h-control w-full items-center rounded-md px-3 text-left text-control"
+                [class]="
+                  item.title === active() ? 'md:bg-brand-soft md:font-bold md:text-brand-strong' : 'hover:bg-sunken'
+                "
+                [attr.aria-current]="item.title === active() || null"
+                (click)="changeActiveContent(item.title)"
+              >
+                {{ item.title }}
+                <br-icon name="chevron_right" class="ml-auto text-ink-faint md:hidden" />
+              </button>
+            </li>
+          }
+        </ul>
+      }
+    </nav>
+    <div class="flex min-w-0 flex-1 flex-col px-gutter py-6 md:overflow-y-auto" [class.max-md:hidden]="!menuSelected()">
+      <br-button
+        class="mb-4 -ml-3 w-fit md:hidden"
+        variant="quiet"
+        icon="arrow_back"
+        label="All settings"
+        (onClick)="menuSelected.set(false)"
+      />
+      @switch (active()) {
+        @case ('Password') {
+          <v-edit-password />
+        }
+        @case ('Authenticator') {
+          <v-authenticator />
+        }
+        @case ('Subscription') {
+          <v-subscription (openBillingScreen)="changeActiveContent('Billing')" />
+        }
+        @case ('Billing') {
+          <v-billing (openSubscriptionScreen)="changeActiveContent('Subscription')" />
+        }
+      }
+    </div>
+  `,
+})
+export class SettingsComponent {
+  private readonly store = inject(Store);
+  private readonly appData = inject(AppDataService);
+  private readonly auth = this.store.selectSignal(getAuthData);
+  private readonly isPricingEnabled = this.store.selectSignal(getLumraPricingFeatureEnabled);
+
+  /** What the user, or the page that led here, has asked for. It opens as soon as this user may see it. */
+  private readonly wanted = signal((inject(Location).getState() as { menu?: string } | null)?.menu);
+  /** A phone shows either the menu or a section. */
+  protected readonly menuSelected = signal(!!this.wanted());
+
+  protected readonly groups = computed(() => {
+    const { role, profile } = this.auth();
+    const may = (names: string[]) => this.appData.checkIfPermissionExist(names);
+    const access = {
+      isAdmin: UserRecord.isLumraAdmin(role ?? profile?.accessType),
+      isPricingEnabled: this.isPricingEnabled(),
+      maySeeSubscription: may(CorePermission.showSubscriptionsMenu),
+      maySeeBilling: may(CorePermission.showBillingMenu),
+    };
+    return settingsGroups
+      .map(({ name, items }) => ({ name, items: items.filter(({ isOpen }) => isOpen(access)) }))
+      .filter(({ items }) => items.length);
+  });
+  protected readonly active = computed((): SettingsTitle => {
+    const titles = this.groups().flatMap(({ items }) => items.map(({ title }) => title));
+    return titles.find((title) => title === this.wanted()) ?? 'Password';
+  });
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Settings');
+  }
+
+  protected changeActiveContent(title: SettingsTitle): void {
+    this.wanted.set(title);
+    this.menuSelected.set(true);
+  }
+}

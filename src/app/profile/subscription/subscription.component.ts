@@ -1,0 +1,104 @@
+import { Component, computed, inject, linkedSignal, output } from '@angular/core';
+
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { TitleService } from '@app/core/pages/title.service';
+import { PlanFactsComponent } from '@app/domain/subscriptions/plan-facts.component';
+import { type LabelledPlan, PlanChoices } from '@app/domain/subscriptions/plan.choices';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.component';
+
+/** The plans that a company can be on, a tab for each. */
+@Component({
+  selector: 'v-subscription',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    FormatDatePipe,
+    PlanFactsComponent,
+  ],
+  host: { class: 'flex max-w-3xl flex-col gap-5' },
+  template: `
+    <div class="flex min-h-control items-center justify-between gap-4">
+      <h2 class="text-xl font-black">Subscription</h2>
+      @if (choices.mayChange && plans().length) {
+        <br-button variant="quiet" label="Ask for a custom plan" (onClick)="selectCustomPlanToSubscribe()" />
+      }
+    </div>
+    @let state = choices.state();
+    @if (plans().length) {
+      @if (state.nextPlan; as next) {
+        <br-banner>
+          Your plan changes to <b>{{ next.name }}</b> on {{ next.startedAt | formatDate }}.
+        </br-banner>
+      }
+      <br-tabs label="Plans" [(active)]="activePlan">
+        @for (plan of plans(); track plan.id) {
+          <br-tab [id]="plan.id" [heading]="plan.name">
+            <ng-template>
+              <app-plan-facts [plan]="plan" />
+              <div class="mt-6 flex flex-wrap items-center gap-4">
+                @if (plan.planAction === 'Your Current Plan') {
+                  <span class="br-badge br-badge-primary">Your Current Plan</span>
+                  <br-button variant="quiet" label="What is left of it" (onClick)="openBillingScreen.emit()" />
+                } @else if (choices.allowPermission(plan)) {
+                  <br-button
+                    [label]="plan.planAction ?? 'Choose ' + plan.name"
+                    (onClick)="selectPlanToSubscribe(plan)"
+                  />
+                } @else {
+                  <p class="text-ink-soft">An administrator of your company can change the plan.</p>
+                }
+              </div>
+            </ng-template>
+          </br-tab>
+        }
+      </br-tabs>
+    } @else if (state.loading) {
+      <br-skeleton role="status" aria-label="Loading plans" class="h-72" />
+    } @else {
+      <br-state kind="failed" heading="No plans found" [text]="state.error" (action)="choices.refresh()" />
+    }
+  `,
+})
+export class SubscriptionComponent {
+  readonly openBillingScreen = output();
+
+  protected readonly choices = new PlanChoices();
+  private readonly panels = inject(PanelService);
+  protected readonly plans = computed(() => (this.choices.state().plans.length ? this.choices.plans() : []));
+  /** The id of the plan whose tab is open; after each change that of the company's own. */
+  protected readonly activePlan = linkedSignal<string | number | undefined>(
+    () => this.choices.state().currentPlan?.id ?? this.plans()[0]?.id,
+  );
+
+  constructor() {
+    inject(TitleService).set('Subscriptions');
+  }
+
+  protected selectPlanToSubscribe(selectedPlan: LabelledPlan): void {
+    if (selectedPlan.planAction !== 'Your Current Plan') this.open({ selectedPlan });
+  }
+
+  protected selectCustomPlanToSubscribe(): void {
+    this.open({ showCustomPlanModal: true });
+  }
+
+  private open(inputs: { selectedPlan?: LabelledPlan; showCustomPlanModal?: boolean }): void {
+    const load = () => lazy(import('./change-plan-sidepanel.component')).then((m) => m.ChangePlanSidepanelComponent);
+    const { currentPlan } = this.choices.state();
+    this.panels.open<ChangePlanSidepanelComponent>(load, {
+      inputs: { ...inputs, currentPlan, companyId: this.choices.companyId() },
+    });
+  }
+}
