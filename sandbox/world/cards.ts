@@ -105,7 +105,7 @@ export const createCards = (): HeldCard[] =>
     return {
       id: 21 + index,
       reference: `CARD-${lastFourDigits}`,
-      associatedUserReference: `P-${30_101 + users.indexOf(name)}`,
+      associatedUserReference: `LU-${30_101 + users.indexOf(name)}`,
       companyId: 501,
       currencyId: 3,
       cardHolderFirstName,

@@ -19,6 +19,7 @@ import { createOfficers } from './officers';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createReferrals } from './referrals';
+import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createDeals } from './transfers';
 
@@ -112,6 +113,10 @@ export function createWorld() {
     asksVoluntaryQuestions: true,
     answers: {} as Record<string, Question['answer']>,
     referrals: createReferrals(),
+    /** `cases` with their `conversations` and `caseHistory`. */
+    ...createCases(money.orders, money.requests),
+    caseTemplates: createCaseTemplates(),
+    macros: createMacros(),
     feedback: [] as Feedback[],
     profileChanges: [] as ProfileChangeRequest[],
   };

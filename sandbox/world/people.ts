@@ -213,7 +213,7 @@ function person(sketch: Sketch): Person {
     permissions,
     profile: {
       id: 9000 + id,
-      reference: `P-${30_000 + id}`,
+      reference: `LU-${30_000 + id}`,
       firstName: name[0],
       lastName: name[1],
       fullName: name.join(' '),
