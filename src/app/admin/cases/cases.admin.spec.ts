@@ -4,6 +4,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
+import { layerStub } from '@brio/layer.testing';
 import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
 import { getFriendlyPropertyName, getFriendlyPropertyValue } from './history.text';
 import { MacroList } from './macros/macro.list';
@@ -16,11 +17,7 @@ const entry = (clientReference: string, accessLevel: AccessLevel, type: 'admin' 
 describe('cases of operators', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        { provide: DialogRef, useValue: { close: vi.fn() } },
-      ],
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub() }],
     }),
   );
 

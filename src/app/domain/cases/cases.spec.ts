@@ -4,6 +4,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
+import { layerStub } from '@brio/layer.testing';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -31,7 +32,7 @@ describe('support cases', () => {
         provideHttpClient(),
         provideHttpClientTesting(),
         sentAtOnce,
-        { provide: DialogRef, useValue: { close: vi.fn() } },
+        { provide: DialogRef, useValue: layerStub() },
       ],
     });
     backEnd = TestBed.inject(HttpTestingController);
