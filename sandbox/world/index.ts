@@ -6,8 +6,9 @@ import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profi
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { ApprovalAnswer } from '../../src/app/domain/wallets/wallet';
-import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
+import type { PendingRegistration } from '../../src/app/core/session/session';
 
+import { createApiAccess, createApiClients, createTestCases } from './api';
 import { createCardPayments, createCards } from './cards';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
@@ -20,6 +21,7 @@ import { createPeople } from './people';
 import { createReferrals } from './referrals';
 import type { MailedReport } from './reports';
 import { createDeals } from './transfers';
+import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
 export interface Fault {
@@ -66,7 +68,12 @@ export function createWorld() {
     /** Their payments wait until a colleague approves them. */
     companiesWithApproval: new Set<number>(),
     approvals: [] as NonNullable<ApprovalAnswer['clientRequest']>[],
-    apiClients: [] as (ApiClient & { apiKey: string })[],
+    apiClients: createApiClients(),
+    apiAccess: createApiAccess(),
+    testCases: createTestCases(),
+    webhookSettings: createWebhookSettings(),
+    /** The newest first. */
+    webhookLogs: createWebhookLogs(),
 
     unitsPerDollar,
     money,

@@ -2,6 +2,7 @@ import type { Action } from '../action';
 import { account } from './account';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
+import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
@@ -27,4 +28,5 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...account,
+  ...developerApi,
 ];
