@@ -2,7 +2,6 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
-import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
 import { isOpen, lockPercents } from '../world/locks';
@@ -12,10 +11,9 @@ import { byId, paged } from './paged';
 
 const { marketplace, orders } = endpoints;
 
-/** Trades at a client's own rate, the bids on them, and how rates have moved. */
+/** Trades at a client's own rate, and the bids on them. */
 export function marketplaceRoutes(world: World) {
   const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, write } = market(world);
-  const trends = world.money.trends;
   const newestFirst = <T extends { updatedAt?: string }>(items: T[]) =>
     items.toSorted((one, other) => (other.updatedAt ?? '').localeCompare(one.updatedAt ?? ''));
   const offersOf = (id: string) =>
@@ -116,32 +114,5 @@ export function marketplaceRoutes(world: World) {
     .delete('/orders/offers/:id', (c) => {
       const [removed] = world.offers.splice(world.offers.indexOf(offerOf(c.req.param('id'))), 1);
       return c.json({ offer: showOffer(removed) });
-    })
-
-    .get('/profile/currency-trends', (c) => c.json(paged(c, trends)))
-    .post('/profile/currency-trends', async (c) => {
-      const pair = await c.req.json();
-      const trend = { ...pair, id: trends.length + 1, ...rates(world, pair.currencyFromId, pair.currencyToId) };
-      trends.unshift(trend);
-      return c.json({ trend }, 201);
-    })
-    .get('/profile/currency-trends/:from/:to', (c) =>
-      c.json({ trend: rates(world, c.req.param('from'), c.req.param('to')) }),
-    )
-    .delete('/profile/currency-trends/:id', (c) => {
-      trends.splice(0, trends.length, ...trends.filter(({ id }) => `${id}` !== c.req.param('id')));
-      return c.json({ success: true });
-    })
-    .get('/admin/currency-trends/:id', (c) => c.json(byId(trends, c.req.param('id')) ?? {}));
-}
-
-/** Thirty days of a pair's rate, the same in every sandbox. */
-function rates(world: World, fromId: string | number, toId: string | number): CurrencyTrend {
-  const [from, to] = [byId(world.money.currencies, fromId), byId(world.money.currencies, toId)];
-  if (!from || !to) return refuse(404, 'There is no such pair.');
-  const rate = world.unitsPerDollar[to.currencyName] / world.unitsPerDollar[from.currencyName];
-  const data = Array.from({ length: 30 }, (_, day) =>
-    Number((rate * (1 + Math.sin(day / 4 + from.id) / 80 + (day - 29) / 4_000)).toFixed(6)),
-  );
-  return { currencyFrom: from, currencyTo: to, rate: data.at(-1)!, data, updatedAt: new Date().toISOString() };
+    });
 }

@@ -1,4 +1,3 @@
-import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
 import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { SavedCard } from '../../src/app/domain/wallets/saved.card.record';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
@@ -311,8 +310,9 @@ export function createMoney() {
       { ...business(613, 'Dunmore Logistics', 'C-45002', 'Cian', 'Daly'), id: 614 },
     ],
     favouriteCurrencies: ['GBP', 'EUR', 'USD'],
-    trends: [] as CurrencyTrend[],
     /** Marks of fraud by order reference. */
     frauds: new Map<string, FraudMark>(),
   };
 }
+
+export type Money = ReturnType<typeof createMoney>;

@@ -100,14 +100,20 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./core/codes/two-step-verification-modal.component')).then((m) => m.TwoStepVerificationModalComponent),
   VerifyComponent: () => lazy(import('./core/codes/verify.component')).then((m) => m.VerifyComponent),
   // Currencies
-  CurrencyTrendPanelComponent: null,
+  CurrencyTrendPanelComponent: () =>
+    lazy(import('./layout/currency-trend-panel/currency-trend-panel.component')).then(
+      (m) => m.CurrencyTrendPanelComponent,
+    ),
   // Team, referrals and feedback
   ClassicFeedbackComponent: () =>
     lazy(import('./domain/feedback/classic-feedback.component')).then((m) => m.FeedbackComponent),
   FeedbackComponent: () => lazy(import('./domain/feedback/feedback.component')).then((m) => m.FeedbackComponent),
   InviteBusinessComponent: () =>
     lazy(import('./domain/referrals/v4/invite-business.component')).then((m) => m.InviteBusinessComponent),
-  RaiseTicketComponent: null,
+  ClassicRaiseTicketComponent: () =>
+    lazy(import('./domain/cases/classic/raise-ticket.component')).then((m) => m.RaiseTicketComponent),
+  RaiseTicketComponent: () =>
+    lazy(import('./domain/cases/v4/raise-ticket.component')).then((m) => m.RaiseTicketComponent),
   TeamOptionsComponent: () => lazy(import('./domain/team/team-options.component')).then((m) => m.TeamOptionsComponent),
   // Operators
   AddNotesModalComponent: null,

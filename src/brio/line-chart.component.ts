@@ -51,6 +51,8 @@ export class BrioLineChartComponent {
   readonly fromZero = input(false, { transform: booleanAttribute });
   readonly hideValues = input(false, { transform: booleanAttribute });
   readonly hideLabels = input(false, { transform: booleanAttribute });
+  /** The most labels that stand below it. */
+  readonly mostLabels = input(10);
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
 
@@ -105,7 +107,7 @@ export class BrioLineChartComponent {
               display: !this.hideLabels(),
               color: colour('ink-soft'),
               font,
-              maxTicksLimit: 10,
+              maxTicksLimit: this.mostLabels(),
               maxRotation: 0,
             },
           },

@@ -1,5 +1,6 @@
 import type { Action } from '../action';
 import { account } from './account';
+import { cards } from './cards';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
@@ -19,6 +20,7 @@ export const actions: Action[] = [
   ...payments,
   ...funding,
   ...paymentLinks,
+  ...cards,
   ...classicMoney,
   ...marketplace,
   ...wallets,

@@ -5,7 +5,6 @@ import { provideState } from '@ngrx/store';
 import { lazy } from '@brio/lazy';
 import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
@@ -22,10 +21,14 @@ import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { teamRequests$ } from './approval-queue/store/team-requests.effects';
+import { teamRequestsFeature } from './approval-queue/store/team-requests.feature';
 import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
 import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import * as trendsEffects from './currency-trends/trends.effects';
+import { trendsFeature } from './currency-trends/trends.feature';
 import {
   ApprovalQueueBridgeComponent,
   BeneficiariesHistoryBridgeComponent,
@@ -41,7 +44,12 @@ import {
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
-  { path: 'onboarding', title: 'Onboarding', canActivate: [OnboardingGuard], component: NotAvailableComponent },
+  {
+    path: 'onboarding',
+    title: 'Onboarding',
+    canActivate: [OnboardingGuard],
+    loadComponent: () => lazy(import('./onboarding/onboarding.component')).then((m) => m.OnboardingComponent),
+  },
   {
     path: 'e-wallets',
     title: 'Accounts & Wallets',
@@ -159,6 +167,13 @@ const pages: Routes = [
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
   {
+    path: 'currency-trends',
+    title: 'Currency trends',
+    providers: [provideState(trendsFeature), provideEffects(trendsEffects)],
+    loadComponent: () =>
+      lazy(import('./currency-trends/currency-trends.component')).then((m) => m.CurrencyTrendsComponent),
+  },
+  {
     path: 'management',
     title: 'Referrals',
     canActivate: [pageGuard(CorePermission.showReferralsMenu)],
@@ -188,7 +203,11 @@ const pages: Routes = [
 export const routes: Routes = [
   {
     path: '',
-    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$ })],
+    providers: [
+      provideState(eWalletFeature),
+      provideState(teamRequestsFeature),
+      provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$, teamRequests$ }),
+    ],
     children: pages,
   },
 ];

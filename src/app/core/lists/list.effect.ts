@@ -8,16 +8,16 @@ import { messageOf } from '@app/core/requests/failure';
 import { PagedList, isSame } from './on.search';
 
 interface ListStore<Query extends object, Answer> {
-  /** Fetches unless the rows are the answer to this very query. */
-  load: ActionCreator<string, (query: Query) => Query & Action>;
+  /** Fetches unless the rows are the answer to this very query. Absent where each question is asked anew. */
+  load?: ActionCreator<string, (query: Query) => Query & Action>;
   /** Always fetches. */
   refresh: ActionCreator<string, (query: Query) => Query & Action>;
   list: (state: object) => PagedList<unknown, Query>;
   /** Called once where services can be injected; gives the request of the list. */
-  request: () => (query: Query) => Observable<Answer>;
+  request: () => (query: Query, isRefresh: boolean) => Observable<Answer>;
   set: (answer: Answer, query: Query) => Action;
   failure: (message: string, failure: unknown) => Action;
-  fromStore: () => Action;
+  fromStore?: () => Action;
 }
 
 /** Loads a paged list. The newest query wins, and one that is running already is not sent again. */
@@ -26,13 +26,13 @@ export function listEffect<Query extends object, Answer>(store: ListStore<Query,
     (actions$ = inject(Actions), state = inject(Store).selectSignal(store.list), request = store.request()) => {
       let running: Query | undefined;
       return actions$.pipe(
-        ofType(store.load, store.refresh),
-        map(({ type, ...query }) => ({ query: query as unknown as Query, reuse: type === store.load.type })),
+        ofType(store.load ?? store.refresh, store.refresh),
+        map(({ type, ...query }) => ({ query: query as unknown as Query, reuse: type === store.load?.type })),
         filter(({ query }) => !isSame(query, running)),
         switchMap(({ query, reuse }) => {
-          if (reuse && isSame(query, state().filledBy)) return of(store.fromStore());
+          if (reuse && isSame(query, state().filledBy)) return of(store.fromStore!());
           running = query;
-          return request(query).pipe(
+          return request(query, !reuse).pipe(
             map((answer) => store.set(answer, query)),
             catchError((failure) => of(store.failure(messageOf(failure), failure))),
             takeUntil(actions$.pipe(ofType(Logout))),

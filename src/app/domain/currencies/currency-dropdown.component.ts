@@ -24,7 +24,7 @@ export class CurrencyDropdownComponent {
   readonly label = input('Currency');
   readonly currencies = input<readonly Currency[]>();
   readonly selectedCurrency = input<Currency>();
-  /** Where nothing is chosen, GBP is. */
+  /** Where nothing is chosen, the first of the host's list is, or GBP. */
   readonly setDefault = input(true);
   /** Also tells what it has chosen by itself from the platform's list. */
   readonly onCurrencySelect = output<Currency | undefined>();
@@ -40,7 +40,7 @@ export class CurrencyDropdownComponent {
         this.all(),
         this.setDefault(),
       ];
-      if (own) return this.selected.set(wanted ?? own[0]);
+      if (own) return this.selected.set(wanted ?? (setDefault ? own[0] : undefined));
       if (!all.length) return;
       const fallback = setDefault ? all.find(({ currencyName }) => currencyName === 'GBP') : untracked(this.selected);
       const chosen = wanted ? all.find(({ id }) => id === wanted.id) : fallback;

@@ -106,7 +106,10 @@ describe('CSV exports', () => {
       [{ type: 'quote', websiteNotificationDetails: details }, { type: 'call' }],
       'x.csv',
     );
-    expect((await lines()).slice(1)).toEqual(['quote,"","",,,,10,GBP,12,USD,"","Hello"', 'call,,,,,,,,,,,']);
+    expect((await lines()).slice(1)).toEqual([
+      '"quote","","","","","","10","GBP","12","USD","","Hello"',
+      '"call","","","","","","","","","","",""',
+    ]);
   });
 
   it('leave zero counts of referrals empty', async () => {

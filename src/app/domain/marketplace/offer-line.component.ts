@@ -4,7 +4,7 @@ import { amountText } from '@app/core/format/amount';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { offerStatusInOrder } from './marketplace.order';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 
 /** One bid in the panel of its order. */
 @Component({

@@ -1,6 +1,6 @@
 import { amountText } from '@app/core/format/amount';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
-import { rateText } from '@app/domain/orders/rate.text';
+import { rateText } from '@app/domain/currencies/rate.text';
 import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 
 /** The terms of a bid beside those of its order. */

@@ -11,7 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SetProfile } from '@app/core/session/auth.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { Order } from '@app/domain/orders/order';
-import { rateText } from '@app/domain/orders/rate.text';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { InvitationsBlockComponent } from '@app/domain/referrals/invitations-block.component';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';

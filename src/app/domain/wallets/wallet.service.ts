@@ -65,6 +65,7 @@ type WithdrawalClaimRequest = Omit<ExchangeClaimRequest, 'currencyFrom' | 'curre
 export class WalletService {
   isCurrenciesSet = false;
   areAccountsFetched = false;
+  private currenciesOnTheirWay?: Promise<void>;
 
   private readonly api = backEndClient(environment.apiUrl);
   private readonly store = inject(Store);
@@ -78,8 +79,14 @@ export class WalletService {
 
   // Currencies and recipients
 
+  /** Asked for once, however many parts of a page want them. */
   async getCurrencies(): Promise<void> {
     if (this.isCurrenciesSet) return;
+    this.currenciesOnTheirWay ??= this.readCurrencies().finally(() => (this.currenciesOnTheirWay = undefined));
+    return this.currenciesOnTheirWay;
+  }
+
+  private async readCurrencies(): Promise<void> {
     const answer = await firstValueFrom(this.api.get<{ currencies: Currency[] }>('/profile/wallet/currencies'));
     this.store.dispatch(SetCurrencies(answer.currencies));
   }

@@ -12,7 +12,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { bidStatus } from '@app/domain/marketplace/market.row';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 
 /** Bids, without the names of those who made them. */

@@ -9,7 +9,7 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
-import { rateText } from '@app/domain/orders/rate.text';
+import { rateText } from '@app/domain/currencies/rate.text';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';

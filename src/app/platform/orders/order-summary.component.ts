@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { rateText } from '@app/domain/orders/rate.text';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
 import { BrioCardComponent } from '@brio/card.component';

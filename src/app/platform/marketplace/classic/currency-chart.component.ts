@@ -3,7 +3,14 @@ import { Component, computed, input, signal } from '@angular/core';
 import { BrioLineChartComponent } from '@brio/line-chart.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import type { Moment } from '@app/core/format/read.date';
-import { chartOf, periods } from './chart.period';
+import { chartOf } from '@app/domain/currencies/rates';
+
+const periods = [
+  { name: '1 week', value: 7 },
+  { name: '1 month', value: 30 },
+  { name: '3 months', value: 90 },
+  { name: '6 months', value: 180 },
+];
 
 /** How a pair's daily rate went over the last week, or longer. */
 @Component({

@@ -13,7 +13,7 @@ import { getCompanyId } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import type { MarketPlaceFilters } from '@app/domain/marketplace/marketplace.filters';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 
 /** Orders and bids in one list. Each row leads to its next step. */

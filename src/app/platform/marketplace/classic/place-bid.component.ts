@@ -10,7 +10,7 @@ import { amountText } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { rateText } from '@app/domain/orders/rate.text';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';

@@ -12,7 +12,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 import { TradeFormComponent } from './trade-form.component';

@@ -11,7 +11,7 @@ import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { offerStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';

@@ -22,7 +22,7 @@ import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateText } from '@app/domain/orders/rate.text';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';

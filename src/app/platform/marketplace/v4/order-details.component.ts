@@ -16,7 +16,7 @@ import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateText } from '@app/domain/orders/rate.text';
+import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';

@@ -11,7 +11,7 @@ import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { breakString, dealExpired, dealKind } from './deal.text';

@@ -7,7 +7,7 @@ import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 
 /** A page of trades of any pair. What stands in its place while there are none is marked `whenEmpty`. */
 @Component({

@@ -14,7 +14,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
-import { rateFigure } from '@app/domain/orders/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';

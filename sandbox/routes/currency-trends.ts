@@ -1,0 +1,104 @@
+import { Hono } from 'hono';
+
+import type { CurrencyAlert } from '../../src/app/domain/currencies/currency.alert.service';
+import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
+import type { World } from '../world';
+import { type HeldAlert, popularPairs } from '../world/currency-trends';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const DAYS = 400;
+
+/** How rates have moved, the pairs that a user follows, and the e-mails about them. */
+export function currencyTrendRoutes(world: World) {
+  const { money, favouritePairs, currencyAlerts } = world;
+  const currency = (one: string | number) =>
+    money.currencies.find(({ id, currencyName }) => currencyName === one || `${id}` === `${one}`) ??
+    refuse(404, 'There is no such currency.');
+  const codesOf = (from: number, to: number) => {
+    if (`${from}` === `${to}`) refuse(400, 'Choose two different currencies.');
+    return [currency(from).currencyName, currency(to).currencyName] as const;
+  };
+
+  /** A year of a pair's rate, the same in every sandbox. */
+  const trendOf = (from: string | number, to: string | number): Omit<CurrencyTrend, 'id'> => {
+    const [currencyFrom, currencyTo] = [currency(from), currency(to)];
+    const rate = world.unitsPerDollar[currencyTo.currencyName] / world.unitsPerDollar[currencyFrom.currencyName];
+    const wave = (day: number) =>
+      Math.sin(day / 4 + currencyFrom.id) / 160 + Math.sin(day / 37 + currencyTo.id) / 40 + day / 16_000;
+    // It ends where the live rate is.
+    const data = Array.from({ length: DAYS }, (_, day) =>
+      Number((rate * (1 + wave(day) - wave(DAYS - 1))).toPrecision(6)),
+    );
+    return { currencyFrom, currencyTo, rate: data.at(-1)!, data, updatedAt: new Date().toISOString() };
+  };
+  const shown = ({ ownerId: _, pair: [from, to], ...alert }: HeldAlert): CurrencyAlert => ({
+    ...alert,
+    currencyFrom: currency(from),
+    currencyTo: currency(to),
+  });
+  const ownOf = <T extends { id: number; ownerId: number }>(list: T[], ownerId: number) =>
+    list.filter((one) => one.ownerId === ownerId);
+  const ownAlert = (id: string, ownerId: number) =>
+    byId(ownOf(currencyAlerts, ownerId), id) ?? refuse(404, 'There is no such alert.');
+  const judge = ({ low, high, frequency }: Pick<CurrencyAlert, 'low' | 'high' | 'frequency'>) => {
+    if (!(Number(low) > 0) || !(Number(high) >= Number(low)))
+      refuse(400, 'The low rate must not be above the high rate.');
+    if (!frequency) refuse(400, 'Choose how often we write to you.');
+    return { low: Number(low), high: Number(high), frequency };
+  };
+  const nextId = (list: { id: number }[]) => Math.max(100, ...list.map(({ id }) => id)) + 1;
+
+  return new Hono<Signed>()
+    .get('/profile/currency-trends', (c) => {
+      const isPopular = c.req.query('popularOnly') === 'true';
+      const popular = popularPairs.map((pair, index) => ({ id: 1 + index, pair }));
+      const { items, metadata } = paged(c, isPopular ? popular : ownOf(favouritePairs, c.get('caller').record.id));
+      return c.json({ items: items.map(({ id, pair }) => ({ id, ...trendOf(...pair) })), metadata });
+    })
+    .post('/profile/currency-trends', async (c) => {
+      const { currencyFromId, currencyToId } = await c.req.json();
+      const pair = codesOf(currencyFromId, currencyToId);
+      const ownerId = c.get('caller').record.id;
+      if (ownOf(favouritePairs, ownerId).some((one) => `${one.pair}` === `${pair}`))
+        refuse(409, 'This pair is among your favourites already.');
+      const added = { id: nextId(favouritePairs), ownerId, pair };
+      favouritePairs.unshift(added);
+      return c.json({ trend: { id: added.id, ...trendOf(...pair) } }, 201);
+    })
+    .get('/profile/currency-trends/:from/:to', (c) =>
+      c.json({ trend: trendOf(c.req.param('from'), c.req.param('to')) }),
+    )
+    .delete('/profile/currency-trends/:id', (c) => {
+      const own = byId(ownOf(favouritePairs, c.get('caller').record.id), c.req.param('id'));
+      if (!own) return refuse(404, 'There is no such favourite.');
+      favouritePairs.splice(favouritePairs.indexOf(own), 1);
+      return c.json({ success: true });
+    })
+    .get('/admin/currency-trends/:id', (c) => {
+      const held = byId(favouritePairs, c.req.param('id'));
+      return c.json(held ? { id: held.id, ...trendOf(...held.pair) } : {});
+    })
+
+    .get('/profile/currency-alert', (c) => {
+      const { items, metadata } = paged(c, ownOf(currencyAlerts, c.get('caller').record.id));
+      return c.json({ items: items.map(shown), metadata });
+    })
+    .post('/profile/currency-alert', async (c) => {
+      const { currencyFromId, currencyToId, ...alert } = await c.req.json();
+      const pair = codesOf(currencyFromId, currencyToId);
+      const added = { id: nextId(currencyAlerts), ownerId: c.get('caller').record.id, pair, ...judge(alert) };
+      currencyAlerts.unshift(added);
+      return c.json({ alert: shown(added) }, 201);
+    })
+    .patch('/profile/currency-alert/:id', async (c) => {
+      const held = ownAlert(c.req.param('id'), c.get('caller').record.id);
+      const { currencyFrom, currencyTo, ...alert }: CurrencyAlert = await c.req.json();
+      const pair = codesOf(currencyFrom.id, currencyTo.id);
+      return c.json(shown(Object.assign(held, judge(alert), { pair })));
+    })
+    .delete('/profile/currency-alert/:id', (c) => {
+      currencyAlerts.splice(currencyAlerts.indexOf(ownAlert(c.req.param('id'), c.get('caller').record.id)), 1);
+      return c.json({ success: true });
+    });
+}

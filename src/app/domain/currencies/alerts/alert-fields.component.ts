@@ -1,0 +1,101 @@
+import { Component, computed, inject, input, model, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencyDropdownComponent } from '@app/domain/currencies/currency-dropdown.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { type AlertDraft, alertFrequencies, rangeOf } from './alert.draft';
+
+/** The fields of a rate alert: its pair, the range that it watches, and how often it is sent. */
+@Component({
+  selector: 'app-alert-fields',
+  imports: [BrioIconButtonComponent, BrioInputComponent, BrioSelectComponent, CurrencyDropdownComponent],
+  host: { class: 'flex flex-col gap-5', '(focusout)': 'check()' },
+  template: `
+    <div class="flex items-end gap-2">
+      <app-currency-dropdown
+        class="min-w-0 flex-1"
+        label="From"
+        [currencies]="offered()"
+        [selectedCurrency]="draft().currencyFrom"
+        [setDefault]="false"
+        (onCurrencySelect)="change({ currencyFrom: $event })"
+      />
+      <br-icon-button
+        label="Swap currencies"
+        icon="swap_horiz"
+        [disabled]="!draft().currencyFrom && !draft().currencyTo"
+        (onClick)="interchange()"
+      />
+      <app-currency-dropdown
+        class="min-w-0 flex-1"
+        label="To"
+        [currencies]="offered()"
+        [selectedCurrency]="draft().currencyTo"
+        [setDefault]="false"
+        (onCurrencySelect)="change({ currencyTo: $event })"
+      />
+    </div>
+    @if (isOnePair()) {
+      <p role="alert" class="-mt-3 text-sm text-error">Choose two different currencies.</p>
+    }
+    <div class="grid grid-cols-2 gap-3">
+      <br-input
+        label="Low rate"
+        inputmode="decimal"
+        autocomplete="off"
+        placeholder="0.0000"
+        [value]="draft().low"
+        [error]="error()"
+        (valueChange)="change({ low: $event })"
+      />
+      <br-input
+        label="High rate"
+        inputmode="decimal"
+        autocomplete="off"
+        placeholder="0.0000"
+        [value]="draft().high"
+        (valueChange)="change({ high: $event })"
+      />
+    </div>
+    <br-select
+      label="How often"
+      [options]="frequencies"
+      [value]="draft().frequency"
+      (valueChange)="change({ frequency: $event })"
+    />
+  `,
+})
+export class AlertFieldsComponent {
+  readonly draft = model.required<AlertDraft>();
+  /** All that the platform knows, where left out. */
+  readonly currencies = input<readonly Currency[]>();
+
+  private readonly known = inject(Store).selectSignal(getCurrencyData);
+  protected readonly offered = computed(() => this.currencies() ?? this.known());
+  protected readonly frequencies = alertFrequencies;
+  protected readonly error = signal('');
+  protected readonly isOnePair = computed(() => {
+    const { currencyFrom, currencyTo } = this.draft();
+    return !!currencyFrom && currencyFrom.id === currencyTo?.id;
+  });
+
+  protected change(fields: Partial<AlertDraft>): void {
+    this.error.set('');
+    this.draft.update((draft) => ({ ...draft, ...fields }));
+  }
+
+  protected interchange(): void {
+    const { currencyFrom, currencyTo } = this.draft();
+    this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom });
+  }
+
+  /** A rate that is still being typed is no error yet. */
+  protected check(): void {
+    const [low, high] = rangeOf(this.draft());
+    this.error.set(low && high && low > high ? 'This is above the high rate.' : '');
+  }
+}

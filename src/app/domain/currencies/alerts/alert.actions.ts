@@ -1,0 +1,44 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { onceOnly } from '@app/core/requests/once.only';
+import {
+  type CurrencyAlert,
+  CurrencyAlertService,
+  type NewCurrencyAlert,
+} from '@app/domain/currencies/currency.alert.service';
+
+export const ALERT_ADDED = 'Alert added. You will start receiving alerts starting tomorrow on your registered email';
+
+/** Sets, changes and removes rate alerts, each once. */
+export function alertActions() {
+  const alerts = inject(CurrencyAlertService);
+  const { busy, run } = onceOnly();
+  const all = async () => (await firstValueFrom(alerts.list({ customPageSize: 10, page: 1, listAll: true }))).items;
+  const fieldsOf = ({ currencyFrom, currencyTo, low, high, frequency }: CurrencyAlert) =>
+    [currencyFrom.id, currencyTo.id, Number(low), Number(high), frequency].join();
+
+  return {
+    busy,
+    add: (alert: NewCurrencyAlert) =>
+      run({
+        what: ['add a rate alert', ...Object.values(alert)],
+        send: async () => (await firstValueFrom(alerts.add(alert))).alert,
+        made: all,
+        told: ALERT_ADDED,
+      }),
+    update: (alert: CurrencyAlert) =>
+      run({
+        what: ['change a rate alert', alert.id, fieldsOf(alert)],
+        send: () => firstValueFrom(alerts.update(alert)),
+        done: async () => (await all()).find((one) => isSameId(one.id, alert.id) && fieldsOf(one) === fieldsOf(alert)),
+      }),
+    remove: (id: CurrencyAlert['id']) =>
+      run<unknown>({
+        what: ['remove a rate alert', id],
+        send: () => firstValueFrom(alerts.remove(id)),
+        done: async () => ((await all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+      }),
+  };
+}

@@ -1,0 +1,49 @@
+import { numberOf } from '@app/core/format/amount';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { CurrencyAlert, NewCurrencyAlert } from '@app/domain/currencies/currency.alert.service';
+
+/** An alert as it is being written. */
+export interface AlertDraft {
+  currencyFrom?: Currency;
+  currencyTo?: Currency;
+  low: string;
+  high: string;
+  frequency: string | null;
+}
+
+/** Their values are what the back end stores. */
+export const alertFrequencies = [
+  { name: 'Daily', value: 'Daily' },
+  { name: 'Weekly', value: '1 week' },
+  { name: 'Monthly', value: '1 month' },
+  { name: 'Every 3 months', value: '3 months' },
+  { name: 'Every 6 months', value: '6 months' },
+  { name: 'Yearly', value: '1 year' },
+];
+
+/** Some older alerts say "3 month". */
+export function frequencyOf(stored: string): string {
+  return stored.replace(/^([36] month)$/, '$1s');
+}
+
+export function nameOfFrequency(stored: string): string {
+  return alertFrequencies.find(({ value }) => value === frequencyOf(stored))?.name ?? stored;
+}
+
+export function draftOf({ currencyFrom, currencyTo, low, high, frequency }: CurrencyAlert): AlertDraft {
+  return { currencyFrom, currencyTo, low: `${low}`, high: `${high}`, frequency: frequencyOf(frequency) };
+}
+
+/** Rates are typed in the ways of all countries, and compared as numbers. */
+export function rangeOf({ low, high }: AlertDraft): [low: number, high: number] {
+  return [numberOf(low) ?? 0, numberOf(high) ?? 0];
+}
+
+/** What the back end is sent; nothing while something is missing or makes no sense. */
+export function alertFrom(draft: AlertDraft): NewCurrencyAlert | undefined {
+  const { currencyFrom, currencyTo, frequency } = draft;
+  const [low, high] = rangeOf(draft);
+  const isRange = low > 0 && high >= low;
+  if (!isRange || !frequency || !currencyFrom || !currencyTo || currencyFrom.id === currencyTo.id) return undefined;
+  return { currencyFromId: currencyFrom.id, currencyToId: currencyTo.id, high, low, frequency };
+}

@@ -1,0 +1,50 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import type { Page } from '@app/core/requests/answers';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { environment } from '@env';
+import type { Currency } from './currency';
+
+/** An e-mail that the client wants when a pair leaves the range between two rates. */
+export interface CurrencyAlert {
+  id: number;
+  currencyFrom: Currency;
+  currencyTo: Currency;
+  low: number | string;
+  high: number | string;
+  /** How often at most: one of `alertFrequencies`. */
+  frequency: string;
+}
+
+export interface NewCurrencyAlert extends Pick<CurrencyAlert, 'low' | 'high' | 'frequency'> {
+  currencyFromId: number;
+  currencyToId: number;
+}
+
+export interface AlertQuery {
+  customPageSize: number;
+  page: number;
+  listAll: boolean;
+}
+
+@Service()
+export class CurrencyAlertService {
+  private readonly api = backEndClient(`${environment.apiUrl}/profile/currency-alert`);
+
+  add(alert: NewCurrencyAlert): Observable<{ alert: CurrencyAlert }> {
+    return this.api.post('', alert);
+  }
+
+  update(alert: CurrencyAlert): Observable<CurrencyAlert> {
+    return this.api.patch(`/${alert.id}`, alert);
+  }
+
+  list(query: AlertQuery): Observable<Page<CurrencyAlert>> {
+    return this.api.get('', query);
+  }
+
+  remove(id: CurrencyAlert['id']): Observable<unknown> {
+    return this.api.delete(`/${id}`);
+  }
+}

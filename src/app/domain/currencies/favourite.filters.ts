@@ -1,0 +1,77 @@
+import { inject } from '@angular/core';
+import { type Action, Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { type CurrencyTrend, UserCurrencyTrendsService } from './currency.trends.service';
+
+export interface TrendQuery {
+  listAll: boolean;
+  page: number;
+  customPageSize: number;
+}
+
+export interface FavouritePair {
+  currencyFromId: number;
+  currencyToId: number;
+}
+
+interface FavouriteStore {
+  load: (query: TrendQuery) => Action;
+  add: (added: { currencyTrend: CurrencyTrend }) => Action;
+  remove: (removed: { id: CurrencyTrend['id'] }) => Action;
+}
+
+/** Lists, adds and removes the client's favourite pairs in the store of a screen. Made where services can be injected. */
+export class FavouriteFilters {
+  private readonly store = inject(Store);
+  private readonly trends = inject(UserCurrencyTrendsService);
+  private readonly toaster = inject(ToasterService);
+  private readonly once = onceOnly();
+  readonly busy = this.once.busy;
+  private readonly params: TrendQuery;
+
+  constructor(
+    private readonly actions: FavouriteStore,
+    customPageSize: number,
+  ) {
+    this.params = { listAll: false, page: 1, customPageSize };
+  }
+
+  refresh(): void {
+    this.store.dispatch(this.actions.load(this.params));
+  }
+
+  async add({ currencyFromId, currencyToId }: FavouritePair): Promise<void> {
+    try {
+      const currencyTrend = await this.once.run({
+        what: ['add a favourite pair', currencyFromId, currencyToId],
+        send: async () => (await firstValueFrom(this.trends.add(currencyFromId, currencyToId)))?.trend,
+        made: () => this.all(),
+      });
+      if (currencyTrend) this.store.dispatch(this.actions.add({ currencyTrend }));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  async remove(id: CurrencyTrend['id']): Promise<void> {
+    try {
+      const isDone = await this.once.run<unknown>({
+        what: ['remove a favourite pair', id],
+        send: () => firstValueFrom(this.trends.remove(id!)),
+        done: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+      });
+      if (isDone) this.store.dispatch(this.actions.remove({ id }));
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, 'Some error occurred while removing currency pair'));
+    }
+  }
+
+  private async all(): Promise<CurrencyTrend[]> {
+    return (await firstValueFrom(this.trends.list({ ...this.params, listAll: true }))).items;
+  }
+}

@@ -1,0 +1,35 @@
+import { Component, input, output } from '@angular/core';
+
+import type { PagedList } from '@app/core/lists/paged.list';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+
+import { BrioStateComponent } from '@brio/state.component';
+
+/** What stands where a list of currency pairs has none to show. */
+@Component({
+  selector: 'app-pairs-state',
+  imports: [BrioSkeletonComponent, BrioStateComponent],
+  host: { class: 'block' },
+  template: `
+    @if (list().error; as reason) {
+      <br-state
+        class="min-h-0!"
+        kind="failed"
+        [heading]="name() + ' did not load'"
+        [text]="reason"
+        (action)="retry.emit()"
+      />
+    } @else if (list().filledBy) {
+      <p class="rounded-lg bg-sunken/50 px-4 py-3 text-ink-soft">{{ empty() }}</p>
+    } @else {
+      <span role="status" class="sr-only">Loading</span>
+      <br-skeleton class="h-24 w-full" />
+    }
+  `,
+})
+export class PairsStateComponent {
+  readonly list = input.required<PagedList<unknown, unknown>>();
+  readonly name = input.required<string>();
+  readonly empty = input.required<string>();
+  readonly retry = output<void>();
+}

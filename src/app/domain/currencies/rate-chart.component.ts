@@ -1,0 +1,65 @@
+import { Component, booleanAttribute, computed, input, output } from '@angular/core';
+
+import { BrioLineChartComponent } from '@brio/line-chart.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { nameOfPair, rateFigure } from './rate.text';
+import { chartOf } from './rates';
+import type { TrendOnShow } from './trend.on.show';
+
+/** A pair's daily rates over a number of days: as a line, and in words. */
+@Component({
+  selector: 'app-rate-chart',
+  imports: [BrioLineChartComponent, BrioSkeletonComponent, BrioStateComponent],
+  host: { class: 'block' },
+  template: `
+    @let shown = chart();
+    @if (shown?.points?.length) {
+      <br-line-chart
+        [height]="height()"
+        [label]="words()"
+        [labels]="shown!.labels"
+        [series]="[{ name: words(), values: shown!.points }]"
+        [mostLabels]="mostLabels()"
+        [format]="format"
+      />
+      <p class="mt-2 text-sm text-ink-soft">
+        Lowest <b class="text-ink">{{ format(lowest()) }}</b>, highest <b class="text-ink">{{ format(highest()) }}</b>
+      </p>
+    } @else if (of().failure(); as reason) {
+      <br-state kind="failed" heading="The rates did not load" [text]="reason" (action)="retry.emit()" />
+    } @else if (of().trend()) {
+      <br-state icon="monitoring" heading="No rates yet" text="This pair has no daily rates so far." />
+    } @else if (of().loading()) {
+      <span role="status" class="sr-only">Loading</span>
+      <br-skeleton class="w-full" [style.height.px]="height()" />
+    } @else {
+      <br-state
+        icon="monitoring"
+        heading="Choose two currencies"
+        text="Their daily rates will stand here. You can also choose a pair from a list."
+      />
+    }
+  `,
+})
+export class RateChartComponent {
+  readonly of = input.required<TrendOnShow>();
+  readonly days = input.required<number>();
+  readonly withYear = input(false, { transform: booleanAttribute });
+  readonly mostLabels = input(10);
+  readonly height = input(220);
+  readonly retry = output<void>();
+
+  protected readonly chart = computed(() => {
+    const trend = this.of().trend();
+    return trend && chartOf(trend.data ?? [], trend.updatedAt, this.days(), this.withYear());
+  });
+  protected readonly lowest = computed(() => Math.min(...(this.chart()?.points ?? [])));
+  protected readonly highest = computed(() => Math.max(...(this.chart()?.points ?? [])));
+  protected readonly words = computed(() => {
+    const { points = [], labels = [] } = this.chart() ?? {};
+    const ends = `from ${rateFigure(points[0])} on ${labels[0]} to ${rateFigure(points.at(-1))} on ${labels.at(-1)}`;
+    return `${nameOfPair(this.of().trend()!)}, ${ends}`;
+  });
+  protected readonly format = (rate: number) => rate.toLocaleString('en', { maximumSignificantDigits: 5 });
+}

@@ -1,0 +1,26 @@
+import { type Amount, readAmount } from '@app/core/format/amount';
+import type { Currency } from './currency';
+
+interface Pair {
+  currencyFrom: Currency;
+  currencyTo: Currency;
+}
+
+/** A rate as every page shows it: precise enough to get from one amount to the other. */
+export function rateFigure(rate: Amount): string {
+  const number = readAmount(rate) || 0;
+  return number.toLocaleString('en', {
+    minimumFractionDigits: number < 100 ? 4 : 2,
+    maximumFractionDigits: number < 0.01 ? 10 : 6,
+  });
+}
+
+/** "1 GBP = 1.1642 EUR" */
+export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pair): string {
+  return `1 ${currencyFrom.currencyName} = ${rateFigure(rate)} ${currencyTo.currencyName}`;
+}
+
+/** "GBP to EUR" */
+export function nameOfPair({ currencyFrom, currencyTo }: Pair): string {
+  return `${currencyFrom.currencyName} to ${currencyTo.currencyName}`;
+}

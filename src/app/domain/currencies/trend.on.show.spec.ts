@@ -1,0 +1,52 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { TrendOnShow } from './trend.on.show';
+
+const [gbp, eur, usd] = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
+const euros = { currencyFrom: gbp, currencyTo: eur };
+const dollars = { currencyFrom: gbp, currencyTo: usd };
+const refused = [{ message: 'No rates today' }, { status: 500, statusText: '-' }] as const;
+
+describe('the rates on show', () => {
+  let shown: TrendOnShow;
+  let backEnd: HttpTestingController;
+  const rate = () => shown.trend()?.rate;
+  const ask = async (pair: typeof euros) => {
+    void shown.load(pair);
+    const [request] = backEnd.match(({ url }) => url.includes('/currency-trends/'));
+    return (...answer: Parameters<typeof request.flush>) => {
+      request.flush(...answer);
+      return new Promise((resolve) => setTimeout(resolve));
+    };
+  };
+
+  beforeEach(async () => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    backEnd = TestBed.inject(HttpTestingController);
+    shown = TestBed.runInInjectionContext(() => new TrendOnShow());
+    await (
+      await ask(euros)
+    )({ trend: { ...euros, rate: 1.16, data: [1.16] } });
+  });
+
+  it('stay when the same pair does not load anew, and go with their pair', async () => {
+    await (
+      await ask(euros)
+    )(...refused);
+    expect([rate(), shown.failure()]).toEqual([1.16, '']);
+    const answer = await ask(dollars);
+    expect(rate()).toBeUndefined();
+    await answer(...refused);
+    expect([rate(), shown.failure()]).toEqual([undefined, 'No rates today']);
+  });
+
+  it('are those of the pair asked for last', async () => {
+    const late = await ask(dollars);
+    const newest = await ask(euros);
+    await newest({ trend: { ...euros, rate: 1.17, data: [] } });
+    await late({ trend: { ...dollars, rate: 1.33, data: [] } });
+    expect(rate()).toBe(1.17);
+  });
+});

@@ -1,0 +1,43 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { CurrencyAlertsComponent } from './currency-alerts.component';
+import { CurrencyTrendsComponent } from './currency-trends.component';
+
+/** How rates move, and the e-mails about them, beside whatever page is open. */
+@Component({
+  selector: 'app-currency-trend-panel',
+  imports: [BrioPanelComponent, BrioTabDirective, BrioTabsComponent, CurrencyAlertsComponent, CurrencyTrendsComponent],
+  template: `
+    <br-panel heading="Currency trends">
+      <br-tabs class="-mt-3" label="Currency trends">
+        <br-tab heading="Trends"
+          ><ng-template><app-currency-trends /></ng-template
+        ></br-tab>
+        <br-tab heading="Alerts"
+          ><ng-template><app-currency-alerts /></ng-template
+        ></br-tab>
+      </br-tabs>
+    </br-panel>
+  `,
+})
+export class CurrencyTrendPanelComponent {
+  constructor() {
+    const analytics = inject(GoogleAnalytics);
+    inject(DialogRef)
+      .closed.pipe(takeUntilDestroyed())
+      .subscribe(() =>
+        analytics.trackEvent(
+          GA_CATEGORY.CLOSE_CURRENCY_TRENDS_SIDE_PANEL,
+          GA_EVENTS.CLICK,
+          GA_LABEL.CURRENCY_TRENDS_SCREEN,
+        ),
+      );
+  }
+}

@@ -1,0 +1,112 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { AlertFieldsComponent } from '@app/domain/currencies/alerts/alert-fields.component';
+import { AlertLineComponent } from '@app/domain/currencies/alerts/alert-line.component';
+import { alertActions } from '@app/domain/currencies/alerts/alert.actions';
+import { type AlertDraft, alertFrom, draftOf } from '@app/domain/currencies/alerts/alert.draft';
+import { CurrencyAlertFilter } from '@app/domain/currencies/alerts/alert.filter';
+import type { CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
+import { nameOfPair } from '@app/domain/currencies/rate.text';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { lazy } from '@brio/lazy';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioReachedDirective } from '@brio/reached.directive';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { loadAlerts, refreshAlerts, removeAlerts, updateAlerts } from './trends.action';
+import { getAlerts } from './trends.feature';
+
+/** As many more are shown whenever the end of the list is reached. */
+const STEP = 5;
+
+/** The client's rate alerts, to change in place or to delete. */
+@Component({
+  selector: 'v-manage-alerts',
+  imports: [
+    AlertFieldsComponent,
+    AlertLineComponent,
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPanelComponent,
+    BrioReachedDirective,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+  ],
+  templateUrl: './manage-alerts.component.html',
+})
+export class ManageAlertsComponent {
+  private readonly store = inject(Store);
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly actions = alertActions();
+  protected readonly busy = this.actions.busy;
+  protected readonly nameOfPair = nameOfPair;
+
+  protected readonly alertFilter = new CurrencyAlertFilter({ load: loadAlerts, refresh: refreshAlerts }, STEP);
+  protected readonly alerts = this.store.selectSignal(getAlerts);
+  protected readonly hasMore = computed(() => this.alerts().items.length < this.alerts().total);
+
+  /** What is being changed is a copy: the list shows it once it is saved. */
+  protected readonly activeAlert = signal<CurrencyAlert | undefined>(undefined);
+  protected readonly draft = signal<AlertDraft>({ low: '', high: '', frequency: null });
+  protected readonly changed = computed(() => alertFrom(this.draft()));
+  /** The alert whose deletion waits for a second press. */
+  protected readonly canDelete = signal<CurrencyAlert['id'] | undefined>(undefined);
+
+  constructor() {
+    this.alertFilter.load();
+  }
+
+  protected edit(alert: CurrencyAlert): void {
+    this.draft.set(draftOf(alert));
+    this.activeAlert.set(alert);
+    this.canDelete.set(undefined);
+  }
+
+  protected async update(): Promise<void> {
+    const [alert, changed] = [this.activeAlert(), this.changed()];
+    if (!alert || !changed) return;
+    const { low, high, frequency } = changed;
+    const { currencyFrom, currencyTo } = this.draft();
+    try {
+      const saved = await this.actions.update({
+        ...alert,
+        currencyFrom: currencyFrom!,
+        currencyTo: currencyTo!,
+        low,
+        high,
+        frequency,
+      });
+      if (!saved) return;
+      this.store.dispatch(updateAlerts({ alert: saved }));
+      this.toaster.success('Alert updated successfully');
+      this.activeAlert.set(undefined);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  protected async delete({ id }: CurrencyAlert): Promise<void> {
+    try {
+      await this.actions.remove(id);
+      this.store.dispatch(removeAlerts({ id }));
+      this.toaster.success('Alert removed successfully');
+      this.activeAlert.set(undefined);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  protected createAlert(): void {
+    this.panels.open(() => lazy(import('./create-alert.component')).then((m) => m.CreateAlertComponent));
+  }
+
+  protected onScroll(): void {
+    if (!this.alerts().loading) this.alertFilter.setCustomPageSize(this.alertFilter.pageSize + STEP);
+  }
+}

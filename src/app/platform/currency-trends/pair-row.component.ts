@@ -1,0 +1,34 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+
+import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
+import { RateChangeComponent } from '@app/domain/currencies/rate-change.component';
+import { nameOfPair, rateFigure } from '@app/domain/currencies/rate.text';
+import { changeSinceYesterday } from '@app/domain/currencies/rates';
+
+/** A pair to choose from a list, with its rate and how that has moved since yesterday. */
+@Component({
+  selector: 'app-pair-row',
+  imports: [RateChangeComponent],
+  host: { class: 'flex min-w-0 flex-1' },
+  template: `
+    <button
+      type="button"
+      class="flex min-h-11 flex-1 items-center gap-3 rounded-md px-3 text-left transition-colors duration-quick hover:bg-sunken aria-pressed:bg-brand-soft"
+      [attr.aria-pressed]="marked()"
+      (click)="choose.emit()"
+    >
+      <b class="mr-auto">{{ nameOfPair(pair()) }}</b>
+      <span class="text-ink-soft tabular-nums">{{ rateFigure(pair().rate) }}</span>
+      <app-rate-change class="w-20 justify-end" [change]="change(pair())" />
+    </button>
+  `,
+})
+export class PairRowComponent {
+  readonly pair = input.required<CurrencyTrend>();
+  readonly marked = input(false, { transform: booleanAttribute });
+  readonly choose = output<void>();
+
+  protected readonly nameOfPair = nameOfPair;
+  protected readonly rateFigure = rateFigure;
+  protected readonly change = changeSinceYesterday;
+}

@@ -1,0 +1,76 @@
+import { createFeature, createFeatureSelector, createReducer, createSelector, on } from '@ngrx/store';
+
+import { type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
+import { TogglePlatformUI } from '@app/core/state/config.action';
+import type { AlertQuery, CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
+import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
+import type { TrendQuery } from '@app/domain/currencies/favourite.filters';
+import * as actions from './trends.action';
+
+export const CURRENCY_TRENDS_FEATURE = 'curency-trends';
+
+interface TrendsState {
+  favourites: PagedList<CurrencyTrend, TrendQuery>;
+  popular: PagedList<CurrencyTrend, TrendQuery>;
+  alerts: PagedList<CurrencyAlert, AlertQuery>;
+}
+
+export const initialTrendsState: TrendsState = { favourites: emptyList(), popular: emptyList(5), alerts: emptyList() };
+
+const favourites = (state: TrendsState, change: TrendsState['favourites']) => ({ ...state, favourites: change });
+const popular = (state: TrendsState, change: TrendsState['popular']) => ({ ...state, popular: change });
+const alerts = (state: TrendsState, change: TrendsState['alerts']) => ({ ...state, alerts: change });
+
+export const trendsCurrencyReducer = createReducer(
+  initialTrendsState,
+  on(actions.loadFavourites, (state, { type: _, ...query }) =>
+    favourites(state, list.ask(state.favourites, query, true)),
+  ),
+  on(actions.setFavourites, (state, { payload, query }) =>
+    favourites(state, list.set(state.favourites, payload, query)),
+  ),
+  on(actions.loadFavouritesFailure, (state, { message }) => favourites(state, list.fail(state.favourites, message))),
+  // The page shows all that are added, beyond its first ten.
+  on(actions.addFavourites, (state, { currencyTrend }) => {
+    const { items, total } = state.favourites;
+    return favourites(state, { ...state.favourites, items: [currencyTrend, ...items], total: total + 1 });
+  }),
+  on(actions.deleteFavourites, (state, { id }) => favourites(state, list.remove(state.favourites, id))),
+
+  on(actions.loadPopular, (state, { type: _, ...query }) => popular(state, list.ask(state.popular, query, true))),
+  on(actions.setPopular, (state, { payload, query }) => popular(state, list.set(state.popular, payload, query))),
+  on(actions.loadPopularFailure, (state, { message }) => popular(state, list.fail(state.popular, message))),
+
+  on(actions.loadAlerts, (state, { type: _, ...query }) => alerts(state, list.ask(state.alerts, query))),
+  on(actions.refreshAlerts, (state, { type: _, ...query }) => alerts(state, list.ask(state.alerts, query, true))),
+  on(actions.setAlerts, (state, { payload, query }) =>
+    alerts(state, {
+      ...list.set(state.alerts, payload, query),
+      pageSize: query?.customPageSize ?? state.alerts.pageSize,
+    }),
+  ),
+  on(actions.alertLoadFailure, (state, { message }) => alerts(state, list.fail(state.alerts, message))),
+  on(actions.addAlerts, (state, { alert }) => alerts(state, list.add(state.alerts, alert))),
+  on(actions.updateAlerts, (state, { alert }) => alerts(state, list.update(state.alerts, alert))),
+  on(actions.removeAlerts, (state, { id }) => alerts(state, list.remove(state.alerts, id))),
+  on(actions.setPageSize, (state, { size }) => alerts(state, { ...state.alerts, pageSize: size })),
+  on(actions.setPageNumber, (state, { pageNumber }) => alerts(state, list.setPage(state.alerts, pageNumber))),
+  // The classic interface may have changed them since.
+  on(TogglePlatformUI, () => initialTrendsState),
+);
+
+/** What the page of currency trends shows: favourite and popular pairs, and the client's alerts. */
+export const trendsFeature = createFeature({ name: CURRENCY_TRENDS_FEATURE, reducer: trendsCurrencyReducer });
+
+export const getCurrencyTrends = createFeatureSelector<TrendsState>(CURRENCY_TRENDS_FEATURE);
+export const getFavourites = createSelector(getCurrencyTrends, (state) => state.favourites);
+export const getFavouriteCurrenciesItems = createSelector(getFavourites, ({ items }) => items);
+export const getTotalFavouriteCurrencies = createSelector(getFavourites, ({ total }) => total);
+export const getPopular = createSelector(getCurrencyTrends, (state) => state.popular);
+export const getPopularCurrenciesItems = createSelector(getPopular, ({ items }) => items);
+export const getTotalPopularCurrencies = createSelector(getPopular, ({ total }) => total);
+export const getAlerts = createSelector(getCurrencyTrends, (state) => state.alerts);
+export const getCurrencyAlertItems = createSelector(getAlerts, ({ items }) => items);
+export const getTotalAlerts = createSelector(getAlerts, ({ total }) => total);
+export const getCurrencyAlertPageNumber = createSelector(getAlerts, ({ pageNumber }) => pageNumber);
+export const getCurrencyAlertPageSize = createSelector(getAlerts, ({ pageSize }) => pageSize);
