@@ -3,6 +3,7 @@ import { account } from './account';
 import { cards } from './cards';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
+import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
@@ -29,4 +30,5 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...account,
+  ...developerApi,
 ];
