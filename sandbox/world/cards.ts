@@ -8,6 +8,9 @@ import {
 } from '../../src/app/domain/company-cards/corporate.card';
 import {
   ECartaCardStatus,
+  ECartaCustomerFamilyStatus,
+  ECartaCustomerGender,
+  ECartaCustomerTitle,
   ECartaISOServiceName,
   ECorporateCardTransactionMode as Mode,
   ECorporateCardType,
@@ -82,6 +85,19 @@ const northgate: Sketch[] = [
 ];
 const users = ['Mara Okafor', 'Jonas Reid', 'Priya Nair', 'Tom Ashworth', 'Elena Marsh'];
 
+const holderOf = (firstName: string) =>
+  ['Jonas', 'Tom'].includes(firstName)
+    ? {
+        cardHolderTitle: ECartaCustomerTitle.MISTER,
+        cardHolderGender: ECartaCustomerGender.MALE,
+        cardHolderFamilyStatus: ECartaCustomerFamilyStatus.SINGLE,
+      }
+    : {
+        cardHolderTitle: ECartaCustomerTitle.MISS,
+        cardHolderGender: ECartaCustomerGender.FEMALE,
+        cardHolderFamilyStatus: ECartaCustomerFamilyStatus.MARRIED,
+      };
+
 export const createCards = (): HeldCard[] =>
   northgate.map(([name, kind, lastFourDigits, status, monthly], index) => {
     const [cardHolderFirstName, cardHolderLastName] = name.split(' ');
@@ -89,12 +105,13 @@ export const createCards = (): HeldCard[] =>
     return {
       id: 21 + index,
       reference: `CARD-${lastFourDigits}`,
-      associatedUserReference: `P-${30_101 + users.indexOf(name)}`,
+      associatedUserReference: `LU-${30_101 + users.indexOf(name)}`,
       companyId: 501,
       currencyId: 3,
       cardHolderFirstName,
       cardHolderLastName,
       cardHolderEmbossedName: name.toUpperCase(),
+      ...holderOf(cardHolderFirstName),
       cardType,
       status: ECartaCardStatus[status],
       lastFourDigits,
@@ -197,11 +214,12 @@ export function walletOfCards(world: World, companyId: number, currencyId: numbe
 }
 
 /** Someone pays with a card, in its own currency. What the card does not allow is refused. */
-export function payByCard(
+export function spendOnCard(
   world: World,
   card: HeldCard,
   { amount, merchant, mode = Mode.ONLINE }: { amount: number; merchant: string; mode?: Mode },
 ): CardPayment {
+  if (!(amount > 0)) refuse(400, 'Enter an amount.');
   if (card.status !== ECartaCardStatus.ACTIVATE) refuse(409, 'This card is blocked.');
   if (!card.settings?.[mode === Mode.ATM ? 'atm' : 'online']) refuse(409, 'This card may not be used for this.');
   if (amount > Number(card.maxTransactionAmount)) refuse(409, 'This is more than the card may pay at once.');

@@ -314,3 +314,5 @@ export function createMoney() {
     frauds: new Map<string, FraudMark>(),
   };
 }
+
+export type Money = ReturnType<typeof createMoney>;

@@ -21,6 +21,8 @@ import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { teamRequests$ } from './approval-queue/store/team-requests.effects';
+import { teamRequestsFeature } from './approval-queue/store/team-requests.feature';
 import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
 import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
@@ -201,7 +203,11 @@ const pages: Routes = [
 export const routes: Routes = [
   {
     path: '',
-    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$ })],
+    providers: [
+      provideState(eWalletFeature),
+      provideState(teamRequestsFeature),
+      provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$, teamRequests$ }),
+    ],
     children: pages,
   },
 ];
