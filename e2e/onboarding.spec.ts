@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test';
+import { type Page, devices } from '@playwright/test';
 
-import { EOnboardingStatusV4 } from '../src/app/domain/onboarding/onboarding.record';
+import { EOnboardingStatusV4, EShareholderKYCStatus } from '../src/app/domain/onboarding/onboarding.record';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
@@ -240,4 +240,86 @@ test('a company under another name is chosen from the register anew', async ({ p
   await change('Wren Furniture');
   await screen(page, 'Which of these is your company?');
   await expect(page.getByRole('button', { name: 'Wren Furniture Ltd' })).toBeVisible();
+});
+
+test('an owner proves who she is through her link, on a phone', async ({ browser, baseURL, world }) => {
+  const owner = world.onboarding.get(502)!.shareholders![0];
+  delete owner.address;
+  const context = await browser.newContext({ ...devices['Pixel 7'], baseURL });
+  const page = await context.newPage();
+  await page.goto(`/shareholder-verification/shareholder-${owner.id}`);
+  await screen(page, 'Are these your details?');
+  await expectAccessible(page);
+  await expect(page.getByRole('button', { name: 'Yes, that is right' })).toHaveCount(0);
+  await press(page, 'Add what is missing');
+  const panel = page.getByRole('dialog');
+  await panel.getByLabel('Address', { exact: true }).fill('12 Ring Road');
+  await panel.getByLabel('City').fill('Accra');
+  await panel.getByLabel('Postcode').fill('GA-184');
+  await panel.getByLabel('Country', { exact: true }).click();
+  await page.getByRole('option', { name: 'Ghana' }).click();
+  await panel.getByRole('button', { name: 'Save owner' }).click();
+  await press(page, 'Yes, that is right');
+
+  await expect(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
+  await handIn(page, 'Proof of Residential Address');
+  await expectAccessible(page);
+  await goOn(page);
+  await choose(page, 'Identification type', 'Passport');
+  await page.getByLabel('Identification number').fill('12');
+  await goOn(page);
+  await expect(page.getByText('Invalid ID number')).toBeVisible();
+  await page.getByLabel('Identification number').fill('g1234567');
+  await goOn(page);
+
+  await press(page, 'Take a dark picture');
+  await expect(page.getByText('The picture is too dark.')).toBeVisible();
+  await press(page, 'Take a clear picture');
+  await screen(page, 'Thank you, that was all');
+  expect(owner).toMatchObject({ kycStatus: EShareholderKYCStatus.APPROVED, address: { country: 'Ghana' } });
+
+  await page.reload();
+  await screen(page, 'This link cannot be used');
+  await page.goto('/shareholder-verification/unknown');
+  await screen(page, 'This link cannot be used');
+  await context.close();
+});
+
+test('an owner at a desk takes the link to a phone, or goes on at the vendor of her country', async ({ page }) => {
+  await page.goto('/shareholder-verification/shareholder-10301');
+  await press(page, 'Go on with my phone');
+  await expect(page.getByRole('img', { name: 'Your link' })).toBeVisible();
+  await expectAccessible(page);
+  await page.getByText('SMS', { exact: true }).click();
+  await page.getByPlaceholder('Enter phone number').fill('2079460958');
+  await press(page, 'Send link');
+  await expect(page.getByText('Verification link sent successfully!')).toBeVisible();
+  await press(page, 'Go on with this device instead');
+  await press(page, 'Yes, that is right');
+  await handIn(page, 'Proof of Residential Address');
+  await goOn(page);
+  await expect(page).toHaveURL(/identity-check/);
+});
+
+test('a client answers what the operators want to know', async ({ page, world }) => {
+  await signIn(page, 'owen@tidewell.example');
+  await page.goto('/platform/questionnaire');
+  await page.getByLabel('Which countries').fill('Portugal');
+  await expectAccessible(page);
+  await goOn(page);
+  await page.getByLabel('Monthly').check();
+  world.faults.push({ path: '/questions/answer/', status: 500, message: 'Try later.', times: 1 });
+  await goOn(page);
+  await expect(page.getByText('Try later.')).toBeVisible();
+  await goOn(page);
+  await choose(page, 'What do you pay for?', 'Goods');
+  await page.keyboard.press('Escape');
+  await press(page, 'Back');
+  await expect(page.getByLabel('Monthly')).toBeChecked();
+  await goOn(page);
+  await press(page, 'Finish');
+  await expect(page).toHaveURL('/platform/dashboard');
+  const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Owen')!;
+  expect(record.companySettings?.triggerEDDQuestions).toBe(false);
+  expect(world.answers).toEqual({ 501: 'Portugal', 502: 'Monthly', 503: '["Goods"]' });
 });
