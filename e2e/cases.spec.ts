@@ -44,6 +44,7 @@ test('a client raises a case with a file, reads the answer, and reopens what was
 
   world.faults.push({ method: 'PATCH', path: `/cases/${raised.id}`, status: 503, message: 'Not now.', times: 1 });
   const four = page.getByRole('button', { name: 'Rate 4 out of 5' });
+  await expect(page.getByText('Success!')).toHaveCount(0);
   await four.click();
   await expect(page.getByText('Not now.')).toBeVisible();
   await expect(four).toHaveAttribute('aria-pressed', 'false');
@@ -82,4 +83,33 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
   await expect(message).toHaveText('');
   await expectAccessible(page);
   expect(world.conversations.filter(({ text }) => text.includes('The invoice is attached.'))).toHaveLength(1);
+});
+
+test('an operator writes a macro, and changes who works on a case', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/macros');
+  await page.getByRole('button', { name: 'Add macro' }).click();
+  await page.getByLabel('Title').fill('Holidays');
+  await page.getByLabel('Text', { exact: true }).fill('We are back on Monday.');
+  await page.getByRole('button', { name: 'Save macro' }).click();
+  await page.getByText('Holidays').click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Delete macro' }).click();
+  await page.getByLabel(/Type .* to confirm/).fill('delete this macro');
+  await page.getByRole('button', { name: 'Delete this macro' }).click();
+  await expect(page.getByText('Holidays')).toHaveCount(0);
+
+  await page.goto('/kit/cases');
+  await page.getByRole('button', { name: 'Settings of Payout has not arrived' }).click();
+  await page.getByRole('tab', { name: 'Assignees' }).click();
+  await page.getByRole('combobox', { name: 'Add an operator' }).pressSequentially('leila');
+  await page.getByRole('option', { name: /Leila Haddad/ }).click();
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByRole('tab', { name: 'Access' }).click();
+  await page.getByRole('button', { name: 'Remove Rana Khoury' }).click();
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  const names = () => world.cases[0].permissions.map(({ user }) => user.firstName);
+  await expect.poll(names).toEqual(['client', 'Leila']);
 });

@@ -11,7 +11,7 @@ import { nameOf, writerOf } from './person.stamp';
   selector: 'app-case-thread',
   imports: [BrioAvatarComponent, FormatTimePipe],
   host: {
-    class: 'flex min-h-0 flex-1 flex-col overflow-y-auto outline-none focus-visible:outline-2',
+    class: 'flex min-h-48 flex-1 flex-col overflow-y-auto outline-none focus-visible:outline-2',
     tabindex: '0',
     role: 'log',
     'aria-label': 'Conversation',

@@ -38,6 +38,11 @@ export function writerOf({ author }: ConversationEntry, reader: UserRecord | nul
   return isNamed ? author : { ...author, firstName: 'A colleague', lastName: '' };
 }
 
+/** The same for operators: clients sign without their names. */
+export function nameForOperators(person: PersonStamp): string {
+  return person.type === 'user' && !person.lastName ? 'The client' : nameOf(person);
+}
+
 export function nameOf({ firstName, lastName, clientReference }: PersonStamp): string {
   return [firstName, lastName].filter(Boolean).join(' ') || clientReference || 'Lumra';
 }
