@@ -104,7 +104,7 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
   await expect(panel.getByRole('button', { name: 'Download receipt' })).toBeHidden();
   await expectAccessible(page);
-  expect(world.approvals).toMatchObject([{ requestPayload: { sourceAmount: 1250.5 } }]);
+  expect(world.approvals[0]).toMatchObject({ status: 'REQUESTED', requestPayload: { amount: 1250.5 } });
   await panel.getByRole('button', { name: 'Open the approval queue' }).click();
   await expect(page).toHaveURL('/platform/approval-queue');
   await expect(panel).toBeHidden();

@@ -27,7 +27,7 @@ export const signedIn = (world: World) =>
     return next();
   });
 
-const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+export const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
 /** What clients read too, of what operators keep. */
 const shared = /^\/api\/admin\/(roles\/available-roles|questions|currency-trends)/;
@@ -41,7 +41,7 @@ export const forOperators = createMiddleware<Signed>(async (c, next) => {
 
 /** Refuses members whose role lets them change none of these. */
 export function demandRight(c: Context<Signed>, ...names: string[]): void {
-  const held = (c.get('caller').record.permissions ?? []).filter((one) => one && one.accessLevel !== 'read');
+  const held = (c.get('caller').record.permissions ?? []).filter((one) => one?.accessLevel === 'write');
   if (!isOperator(c) && !held.some((one) => ['All', ...names].includes(one!.permission.name)))
     refuse(418, 'Your role does not let you do this.');
 }
@@ -67,8 +67,7 @@ export function companyFor(world: World, c: Context<Signed>, userId?: number | s
 }
 
 /** Refuses what needs a fresh one-time code and comes without the right one. */
-export function demandCode(c: Context): void {
-  const code = c.req.header('X-MFA') ?? '';
+export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void {
   const authenticator = (c.get('caller') as Person | undefined)?.authenticator;
   if (code !== CODE && !(authenticator && isTotp(authenticator, code, MFA_MINUTES)))
     refuse(403, 'This code is not right. Check the newest message.');

@@ -1,16 +1,22 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
+import { HTTPException } from 'hono/http-exception';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
   type BatchEntry,
   EOnboardingStatusV4,
   EShareholderKYCStatus,
+  EShareholderStatus,
   type OnboardingRecord,
+  type OnboardingShareholder,
 } from '../../src/app/domain/onboarding/onboarding.record';
 
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
 import type { World } from '../world';
-import { type Signed, refuse } from './caller';
+import { documentsToSubmit, judge, onboardingQuestions, searchRegister } from '../world/onboarding';
+import { type Signed, demandCompany, refuse } from './caller';
+import { captureScript, identityCheckPage } from './identity-check';
 import { byId } from './paged';
 import { industries } from './people';
 
@@ -20,29 +26,82 @@ const { onboarding } = endpoints;
 export function shareholderRoutes(world: World) {
   const find = (authorization = '') => {
     const token = authorization.replace('Bearer ', '');
-    for (const { companyId, shareholders } of world.onboarding.values()) {
-      const shareholder = shareholders?.find(({ id }) => `shareholder-${id}` === token);
-      if (shareholder) return { shareholder, companyId };
+    if (token.startsWith('expired')) refuse(410, 'JWT token expired');
+    for (const record of world.onboarding.values()) {
+      const shareholder = record.shareholders?.find(({ id }) => tokenOf(id) === token);
+      if (shareholder) return { shareholder, record };
     }
-    return refuse(401, 'JWT token expired');
+    throw new HTTPException(404, {
+      res: Response.json({ message: 'There is no such link.', code: 404 }, { status: 404 }),
+    });
   };
+  const answer = (c: Context, { shareholder, record }: ReturnType<typeof find> = find(c.req.header('Authorization'))) =>
+    c.json({
+      shareholderData: {
+        shareholder: { ...shareholder, verificationLink: linkFor(c, shareholder.id) },
+        company: { name: record.company?.name },
+        companyId: record.companyId,
+      },
+    });
   const path = onboarding.currentShareholder;
 
   return new Hono()
-    .get(path, (c) => c.json({ shareholderData: find(c.req.header('Authorization')) }))
+    .get(path, (c) => answer(c))
     .patch(path, async (c) => {
       const found = find(c.req.header('Authorization'));
       const { documents, basicInformation } = await c.req.json();
       Object.assign(found.shareholder, basicInformation);
-      if (documents) apply(((found.shareholder.verification ??= {}).documents ??= []), documents);
-      return c.json({ shareholderData: found });
+      if (documents)
+        apply(((found.shareholder.verification ??= {}).documents ??= []), documents, 'id', {
+          status: EDocumentStatus.PENDING,
+        });
+      judge(found.record);
+      return answer(c, found);
     })
     .put(`${path}/generateDownloadLink`, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
     .post(`${path}/shareVerificationLink`, (c) => c.json({ success: true }))
-    .post(`${path}/biometricVerification`, (c) => {
-      find(c.req.header('Authorization')).shareholder.kycStatus = EShareholderKYCStatus.IN_PROGRESS;
-      return c.json({ kycInitResponse: { data: { directUrl: '/files/identity-check.html' } } });
+    .post(`${path}/biometricVerification`, async (c) => {
+      const { shareholder, record } = find(c.req.header('Authorization'));
+      const { images } = await c.req.json();
+      if (!images) {
+        const directUrl = `/files/identity-check?token=${tokenOf(shareholder.id)}`;
+        return c.json({ kycInitResponse: { data: { directUrl } } });
+      }
+      check(record, shareholder, images[0].image);
+      return c.json({ success: true });
+    })
+    .get(onboarding.countries, (c) => c.json(countries))
+    .get('/companies/:companyId/documentsToSubmit', (c, next) => {
+      const isLink = /^Bearer (shareholder|expired)-/.test(c.req.header('Authorization') ?? '');
+      if (!isLink) return next();
+      return c.json(documentsToSubmit(find(c.req.header('Authorization')).record));
     });
+}
+
+/** The vendor's page for those who leave the application to be checked, and the camera for those who stay. */
+export function identityCheckRoutes(world: World) {
+  return new Hono()
+    .get('/identity-check', (c) => c.html(identityCheckPage(c.req.query('token'))))
+    .get('/capture.js', (c) => c.body(captureScript, 200, { 'Content-Type': 'text/javascript' }))
+    .post('/identity-check', async (c) => {
+      const { token, picture } = await c.req.json();
+      for (const record of world.onboarding.values())
+        for (const shareholder of record.shareholders ?? [])
+          if (tokenOf(shareholder.id) === token) check(record, shareholder, picture);
+      return c.json({ success: true });
+    });
+}
+
+const tokenOf = (id: number | string) => `shareholder-${id}`;
+const linkFor = (c: Context, id: number | string) =>
+  new URL(`/shareholder-verification/${tokenOf(id)}`, c.req.url).href;
+
+/** Passed, once more, or failed, as the picture is. */
+function check(record: OnboardingRecord, shareholder: OnboardingShareholder, picture: string): void {
+  if (picture === 'dark') refuse(422, 'The picture is too dark. Please take it again.');
+  if (picture !== 'clear') refuse(422, 'This is not the face on the document. Please ask your company what to do.');
+  shareholder.kycStatus = EShareholderKYCStatus.APPROVED;
+  judge(record);
 }
 
 /** The onboarding records of companies, edited by their owners and reviewed by operators. */
@@ -50,23 +109,19 @@ export function onboardingRoutes(world: World) {
   const find = (companyId: string): OnboardingRecord =>
     world.onboarding.get(Number(companyId)) ?? refuse(404, 'This company has no onboarding record.');
   const answer = (onboardingData: OnboardingRecord, fields: Partial<OnboardingRecord> = {}) => ({
-    onboardingData: Object.assign(onboardingData, fields),
+    onboardingData: judge(Object.assign(onboardingData, fields)),
     message: 'Saved',
   });
   const check = { result: 'No match', nationalDBResult: 'No match', onlineDataResult: 'No match' };
 
   return new Hono<Signed>()
-    .post('/companies/search', (c) => {
-      const name = c.req.query('companyName') ?? '';
-      const addresses = [{ addressLine1: '1 Market Square', zipcode: 'M1 1AA', city: 'Manchester', state: '' }];
-      const found = ['Ltd', 'Group', 'Holdings'].map((ending, index) => ({
-        name: `${name} ${ending}`,
-        identificationNumber: `0${9_100_200 + index}`,
-        incorporationDate: '2019-04-01',
-        addresses,
-      }));
-      return c.json({ companies: name ? found : [] });
+    .use('/companies/:companyId/*', async (c, next) => {
+      if (/^\d+$/.test(c.req.param('companyId'))) demandCompany(c, c.req.param('companyId'));
+      return next();
     })
+    .post('/companies/search', (c) =>
+      c.json({ companies: searchRegister(c.req.query('companyName') ?? '', c.req.query('countryCode')) }),
+    )
     .get(onboarding.companies, (c) => {
       const { skip = '0', limit = '10', search = '' } = c.req.query();
       const all = [...world.onboarding.values()].filter((one) =>
@@ -80,13 +135,16 @@ export function onboardingRoutes(world: World) {
       const { company, companyDocuments, shareholders, shareholderDocuments, companyAddresses, ...rest } =
         await c.req.json();
       record.company = { ...record.company, ...company };
-      apply((record.companyDocuments ??= []), companyDocuments);
-      apply((record.shareholders ??= []), shareholders);
+      apply((record.companyDocuments ??= []), companyDocuments, 'id', { status: EDocumentStatus.PENDING });
+      apply((record.shareholders ??= []), shareholders, 'id', {
+        status: EShareholderStatus.ACTIVE,
+        kycStatus: EShareholderKYCStatus.PENDING,
+      });
       apply((record.company!.addresses ??= []), companyAddresses, 'type');
       for (const entry of shareholderDocuments ?? []) {
         const owner =
           byId(record.shareholders, entry.data.shareholderId) ?? refuse(404, 'There is no such shareholder.');
-        apply(((owner.verification ??= {}).documents ??= []), [entry]);
+        apply(((owner.verification ??= {}).documents ??= []), [entry], 'id', { status: EDocumentStatus.PENDING });
       }
       return c.json(answer(record, rest));
     })
@@ -137,50 +195,31 @@ export function onboardingRoutes(world: World) {
     )
     .on('POST', [onboarding.fraudCheck, onboarding.shareholderFraudCheck], (c) => c.json({ fraudCheck: check }))
     .on('POST', [onboarding.amlCheck, onboarding.shareholderAmlCheck], (c) => c.json({ amlCheck: check }))
-    .get('/companies/:companyId/documentsToSubmit', (c) => {
-      const wanted = [
-        { id: 11, title: 'Certificate of incorporation', category: 'BUSINESS DOCUMENTS' },
-        { id: 13, title: 'Bank statement', category: 'PROOF OF BUSINESS ADDRESS' },
-      ].map((type) => ({
-        ...type,
-        description: '',
-        minimum: 1,
-        allowedFileTypes: ['pdf', 'jpeg', 'png'],
-        companyType: '',
-      }));
-      const lists = {
-        documentsToSubmit: wanted,
-        requiredDocumentTitles: wanted.map(({ title }) => title),
-        requiredDocumentCategories: wanted.map(({ category }) => category),
-      };
-      const shareholders = find(c.req.param('companyId')).shareholders ?? [];
-      return c.json({
-        company: lists,
-        shareholders: shareholders.map(({ id, ownerType }) => ({
-          shareholderId: id,
-          shareholderType: ownerType,
-          ...lists,
-        })),
-      });
-    })
+    .get('/companies/:companyId/documentsToSubmit', (c) =>
+      c.json(documentsToSubmit(c.req.query('showDefault') ? undefined : find(c.req.param('companyId')))),
+    )
     .post('/companies/:companyId/shareholders/:shareholderId/shareVerificationLink', (c) =>
-      c.json({ verificationLink: `/shareholder-verification/shareholder-${c.req.param('shareholderId')}` }),
+      c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }),
     )
     .get(onboarding.partnerLead, (c) => c.json({}))
     .get('/riskfactors', (c) => c.json({ items: [] }))
     .get(onboarding.industries, (c) => c.json({ industries }))
     .get(onboarding.allIndustries, (c) => c.json({ items: industries }))
-    .get(onboarding.questions, (c) => c.json({ items: world.questions }))
-    .get(onboarding.countries, (c) => c.json(countries))
+    .get(onboarding.questions, (c) => c.json({ items: onboardingQuestions }))
     .get(onboarding.transactionsPerMonth, (c) => c.json({ noOfTransactions: ['1 - 10', '11 - 50', 'More than 50'] }))
     .get(onboarding.paymentPerMonth, (c) => c.json({ totalTransactions: ['Up to 50,000', 'Up to 500,000', 'More'] }));
 }
 
 /** Carries out the entries of a batch on one section of a record. */
-function apply<T extends object>(records: T[], entries: BatchEntry<T>[] = [], key = 'id' as keyof T): void {
+function apply<T extends object>(
+  records: T[],
+  entries: BatchEntry<T>[] = [],
+  key = 'id' as keyof T,
+  first: Partial<T> = {},
+): void {
   for (const { action, data } of entries) {
     const index = records.findIndex((one) => `${one[key]}` === `${data[key]}`);
-    if (action === 'ADD') records.push({ ...data, id: Date.now() + records.length } as T);
+    if (action === 'ADD') records.push({ ...first, ...data, id: Date.now() + records.length } as T);
     else if (index < 0) refuse(404, 'This record is gone.');
     else if (action === 'DELETE') records.splice(index, 1);
     else records[index] = { ...records[index], ...data };

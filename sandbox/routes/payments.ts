@@ -1,17 +1,18 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
 import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
-import type { PaymentAnswer } from '../../src/app/domain/wallets/wallet.payments';
-import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
+import { hold } from '../world/approvals';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
+import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
 import type { Person } from '../world/people';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, refuse, walletOf } from './caller';
@@ -23,16 +24,6 @@ const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancel
 const payouts = 'Make Payment To Account';
 const transfers = 'Make Payment To Another Business';
 const conversions = ['At Lumra Rate', 'At Desired Rate', payouts];
-
-interface WalletPayment {
-  paymentType: 'walletPayout' | 'walletToBusiness';
-  sourceWalletId: number | string;
-  sourceAmount: number;
-  targetAccountId?: number;
-  targetCompanyId?: string;
-  customPaymentReference?: string;
-  usageToken?: string;
-}
 
 /** Quotes, orders, and money that leaves a wallet. */
 export function paymentRoutes(world: World) {
@@ -130,60 +121,23 @@ export function paymentRoutes(world: World) {
   const change = (changed: Order, fields: Partial<PaidOrder>) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
 
-  /** What a colleague has to approve goes no further. */
-  const awaitApproval = (c: Context<Signed>, requestPayload: object) => {
-    if (!world.companiesWithApproval.has(c.get('caller').record.companyId!)) return undefined;
-    const clientRequest = { id: 7001 + world.approvals.length, requestPayload, state: 'pending' };
-    world.approvals.push(clientRequest);
-    return c.json({ clientRequest }, 202);
-  };
-
-  /** Money that leaves a wallet, for a bank account or for another business. */
+  /** Money that leaves a wallet, for a bank account or for another business. What a colleague has to approve waits. */
   const pay = (c: Context<Signed>, payment: WalletPayment) => {
-    const source = walletOf(world, c, payment.sourceWalletId);
+    walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
-    const account = isPayout ? byId(money.recipients, payment.targetAccountId) : undefined;
-    const business = isPayout ? undefined : byId(money.businesses, payment.targetCompanyId);
+    const { account, business } = receiverOf(money, payment);
     demandRight(c, isPayout ? payouts : transfers);
     if (!account && !business) refuse(400, 'Choose who receives the money.');
     if (!(Number(payment.sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
+    const caller = c.get('caller');
     // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
-    if (world.companiesWithoutTeam.has(c.get('caller').record.companyId!)) {
+    if (world.companiesWithoutTeam.has(caller.record.companyId!)) {
       demandCode(c);
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
     }
-    const waiting = awaitApproval(c, payment);
-    if (waiting) return waiting;
-    const reference = newReference(isPayout ? 'WP' : 'WB');
-    const type = isPayout ? 'wallet_to_account' : 'wallet_to_wallet';
-    move(world, source, -payment.sourceAmount, {
-      reference,
-      type,
-      counterparty: account?.representativeName ?? business?.companyName,
-      label: payment.customPaymentReference,
-      state: 'in_progress',
-    });
-    const { record } = c.get('caller');
-    const owner = { companyId: record.companyId, company: record.company };
-    const request: TransferRequest = {
-      id: 20_000 + money.requests.length,
-      reference,
-      companyId: record.companyId,
-      userRecord: owner,
-      type,
-      state: 'requested',
-      amount: payment.sourceAmount,
-      currency: source.currency,
-      currencyId: source.currencyId,
-      wallet: { ...source, userRecord: owner },
-      walletId: source.id,
-      createdAt: new Date().toISOString(),
-      account,
-      ...(business && { toWallet: { userRecord: { companyId: business.id, company: business } } }),
-    };
-    money.requests.unshift(request);
-    const answer: PaymentAnswer = { reference, wallet: source, type, state: request.state };
-    return c.json(answer, 201);
+    const action = isPayout ? EClientRequestType.WALLET_WITHDRAWAL : EClientRequestType.TRANSFER_TO_WALLET;
+    const clientRequest = hold(world, caller, { action, payment });
+    return clientRequest ? c.json({ clientRequest }, 202) : c.json(payOut(world, caller.record, payment), 201);
   };
 
   return new Hono<Signed>()
@@ -257,23 +211,11 @@ export function paymentRoutes(world: World) {
       if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
-      const waiting = awaitApproval(c, payment);
-      if (waiting) return waiting;
-      const { reference } = booked;
-      const source = walletOf(world, c, payment.sourceWalletId);
-      move(world, source, -payment.sourceAmount, {
-        reference,
-        type: 'wallet_to_account',
-        counterparty: accountTo.representativeName,
-        label: payment.customPaymentReference,
-        state: 'in_progress',
-      });
-      const transactionState = 'inward_remittance_confirmed';
-      change(
-        booked,
-        paidFromWallet({ deliverToWallet: false, accountTo, depositAccount: accountTo, transactionState }),
-      );
-      return c.json({ reference, wallet: source }, 201);
+      const order = { ...payment, id: booked.id };
+      const clientRequest = hold(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order });
+      if (clientRequest) return c.json({ clientRequest }, 202);
+      walletOf(world, c, payment.sourceWalletId);
+      return c.json(payOrderOut(world, booked, accountTo, payment), 201);
     })
 
     .post(orders.all, async (c) => {

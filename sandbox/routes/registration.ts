@@ -6,7 +6,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import type { World } from '../world';
-import { onboardingOf } from '../world/company';
+import { newOnboarding } from '../world/onboarding';
 import { CODE, newClient } from '../world/people';
 import { refuse } from './caller';
 import { openSession } from './session';
@@ -64,7 +64,7 @@ export function registrationRoutes(world: World) {
       if (!pending.isEmailVerified || !pending.isPhoneVerified)
         refuse(400, 'Please confirm your e-mail and phone first.');
       const person = newClient(pending, (await c.req.json()).password, world.people.length + 200);
-      const onboarding = onboardingOf(person.record);
+      const onboarding = newOnboarding(person.record);
       world.people.push(person);
       world.onboarding.set(onboarding.companyId, onboarding);
       world.registrations.splice(world.registrations.indexOf(pending), 1);

@@ -85,7 +85,7 @@ export function subscriptionRoutes(world: World) {
     .post('/subscriptions/:companyId/changeplan', async (c) =>
       c.json({ newSubscription: subscribe(c.req.param('companyId'), (await c.req.json()).newPlanId) }),
     )
-    .delete(subscriptions.usage, (c) => c.json({ success: true }));
+    .delete(subscriptions.usage, (c) => c.json({ success: world.reservedUsages.delete(c.req.param('usageId')) }));
 }
 
 export function invoiceRoutes(world: World) {

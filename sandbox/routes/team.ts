@@ -5,7 +5,7 @@ import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.p
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
-import { type Person, newUser } from '../world/people';
+import { type Person, newUser, roleOf } from '../world/people';
 import { clientRoles, operatorRoles, teamPermissions } from '../world/team';
 import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
 import { paged } from './paged';
@@ -113,7 +113,9 @@ export function teamRoutes(world: World) {
       // What a member is called and may do changes with a code, the status without.
       if (Object.keys(details).length) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
-      person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
+      const role = changes.roleId === person.record.roleId ? {} : roleOf(changes.roleId);
+      const changed = { ...person.record.profile, ...profile };
+      person.record = { ...person.record, ...changes, ...role, profile: changed };
       return c.json({ user: person.record });
     });
 }

@@ -6,9 +6,11 @@ import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain
 
 import type { World } from '../world';
 import { usages } from '../world/company';
+import { hold } from '../world/approvals';
 import { newReference } from '../world/ledger';
 import { isOpen, lockedIn, locks } from '../world/locks';
-import { type Signed, companyFor, demandRight, refuse, walletOf } from './caller';
+import { openWallet } from '../world/payouts';
+import { type Signed, companyFor, demandRight, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { wallets, currencies, savedCards, companies } = endpoints;
@@ -22,8 +24,10 @@ export function walletRoutes(world: World) {
   const claim = (companyId: string, overageFeeType: string) => {
     const subscription = world.subscriptions[companyId]?.at(-1);
     const plan = byId(world.plans, subscription?.['planId']) ?? world.plans[0];
+    const id = newReference('U');
+    world.reservedUsages.add(id);
     return {
-      usage: { insertedUsage: { id: newReference('U') }, allowances: usages },
+      usage: { insertedUsage: { id }, allowances: usages },
       lfx_token: newReference('claim'),
       overageFee: 0,
       overageFeeType,
@@ -120,24 +124,10 @@ export function walletRoutes(world: World) {
     .post(wallets.all, async (c) => {
       demandRight(c, 'Add Wallets');
       const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
-      const companyId = companyFor(world, c, userRecordId);
-      const currency = byId(money.currencies, currencyId) ?? refuse(400, 'Choose a currency.');
-      const added: Wallet = {
-        id: 701 + money.wallets.length,
-        reference: newReference('W'),
-        companyId,
-        balance: '0.00',
-        ledgerBalance: '0.00',
-        currency,
-        currencyId,
-        customReferenceLabel,
-        type: WalletType.STANDARD,
-        isDefault: !ownWallets(companyId).some((one) => one.currencyId === currencyId),
-        isArchived: false,
-        walletAccounts: [],
-      };
-      money.wallets.push(added);
-      return c.json({ wallet: added }, 201);
+      const wallet = { currencyId, customReferenceLabel };
+      const clientRequest = isOperator(c) ? undefined : hold(world, c.get('caller'), { action: 'ADD_WALLET', wallet });
+      if (clientRequest) return c.json({ clientRequest }, 202);
+      return c.json({ wallet: openWallet(world, companyFor(world, c, userRecordId), wallet) }, 201);
     })
     .get(wallets.one, (c) => c.json({ result: walletOf(world, c, c.req.param('walletId')) }))
     .delete(wallets.one, (c) => {

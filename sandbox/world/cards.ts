@@ -8,6 +8,9 @@ import {
 } from '../../src/app/domain/company-cards/corporate.card';
 import {
   ECartaCardStatus,
+  ECartaCustomerFamilyStatus,
+  ECartaCustomerGender,
+  ECartaCustomerTitle,
   ECartaISOServiceName,
   ECorporateCardTransactionMode as Mode,
   ECorporateCardType,
@@ -82,6 +85,19 @@ const northgate: Sketch[] = [
 ];
 const users = ['Mara Okafor', 'Jonas Reid', 'Priya Nair', 'Tom Ashworth', 'Elena Marsh'];
 
+const holderOf = (firstName: string) =>
+  ['Jonas', 'Tom'].includes(firstName)
+    ? {
+        cardHolderTitle: ECartaCustomerTitle.MISTER,
+        cardHolderGender: ECartaCustomerGender.MALE,
+        cardHolderFamilyStatus: ECartaCustomerFamilyStatus.SINGLE,
+      }
+    : {
+        cardHolderTitle: ECartaCustomerTitle.MISS,
+        cardHolderGender: ECartaCustomerGender.FEMALE,
+        cardHolderFamilyStatus: ECartaCustomerFamilyStatus.MARRIED,
+      };
+
 export const createCards = (): HeldCard[] =>
   northgate.map(([name, kind, lastFourDigits, status, monthly], index) => {
     const [cardHolderFirstName, cardHolderLastName] = name.split(' ');
@@ -89,12 +105,13 @@ export const createCards = (): HeldCard[] =>
     return {
       id: 21 + index,
       reference: `CARD-${lastFourDigits}`,
-      associatedUserReference: `P-${30_101 + users.indexOf(name)}`,
+      associatedUserReference: `LU-${30_101 + users.indexOf(name)}`,
       companyId: 501,
       currencyId: 3,
       cardHolderFirstName,
       cardHolderLastName,
       cardHolderEmbossedName: name.toUpperCase(),
+      ...holderOf(cardHolderFirstName),
       cardType,
       status: ECartaCardStatus[status],
       lastFourDigits,

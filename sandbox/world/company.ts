@@ -17,12 +17,15 @@ import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.ser
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 
+import { halfway, judge } from './onboarding';
+
 /** Where a company stands with its checks. */
-export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord {
+export function onboardingOf(user: UserRecord): OnboardingRecord {
+  const { company, profile } = user;
   const isDone = !!company?.isKYBDone;
   const [first, second] = company?.address ?? [];
   const risk = isDone ? ERiskTypeV4.LOW : ERiskTypeV4.MEDIUM;
-  return {
+  return judge({
     id: company!.id,
     companyId: company!.id,
     status: isDone ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
@@ -62,7 +65,8 @@ export function onboardingOf({ company, profile }: UserRecord): OnboardingRecord
         verification: { documents: [] },
       },
     ],
-  };
+    ...(isDone ? {} : halfway(user)),
+  });
 }
 
 export const createPlans = (): PricingPlan[] =>

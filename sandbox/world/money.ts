@@ -316,3 +316,5 @@ export function createMoney() {
     frauds: new Map<string, FraudMark>(),
   };
 }
+
+export type Money = ReturnType<typeof createMoney>;

@@ -213,7 +213,7 @@ function person(sketch: Sketch): Person {
     permissions,
     profile: {
       id: 9000 + id,
-      reference: `P-${30_000 + id}`,
+      reference: `LU-${30_000 + id}`,
       firstName: name[0],
       lastName: name[1],
       fullName: name.join(' '),
@@ -267,7 +267,6 @@ export function createPeople(): Person[] {
       company: hollis,
       roleName: 'CLIENT_SUPER_ADMIN',
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
-      hasSignedIn: false,
     }),
     person({
       id: 104,
@@ -318,6 +317,14 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     hasSignedIn: false,
   });
   return { ...client, password };
+}
+
+/** What changes with the role of a user. */
+export function roleOf(roleId: number | undefined): Partial<UserRecord> {
+  const role = [...clientRoles, ...operatorRoles].find(({ id }) => id === roleId);
+  if (!role) return {};
+  const permissions = role.permissions.map((link) => ({ ...link, role: { name: role.name } }));
+  return { roleId, roleName: role.name, permissions };
 }
 
 /** One whom a company or an operator has added. */

@@ -37,6 +37,8 @@ export class BrioFileDropComponent<F extends BrioFile> {
   readonly multiple = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly error = input<string | null>();
+  /** Why a choice or a drop can't be taken as a whole, before its files are looked at; an empty text lets it pass. */
+  readonly objection = input<(choice: { count: number; hasFolder: boolean }) => string>(() => '');
   readonly files = input<readonly F[]>([]);
 
   readonly picked = output<File[]>();
@@ -51,6 +53,7 @@ export class BrioFileDropComponent<F extends BrioFile> {
   readonly opened = outputFromObservable(this.openings);
 
   protected readonly over = signal(false);
+  protected readonly objected = signal('');
   protected readonly refusals = signal<{ file: File; reason: string }[]>([]);
   protected readonly rules = computed(() => rulesInWords(this.accept(), this.maxMegabytes()));
   protected readonly sizeInWords = sizeInWords;
@@ -74,8 +77,9 @@ export class BrioFileDropComponent<F extends BrioFile> {
   protected drop(drop: DragEvent): void {
     this.over.set(false);
     const items = [...(drop.dataTransfer?.items ?? [])].filter((item) => item.kind === 'file');
-    const files = items.filter((item) => !item.webkitGetAsEntry()?.isDirectory).map((item) => item.getAsFile()!);
-    if (this.take(files)) this.dropped.emit();
+    const isFile = (item: DataTransferItem) => !item.webkitGetAsEntry()?.isDirectory;
+    const files = items.filter(isFile).map((item) => item.getAsFile()!);
+    if (this.take(files, items.length)) this.dropped.emit();
   }
 
   protected leave({ currentTarget, relatedTarget }: DragEvent): void {
@@ -88,8 +92,10 @@ export class BrioFileDropComponent<F extends BrioFile> {
   }
 
   /** Gives whether any file could be taken. */
-  private take(files: File[]): boolean {
-    if (!files.length || this.disabled()) return false;
+  private take(files: File[], count = files.length): boolean {
+    if (!count || this.disabled()) return false;
+    this.objected.set(this.objection()({ count, hasFolder: count > files.length }));
+    if (!files.length || this.objected()) return false;
     const taken = this.multiple() ? files : files.slice(0, 1);
     const judged = taken.map((file) => ({ file, reason: refusalOf(file, this.accept(), this.maxMegabytes()) }));
     const refusals = judged.filter(({ reason }) => reason);

@@ -33,7 +33,7 @@ export interface BrioStep {
 
 /**
  * The steps of a task, in a row or, with `vertical`, below each other. Where the row has no room, the active step stands
- * for all and opens their list. With `revisable`, completed steps can be pressed: `onSelect` tells which.
+ * for all and opens their list. With `revisable`, completed steps can be pressed, with `anyOrder` all: `onSelect` tells which.
  * The focus follows the user into each new step, to the heading or field that comes first after the stepper.
  */
 @Component({
@@ -46,6 +46,8 @@ export class BrioStepperComponent {
   readonly steps = input.required<readonly BrioStep[]>();
   readonly vertical = input(false, { transform: booleanAttribute });
   readonly revisable = input(false, { transform: booleanAttribute });
+  /** Every step can be pressed. */
+  readonly anyOrder = input(false, { transform: booleanAttribute });
   readonly onSelect = output<BrioStep>();
 
   protected readonly shown = computed(() =>

@@ -18,7 +18,7 @@ import { BrioToggle } from './toggle';
           #box
           type="checkbox"
           role="switch"
-          class="peer h-5 w-full appearance-none rounded-full bg-line-strong transition-colors duration-quick checked:bg-brand enabled:hover:bg-ink-soft enabled:checked:hover:bg-brand-strong disabled:bg-line"
+          class="peer h-5 w-full appearance-none rounded-full bg-line-strong transition-colors duration-quick checked:bg-brand enabled:hover:bg-ink-soft enabled:checked:hover:bg-brand-strong disabled:bg-line disabled:checked:bg-brand disabled:checked:opacity-60"
           [id]="id"
           [checked]="value()"
           [disabled]="inactive()"

@@ -56,7 +56,7 @@ export const environment: Environment = {
     compliance: 'compliance@lumra.example',
   },
   IS_MOBILE_APP: false,
-  slug: 'sandbox',
+  slug: 'production',
   ENCRYPT_TRAFFIC: false,
   ENCRYPT_TRAFFIC_KEY: '',
   keepSession: true,

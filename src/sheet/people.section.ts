@@ -2,7 +2,6 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
-import { TypeformWrapperComponent } from '@app/domain/feedback/typeform-wrapper.component';
 import { ActionButtonComponent } from '@app/domain/wallets/action-button.component';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { EOnboardingState, type OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
@@ -16,7 +15,6 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import { UserRolesUtils } from '@app/core/permissions/user.roles.utils';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioInputComponent } from '@brio/input.component';
 
 /** The widgets about people and companies. Their panels need a signed-in user. */
 @Component({
@@ -24,13 +22,11 @@ import { BrioInputComponent } from '@brio/input.component';
   imports: [
     ActionButtonComponent,
     BrioButtonComponent,
-    BrioInputComponent,
     ClientOnboardingProgressComponent,
     CountrySelectorComponent,
     DoughnutChartComponent,
     PurposeOfPaymentComponent,
     RolesPermissionsComponent,
-    TypeformWrapperComponent,
   ],
   template: `
     <div class="flex min-h-dvh flex-col gap-8 bg-raised px-gutter py-8">
@@ -49,18 +45,6 @@ import { BrioInputComponent } from '@brio/input.component';
       </div>
       <v-client-onboarding-progress [onboardingProgress]="progress" (routeToState)="chosen.set($event)" />
       <p class="text-sm text-ink-soft" aria-live="polite">Chosen: {{ chosen() || 'none' }}</p>
-      <v-typeform-wrapper
-        class="max-w-140"
-        wrapperHeight="12rem"
-        (onNextClick)="$event.callback()"
-        (onPreviousClick)="$event.callback()"
-        (onContinueClick)="chosen.set('all answers')"
-        (onSaveForLaterClick)="chosen.set('answers so far')"
-      >
-        @for (question of questions; track question) {
-          <ng-template #typeformScreen><br-input [label]="question" /></ng-template>
-        }
-      </v-typeform-wrapper>
       <div class="grid gap-8 lg:grid-cols-2">
         <div>
           <h2 class="mb-3 text-lg font-bold">A role to edit</h2>
@@ -83,7 +67,6 @@ export class PeopleSectionComponent {
   private readonly session = inject(AuthenticatorService);
 
   protected readonly chosen = signal('');
-  protected readonly questions = ['What does your company sell?', 'Where do your clients live?'];
   protected readonly watched = signal(false);
   protected readonly roles = toSignal(
     inject(AdminService)

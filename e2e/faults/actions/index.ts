@@ -1,7 +1,9 @@
 import type { Action } from '../action';
 import { account } from './account';
+import { cards } from './cards';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
+import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
@@ -18,6 +20,7 @@ export const actions: Action[] = [
   ...payments,
   ...funding,
   ...paymentLinks,
+  ...cards,
   ...classicMoney,
   ...marketplace,
   ...wallets,
@@ -27,4 +30,5 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...account,
+  ...developerApi,
 ];

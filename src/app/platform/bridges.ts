@@ -5,7 +5,15 @@ import { lazy } from '@brio/lazy';
 import { VersionBridge, bridgeTemplate } from '@app/core/pages/version.bridge';
 
 @Component({ selector: 'v-approval-queue-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
-export class ApprovalQueueBridgeComponent extends VersionBridge {}
+export class ApprovalQueueBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./approval-queue/v4/approval-queue.component')).then((m) => m.ApprovalQueueComponent),
+      classic: () =>
+        lazy(import('./approval-queue/classic/approval-queue.component')).then((m) => m.ApprovalQueueComponent),
+    };
+  }
+}
 
 @Component({ selector: 'beneficiaries-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
@@ -28,6 +36,7 @@ export class CardsBridgeComponent extends VersionBridge {
   protected override screens() {
     return {
       current: () => lazy(import('./cards/v4/corporate-card.component')).then((m) => m.CorporateCardComponent),
+      classic: () => lazy(import('./cards/classic/cards.component')).then((m) => m.CardsComponent),
     };
   }
 }
@@ -58,7 +67,14 @@ export class PaymentLinkBridgeComponent extends VersionBridge {
 }
 
 @Component({ selector: 'v-ticket-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
-export class TicketsBridgeComponent extends VersionBridge {}
+export class TicketsBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./tickets/v4/tickets.component')).then((m) => m.TicketsComponent),
+      classic: () => lazy(import('./tickets/classic/tickets.component')).then((m) => m.TicketsComponent),
+    };
+  }
+}
 
 @Component({ selector: 'transaction-history-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class TransactionHistoryBridgeComponent extends VersionBridge {

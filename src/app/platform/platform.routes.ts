@@ -5,7 +5,6 @@ import { provideState } from '@ngrx/store';
 import { lazy } from '@brio/lazy';
 import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
 import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
@@ -22,6 +21,8 @@ import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
+import { teamRequests$ } from './approval-queue/store/team-requests.effects';
+import { teamRequestsFeature } from './approval-queue/store/team-requests.feature';
 import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
 import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
@@ -43,7 +44,12 @@ import {
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
-  { path: 'onboarding', title: 'Onboarding', canActivate: [OnboardingGuard], component: NotAvailableComponent },
+  {
+    path: 'onboarding',
+    title: 'Onboarding',
+    canActivate: [OnboardingGuard],
+    loadComponent: () => lazy(import('./onboarding/onboarding.component')).then((m) => m.OnboardingComponent),
+  },
   {
     path: 'e-wallets',
     title: 'Accounts & Wallets',
@@ -198,7 +204,11 @@ const pages: Routes = [
 export const routes: Routes = [
   {
     path: '',
-    providers: [provideState(eWalletFeature), provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$ })],
+    providers: [
+      provideState(eWalletFeature),
+      provideState(teamRequestsFeature),
+      provideEffects(eWalletEffects, savedCardEffects, { offersMoveMoney$, teamRequests$ }),
+    ],
     children: pages,
   },
 ];

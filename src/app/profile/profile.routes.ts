@@ -3,6 +3,7 @@ import { Routes } from '@angular/router';
 import { lazy } from '@brio/lazy';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { AdminGuard, operatorPageGuard } from '@app/core/session/session.guards';
+import { ApiPageGuard } from './api/api.page.guard';
 import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 
 export const routes: Routes = [
@@ -25,7 +26,12 @@ export const routes: Routes = [
     title: 'Early Access',
     loadComponent: () => lazy(import('./early-access/early-access.component')).then((m) => m.EarlyAccessComponent),
   },
-  { path: 'api', title: 'API Credentials', component: NotAvailableComponent },
+  {
+    path: 'api',
+    title: 'API Credentials',
+    canActivate: [ApiPageGuard],
+    loadComponent: () => lazy(import('./api/classic/api-tabs.component')).then((m) => m.ApiTabsComponent),
+  },
   {
     path: 'website-notifications',
     title: 'Website Notifications',

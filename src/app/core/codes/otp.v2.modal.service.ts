@@ -17,6 +17,7 @@ export class OtpV2ModalService {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private asking?: Promise<boolean>;
+  private closings = 0;
 
   constructor() {
     // Whoever gets this service will need the dialog, perhaps on a bad line.
@@ -32,13 +33,16 @@ export class OtpV2ModalService {
     return this.asking;
   }
 
+  /** Also a dialog whose code is still being sent. */
   close(): void {
+    this.closings++;
     this.otpModalRef?.close();
   }
 
   private async ask(action: (code: string) => Promise<unknown>): Promise<boolean> {
+    const { closings } = this;
     const sent = await this.sendCode();
-    if (!sent) return false;
+    if (!sent || closings !== this.closings) return false;
     const { countryCode = '', telephone = '', email } = this.session.profile?.profile ?? {};
     let isDone = false;
     const callback = async (code: string) => {

@@ -21,6 +21,14 @@ export function isAnswerLost(failure: unknown): boolean {
 /** How an action ended whose answer was lost, in words for the user. It is read like a failed request. */
 export class ConnectionFailure extends Error {
   readonly error = { message: this.message };
+
+  constructor(
+    message: string,
+    /** Nobody knows whether it was done. */
+    readonly mayBeDone = false,
+  ) {
+    super(message);
+  }
 }
 
 /** Where the text of a failure is fixed: what the connection did is told all the same. */

@@ -104,7 +104,7 @@ export class OnceOnly {
       return await action.send();
     } catch (failure) {
       if (!isAnswerLost(failure)) throw failure;
-      if (!find) throw new ConnectionFailure(UNKNOWN);
+      if (!find) throw new ConnectionFailure(UNKNOWN, true);
       return (await find().catch(() => undefined)) ?? this.search(find);
     }
   }
@@ -125,7 +125,7 @@ export class OnceOnly {
         if (found !== undefined) return found;
         // Out of reach, it may still be found later.
         if (failure && isAnswerLost(failure)) continue;
-        if (failure?.status === 401 || (failure && isOver)) throw new ConnectionFailure(UNKNOWN);
+        if (failure?.status === 401 || (failure && isOver)) throw new ConnectionFailure(UNKNOWN, true);
         if (isOver) throw new ConnectionFailure(NOTHING_DONE);
       }
     } finally {

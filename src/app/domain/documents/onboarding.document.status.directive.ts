@@ -1,18 +1,7 @@
 import { Directive, computed, input } from '@angular/core';
 
 import { Badge, StatusBadge } from '@app/core/helpers/status.badge';
-
-type Id = number | string;
-
-interface UploadedDocument {
-  typeId?: Id;
-}
-
-/** A document that the onboarding asks for, with the types that are taken for it. */
-interface DocumentToSubmit {
-  id?: Id;
-  recommendations?: readonly { id?: Id; required?: boolean }[] | null;
-}
+import { type DocumentToSubmit, type UploadedDocument, isAvailable } from './handed.in';
 
 @Directive({ selector: '[onboardingDocumentStatus]' })
 export class OnboardingDocumentStatusDirective extends StatusBadge {
@@ -21,17 +10,4 @@ export class OnboardingDocumentStatusDirective extends StatusBadge {
   protected readonly badge = computed((): Badge =>
     isAvailable(this.documentToSubmit(), this.uploadedDocuments()) ? ['Available', 'success'] : ['Missing', 'error'],
   );
-}
-
-/** Whether what is asked for has been handed in. */
-export function isAvailable(
-  document?: DocumentToSubmit | null,
-  uploaded?: readonly UploadedDocument[] | null,
-): boolean {
-  if (!document) return false;
-  const isUploaded = ({ id }: { id?: Id }) => !!uploaded?.some(({ typeId }) => typeId === id);
-  const { recommendations } = document;
-  if (!recommendations?.length) return isUploaded(document);
-  const required = recommendations.filter((recommendation) => recommendation.required);
-  return required.length ? required.every(isUploaded) : recommendations.some(isUploaded);
 }

@@ -1,14 +1,19 @@
 import { Service, inject } from '@angular/core';
 
-import type { PanelHandle } from '@brio/panel.service';
+import { lazy } from '@brio/lazy';
+import { type PanelHandle, type PanelInputs, PanelService } from '@brio/panel.service';
 import type { CompanyBasics } from './company.basics';
 import { SharedPanels } from '@app/core/panels/shared.panels';
+import type { BatchEntry, OnboardingShareholder } from './onboarding.record';
+import type { SaveShareholderComponent } from './owners/save-shareholder.component';
+import type { OnboardingDocumentUploaderComponent } from './uploader/onboarding-document-uploader.component';
 
 /** Opens the panels about a company's onboarding. */
 @Service()
 export class OnboardingModalService {
   bsModalRef?: PanelHandle;
   private readonly panels = inject(SharedPanels);
+  private readonly panelService = inject(PanelService);
 
   /** Hands on what the user has corrected; saving it is the caller's. */
   showChangeCompanyModal(
@@ -17,5 +22,36 @@ export class OnboardingModalService {
   ): PanelHandle | undefined {
     this.bsModalRef = this.panels.open('ChangeCompanyModalComponent', { inputs: { company }, outputs: { onUpdate } });
     return this.bsModalRef;
+  }
+
+  /** Asks for an owner; `save` tells whether that worked, and until it does the panel stays. */
+  showShareholderForm(
+    inputs: PanelInputs<SaveShareholderComponent>,
+    save: (entry: BatchEntry<OnboardingShareholder>) => Promise<boolean>,
+  ): void {
+    const panel = this.panelService.open(
+      () => lazy(import('./owners/save-shareholder.component')).then((m) => m.SaveShareholderComponent),
+      {
+        inputs,
+        outputs: {
+          onSave: async (entry) => {
+            panel.set({ busy: true });
+            const isSaved = await save(entry);
+            if (isSaved) panel.close();
+            else panel.set({ busy: false });
+          },
+        },
+      },
+    );
+  }
+
+  showDocumentUploader(inputs: PanelInputs<OnboardingDocumentUploaderComponent>): void {
+    this.panelService.open(
+      () =>
+        lazy(import('./uploader/onboarding-document-uploader.component')).then(
+          (m) => m.OnboardingDocumentUploaderComponent,
+        ),
+      { inputs },
+    );
   }
 }

@@ -4,7 +4,7 @@ import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import { isSameId } from '@app/core/lists/by.id';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable } from '@app/domain/documents/onboarding.document.status.directive';
+import { isAvailable } from '@app/domain/documents/handed.in';
 import { EBusinessEntityType } from './business.entity.type';
 import { Industries } from './industry.risk';
 import type { DocumentRequirement } from './localised.documents';

@@ -27,7 +27,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
   `,
 })
 export class PaymentSummaryComponent {
-  readonly source = input<Wallet>();
+  readonly source = input<Pick<Wallet, 'customReferenceLabel' | 'currency'>>();
   /** Who is paid, as the list may show another page by now. */
   readonly recipient = input('');
   readonly currency = input<Currency>();
@@ -56,7 +56,7 @@ export class PaymentSummaryComponent {
 }
 
 /** Main accounts of two currencies differ by their code alone. */
-export function nameOf({ customReferenceLabel, currency }: Wallet): string {
+export function nameOf({ customReferenceLabel, currency }: Pick<Wallet, 'customReferenceLabel' | 'currency'>): string {
   return [customReferenceLabel, currency.currencyName].filter(Boolean).join(', ');
 }
 

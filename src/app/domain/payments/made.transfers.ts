@@ -1,5 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 
+import { isSameId } from '@app/core/lists/by.id';
+import { EClientRequestType } from '@app/domain/approvals/client.request';
+import type { HeldRequests } from '@app/domain/approvals/held.requests';
+import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 import type { TransferRequestService } from './transfer.request.service';
 import { readAmount } from '@app/core/format/amount';
@@ -20,4 +24,21 @@ export async function madeTransfers(requests: TransferRequestService, sought: So
   return items.filter(
     (one) => (walletId === undefined || one.walletId === walletId) && readAmount(one.amount) === amount,
   );
+}
+
+/** The same for payments that a colleague may have to approve: then they are found in the queue. */
+export function madePayments(
+  requests: TransferRequestService,
+  held: HeldRequests,
+  sought: Sought,
+): () => Promise<PaymentAnswer[]> {
+  const { WALLET_WITHDRAWAL, TRANSFER_TO_WALLET } = EClientRequestType;
+  const kind = sought.type === 'wallet_to_account' ? WALLET_WITHDRAWAL : TRANSFER_TO_WALLET;
+  const waiting = held.since(
+    ({ action, requestPayload: { fromWallet, amount } }) =>
+      action === kind &&
+      (!fromWallet || isSameId(fromWallet.id, sought.walletId)) &&
+      (amount === undefined || readAmount(amount) === sought.amount),
+  );
+  return async () => (await Promise.all([waiting(), madeTransfers(requests, sought)])).flat();
 }

@@ -2,7 +2,7 @@ import { DestroyRef, Signal, computed, inject, signal } from '@angular/core';
 
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 
 /** Asks for usage in place of the one that is named. */
 type Reservation = (existingUsage: { id?: string }) => Promise<UsageClaim>;
@@ -13,7 +13,7 @@ export interface UsageClaims {
   readonly busy: Signal<boolean>;
   /** Gives nothing when it failed, or when a newer choice has taken its place. */
   reserve(request: Reservation): Promise<UsageClaim | undefined>;
-  /** Pays with what is held, which is then used up. After a failure it is held as before. */
+  /** Pays with what is held, which is then used up. After a failure it is held as before, unless it may be used up. */
   spend<T>(pay: () => Promise<T>): Promise<T>;
   clear(): void;
   /** Hands back what is reserved, also what is only on its way. */
@@ -76,11 +76,17 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
     release,
     async spend(pay) {
       isPaying = true;
-      try {
-        const result = await pay();
+      const useUp = () => {
         reserved = undefined;
         held.set(undefined);
+      };
+      try {
+        const result = await pay();
+        useUp();
         return result;
+      } catch (failure) {
+        if (failure instanceof ConnectionFailure && failure.mayBeDone) useUp();
+        throw failure;
       } finally {
         isPaying = false;
         if (page.destroyed) void release();

@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AdminPermissions } from '@app/core/permissions/admin.permissions';
@@ -45,6 +46,7 @@ import {
   statusAfter,
 } from './member.rules';
 import { updateClientTeam } from './team.actions';
+import { getClientTeamItems } from './team.feature';
 
 /** One member of a team, and what can be done with them: by a client's own team, or by an operator. */
 @Component({
@@ -62,7 +64,7 @@ import { updateClientTeam } from './team.actions';
   ],
   template: `
     <br-panel [heading]="name()">
-      <span panelStatus [memberStatus]="user()"></span>
+      <span panelStatus [memberStatus]="member()"></span>
       @if (profileChanges().length; as count) {
         <br-banner
           action="See changes"
@@ -116,20 +118,23 @@ export class TeamOptionsComponent implements OnInit {
   private readonly rights = inject(AppDataService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly team = this.store.selectSignal(getClientTeamItems);
 
+  /** As it stands in the list, which learns of each change. */
+  protected readonly member = computed(() => this.team().find(({ id }) => isSameId(id, this.user().id)) ?? this.user());
   readonly profileChanges = signal<FieldChange[]>([]);
   private readonly doer = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
-  readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.user(), this.doer()));
+  readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.member(), this.doer()));
   private readonly mayWrite = computed(() =>
     this.allowPermission(this.isAdmin() ? this.writeUserTabAdminPermission : this.writeUserTabClientPermission),
   );
-  protected readonly actions = computed(() => (this.mayWrite() ? actionsOn(this.user(), this.doer()) : []));
-  protected readonly name = computed(() => fullName(this.user()));
+  protected readonly actions = computed(() => (this.mayWrite() ? actionsOn(this.member(), this.doer()) : []));
+  protected readonly name = computed(() => fullName(this.member()));
   protected readonly permissions = this.store.selectSignal(getAvailableTeamPermissions);
-  protected readonly role = computed(() => this.availableRoles().find(({ name }) => name === this.user().roleName));
+  protected readonly role = computed(() => this.availableRoles().find(({ name }) => name === this.member().roleName));
 
   protected readonly details = computed((): DetailRow[] => {
-    const { profile = {}, roleName } = this.user();
+    const { profile = {}, roleName } = this.member();
     const time = new FormatTimePipe();
     return [
       { key: 'Role', value: new EnumFormatterPipe().transform(roleName, 'role') },
@@ -173,20 +178,20 @@ export class TeamOptionsComponent implements OnInit {
   /** Operators find them in a list of their own. */
   async loadProfileChanges(): Promise<void> {
     if (this.isAdmin()) return;
-    const request = this.onboarding.getProfileChanges(`${this.user().id}`, EProfileActionType.USER_DETAILS);
+    const request = this.onboarding.getProfileChanges(`${this.member().id}`, EProfileActionType.USER_DETAILS);
     const answer = await firstValueFrom(request).catch(() => undefined);
     if (answer) this.profileChanges.set(answer.changes);
   }
 
   confirmAndResendVerificationEmail(): void {
     this.confirm('send email verification link', async () => {
-      await firstValueFrom(this.admin.sendEmailVerificationLink(this.user()));
+      await firstValueFrom(this.admin.sendEmailVerificationLink(this.member()));
       this.toaster.success('Email Verification link has been sent');
     });
   }
 
   confirmAndSendPasswordEmail(): void {
-    const { companyId, id } = this.user();
+    const { companyId, id } = this.member();
     this.confirm('send email to set password', async () => {
       const { message } = await firstValueFrom(this.admin.sendPasswordMail(Number(companyId), Number(id)));
       this.toaster.success(message || 'Link to set password has been sent');
@@ -194,26 +199,26 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   resetPassword(): void {
-    const { id, email } = this.user().profile ?? {};
+    const { id, email } = this.member().profile ?? {};
     if (this.canArchiveOrSendPasswordMail()) this.people.resetPasswordModal(id!, email!);
   }
 
   openUpdateModal(): void {
-    const [user, isAdmin, availableRoles] = [this.user(), this.isAdmin(), this.availableRoles()];
+    const [user, isAdmin, availableRoles] = [this.member(), this.isAdmin(), this.availableRoles()];
     const edited = this.people.show({ inEditMode: true, isAdminAccount: false, user, isAdmin, availableRoles });
     edited?.closed.subscribe(() => void this.loadProfileChanges());
   }
 
   updateUserStatusModal(action: StatusAction): void {
-    const text = `${action.toLowerCase()} ${this.user().profile?.firstName}'s profile`;
-    this.confirm(text, () => this.updateUserStatus(action, this.user().id, statusAfter[action]));
+    const text = `${action.toLowerCase()} ${this.member().profile?.firstName}'s profile`;
+    this.confirm(text, () => this.updateUserStatus(action, this.member().id, statusAfter[action]));
   }
 
   openChangesPanel(): void {
     const load = () =>
       lazy(import('@app/domain/people/profile-changes.component')).then((m) => m.ProfileChangesComponent);
     this.panels.open(load, {
-      inputs: { changes: this.profileChanges(), overrideUser: this.user(), type: 'user details' },
+      inputs: { changes: this.profileChanges(), overrideUser: this.member(), type: 'user details' },
       outputs: { updateChanges: () => void this.loadProfileChanges() },
     });
   }
@@ -225,7 +230,7 @@ export class TeamOptionsComponent implements OnInit {
       const { user } = await firstValueFrom(
         this.isAdmin()
           ? this.session.updateUser(change)
-          : this.admin.updateUserProfile(id, this.user().companyId!, change),
+          : this.admin.updateUserProfile(id, this.member().companyId!, change),
       );
       this.store.dispatch(updateClientTeam({ user }));
       this.close();

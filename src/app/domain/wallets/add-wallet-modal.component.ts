@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -59,6 +60,7 @@ export class AddWalletModalComponent {
 
   protected readonly panel = inject(DialogRef);
   private readonly wallet = inject(WalletService);
+  private readonly held = inject(HeldRequests);
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
@@ -85,7 +87,7 @@ export class AddWalletModalComponent {
       customReferenceLabel: this.customReferenceLabel().trim() || this.defaultLabel(),
     };
     try {
-      const answer = await this.action.run(opening(this.wallet, wallet));
+      const answer = await this.action.run(opening(this.wallet, this.held, wallet));
       if (answer.wallet) this.toaster.success('New wallet added successfully');
       if (answer.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
       this.panel.close();

@@ -1,6 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 
 import type { OnceAction } from '@app/core/requests/once.only';
+import { EClientRequestType } from '@app/domain/approvals/client.request';
+import type { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { ApprovalAnswer, Wallet } from './wallet';
 import type { WalletService } from './wallet.service';
 
@@ -9,8 +11,10 @@ type Opened = ApprovalAnswer & { wallet?: Wallet };
 /** Opens a wallet, or asks for one where a colleague approves it. */
 export function opening(
   wallets: WalletService,
+  held: HeldRequests,
   wallet: Parameters<WalletService['addWallets']>[0],
 ): OnceAction<Opened> {
+  const waiting = held.since(({ action }) => !(action in EClientRequestType));
   return {
     what: ['open a wallet', wallet],
     send: () => firstValueFrom(wallets.addWallets(wallet)),
@@ -18,7 +22,7 @@ export function opening(
       const { currencyId, userRecordId, customReferenceLabel } = wallet;
       const own = await activeIn(wallets, { currencyId, userRecordId });
       const named = own.filter((one) => one.customReferenceLabel === customReferenceLabel);
-      return named.map((one) => ({ id: one.id, wallet: one }));
+      return [...named.map((one) => ({ id: one.id, wallet: one })), ...(await waiting())];
     },
   };
 }

@@ -1,4 +1,5 @@
 import type { UserRecord } from '@app/core/session/user.record';
+import type { ClientRequest } from '@app/domain/approvals/client.request';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from './recipient';
 
@@ -115,7 +116,7 @@ export interface WalletBalance {
 
 /** An action that a second team member must approve answers with the request in place of the changed record. */
 export interface ApprovalAnswer {
-  clientRequest?: { id?: number | string; requestPayload?: unknown };
+  clientRequest?: Partial<ClientRequest>;
 }
 
 /** The transactions that a subscription plan includes. */

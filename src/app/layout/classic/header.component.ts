@@ -75,6 +75,7 @@ export class HeaderComponent extends HeaderOperations {
       ? []
       : [{ title: 'Support cases', icon: 'support_agent' as const, action: () => this.goToMiloPage() }]),
     { title: 'Help centre', icon: 'help', action: () => this.goToSupportPage() },
+    this.themeEntry(),
     { title: 'Try the new interface', icon: 'dashboard', action: () => void this.changeUI() },
     { title: 'Sign out', icon: 'logout', action: () => void this.logout() },
   ]);

@@ -88,6 +88,7 @@ export class HeaderComponent extends HeaderOperations {
     ...(this.profileViewCheck() || this.isAdmin() ? [this.entry('Settings', 'settings', '/profile/settings')] : []),
     ...(this.isAdmin() ? [] : [this.entry('Early access', 'bolt', '/profile/early-access')]),
     ...(this.phone() ? this.support : []),
+    this.themeEntry(),
     { title: 'Classic interface', icon: 'left_panel_open', action: () => void this.changeUI() },
     { title: 'Sign out', icon: 'logout', action: () => void this.logout() },
   ]);

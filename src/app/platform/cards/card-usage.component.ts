@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 
@@ -12,7 +12,7 @@ const names = ['Today', 'This week', 'This month'];
   host: { class: 'grid grid-cols-3 gap-4 sm:gap-x-8' },
   template: `
     @for (period of periods(); track period.name) {
-      <div>
+      <div [class]="boxed() ? 'rounded-lg border border-line p-4 max-sm:p-3' : ''">
         <div class="text-sm text-ink-soft">{{ period.name }}</div>
         <div class="mt-0.5 mb-2">
           <b>{{ period.used }}</b>&ngsp;<span class="text-sm text-ink-soft">of {{ period.allowed }}</span>
@@ -25,6 +25,8 @@ const names = ['Today', 'This week', 'This month'];
 export class CardUsageComponent {
   readonly used = input.required<Periods>();
   readonly allowed = input.required<Periods>();
+  /** Each period in a card of its own. */
+  readonly boxed = input(false, { transform: booleanAttribute });
   /** How a figure is written. */
   readonly write = input<(figure: number) => string>((figure) => `${figure}`);
 

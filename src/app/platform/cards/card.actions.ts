@@ -1,9 +1,8 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { onceOnly } from '@app/core/requests/once.only';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardLimit, CardUse, CorporateCard } from '@app/domain/company-cards/corporate.card';
@@ -13,6 +12,7 @@ import {
   ECartaCardStatus as Status,
 } from '@app/domain/company-cards/lumra.cards';
 import type { BrioOption } from '@brio/select.component';
+import { cardChanges } from './card.changes';
 
 export type CardAction = 'block' | 'unblock' | 'delete' | 'renew' | 'replace';
 
@@ -21,6 +21,8 @@ interface Circumstances {
   isAdmin?: boolean;
   reason?: Flag | null;
   code?: string;
+  /** Who sees the card change needs no notice. */
+  isQuiet?: boolean;
 }
 
 export const reasonsOfReplacement: readonly BrioOption<Flag>[] = [
@@ -52,29 +54,16 @@ const told: Record<CardAction, string> = {
 /** What a new card never takes over from the one that it replaces. */
 const ownFields = ['id', 'reference', 'status', 'isDeleted', 'lastFourDigits'];
 
-/** What can be done to a card, each once. The lists learn of it; a failure is the caller's to tell. */
+/**
+ * What can be done to a card, each once. The lists learn of it; a failure is the caller's to tell. Whoever has left by the
+ * end gets no result.
+ */
 export function cardActions() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
   const lists = cardLists();
-  const once = onceOnly();
-  const read = async ({ reference }: CorporateCard) => (await firstValueFrom(service.getCardDetails(reference))).card;
-
-  /** Sends a change of the card, and finds it in the card when its answer is lost. */
-  const change = (
-    card: CorporateCard,
-    what: readonly unknown[],
-    send: () => Promise<CorporateCard | undefined>,
-    isDone: (card: CorporateCard) => boolean,
-  ) =>
-    once.run<CorporateCard | undefined>({
-      what: ['card', card.reference, ...what],
-      send,
-      done: async () => {
-        const held = await read(card);
-        return isDone(held) ? held : undefined;
-      },
-    });
+  const page = inject(DestroyRef);
+  const { busy, run, read, change } = cardChanges();
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
     change(
@@ -86,7 +75,7 @@ export function cardActions() {
 
   const renew = (card: CorporateCard, code?: string) => {
     let before: string | undefined;
-    return once.run<CorporateCard | undefined>({
+    return run<CorporateCard | undefined>({
       what: ['card', card.reference, 'renew'],
       send: async () => (await firstValueFrom(service.renewCard(card.reference, code))).card,
       done: async () => {
@@ -98,7 +87,7 @@ export function cardActions() {
   };
 
   const replace = (card: CorporateCard, reason?: Flag | null, code?: string) =>
-    once.run<CorporateCard | undefined>({
+    run<CorporateCard | undefined>({
       what: ['card', card.reference, 'replace'],
       send: async () =>
         (await firstValueFrom(service.replaceCard(card.reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
@@ -109,10 +98,14 @@ export function cardActions() {
     });
 
   return {
-    busy: once.busy,
+    busy,
 
     /** Gives whether it is done. */
-    async perform(action: CardAction, card: CorporateCard, { isAdmin, reason, code }: Circumstances): Promise<boolean> {
+    async perform(
+      action: CardAction,
+      card: CorporateCard,
+      { isAdmin, reason, code, isQuiet }: Circumstances,
+    ): Promise<boolean> {
       if (action === 'unblock' && !isAdmin && card.status === Status.TEMPORARILY_BLOCKED) {
         toaster.warning('Card is blocked by Lumra.');
         return false;
@@ -132,15 +125,15 @@ export function cardActions() {
         if (!changed) return false;
         lists.update({ ...changed, status });
       }
-      toaster.success(told[action]);
-      return true;
+      if (!isQuiet || page.destroyed) toaster.success(told[action]);
+      return !page.destroyed;
     },
 
     /** Gives whether it is done. */
     async resetPINAttempts({ reference }: CorporateCard): Promise<boolean> {
       const { success } = await firstValueFrom(service.resetPINAttempts(reference));
       if (success) toaster.success('Card PIN attempts is reset');
-      return success;
+      return success && !page.destroyed;
     },
 
     /** Gives the card with its new limits. */
@@ -158,7 +151,7 @@ export function cardActions() {
       if (!changed) return undefined;
       lists.update({ ...card, limits });
       toaster.success('Your card spending settings has been updated');
-      return { ...card, limits };
+      return page.destroyed ? undefined : { ...card, limits };
     },
 
     /** Gives the card with its new setting. */
@@ -176,7 +169,7 @@ export function cardActions() {
       if (!changed) return undefined;
       lists.update({ ...card, settings });
       toaster.success('Card settings updated');
-      return { ...card, settings };
+      return page.destroyed ? undefined : { ...card, settings };
     },
   };
 }

@@ -5,7 +5,10 @@ import { Utils } from '@app/core/helpers/utils';
 import type { UserRecord } from '@app/core/session/user.record';
 import { type CardQuery, companyCardActions, userCardActions } from '@app/domain/company-cards/company.cards.action';
 import { getCompanyCards, getUserCards } from '@app/domain/company-cards/company.cards.feature';
-import type { ECartaCardStatus, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { type ECartaCardStatus, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
 
 /** Asks for a list of cards: the user's own, or else those of the company. Made where services can be injected. */
 export class LumraCardsFilters {
@@ -16,6 +19,7 @@ export class LumraCardsFilters {
   readonly isFiltered = computed(() => !!(this.cardType() || this.cardStatus() || this.searchQuery()));
 
   private readonly store = inject(Store);
+  private readonly panels = inject(PanelService);
   private readonly users = this.store.selectSignal(getUserCards);
   private readonly company = this.store.selectSignal(getCompanyCards);
   private readonly actions = computed(() => (this.cardOwner() === 'user' ? userCardActions : companyCardActions));
@@ -86,6 +90,29 @@ export class LumraCardsFilters {
 
   refresh(): void {
     this.store.dispatch(this.actions().refresh(this.query()));
+  }
+
+  /** Opens what the classic interface can do with a card. */
+  setSelectedCard(selectedCard: CorporateCard): void {
+    this.panels.open(() => lazy(import('./classic/card-options.component')).then((m) => m.CardOptionsComponent), {
+      inputs: { selectedCard, isAdmin: !!this.overrideUser },
+      size: 'md',
+    });
+  }
+
+  /** The classic way to a new card begins here. */
+  showTermsConditions(): void {
+    this.panels.open(
+      () => lazy(import('./classic/terms-condition.component')).then((m) => m.CardsTermsConditionComponent),
+      { inputs: { overrideUser: this.overrideUser } },
+    );
+  }
+
+  requestCard(isPhysical: boolean): void {
+    const type = isPhysical ? ECorporateCardType.PHYSICAL : ECorporateCardType.VIRTUAL;
+    this.panels.open(() => lazy(import('./classic/request-card.component')).then((m) => m.RequestCardComponent), {
+      inputs: { type, overrideUser: this.overrideUser },
+    });
   }
 
   private query(): CardQuery {

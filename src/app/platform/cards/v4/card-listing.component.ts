@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
 
 import { environment } from '@env';
 import { onSearch } from '@app/core/lists/on.search';
@@ -57,7 +57,7 @@ export class CardListingComponent {
   private readonly isMobileApp = environment.IS_MOBILE_APP;
   protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
 
-  protected readonly searchQuery = signal('');
+  protected readonly searchQuery = linkedSignal(() => this.cardsFilters().searchQuery());
   protected readonly options = [
     { name: 'All', value: '' },
     { name: 'Physical Card', value: ECorporateCardType.PHYSICAL },
@@ -79,7 +79,10 @@ export class CardListingComponent {
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
 
   constructor() {
-    onSearch(this.searchQuery, (text) => this.cardsFilters().setSearchQuery(text));
+    onSearch(
+      this.searchQuery,
+      (text) => text === this.cardsFilters().searchQuery() || this.cardsFilters().setSearchQuery(text),
+    );
   }
 
   protected onChangeCardType(type: ECorporateCardType | ''): void {
@@ -90,11 +93,6 @@ export class CardListingComponent {
   protected onChangeCardStatus(status: Status | ''): void {
     this.cardsFilters().setCardStatus(status);
     this.cardsFilters().refresh();
-  }
-
-  protected clear(): void {
-    this.searchQuery.set('');
-    this.cardsFilters().clear();
   }
 
   protected orderCard(): void {

@@ -7,76 +7,26 @@ import { messageOf } from '@app/core/requests/failure';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import type { ECartaCardOperationFlag } from '@app/domain/company-cards/lumra.cards';
-import { type CardAction, cardActions, reasonsOfReplacement } from '@app/platform/cards/card.actions';
-import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
-import { BrioAccordionComponent } from '@brio/accordion.component';
-import { BrioButtonComponent } from '@brio/button.component';
+import { CardStateActionsComponent } from '@app/platform/cards/card-state-actions.component';
+import { type CardAction, cardActions } from '@app/platform/cards/card.actions';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
-import { BrioSelectComponent } from '@brio/select.component';
 
 /** Blocks, replaces, renews or deletes a card, each after a one-time code. */
 @Component({
   selector: 'v-card-settings',
-  imports: [
-    BrioAccordionComponent,
-    BrioAccordionItemComponent,
-    BrioButtonComponent,
-    BrioPanelComponent,
-    BrioSelectComponent,
-    CardStatusDirective,
-  ],
+  imports: [BrioPanelComponent, CardStateActionsComponent, CardStatusDirective],
   template: `
     <br-panel heading="Card settings" [busy]="busy()">
       <span panelStatus cardStatus [status]="selectedCard().status"></span>
       <p class="text-ink-soft">{{ name() }}</p>
-      <section class="flex items-start justify-between gap-4">
-        <div>
-          <h3 class="font-bold">{{ isBlocked() ? 'Unblock this card' : 'Block this card' }}</h3>
-          <p class="text-ink-soft">
-            {{
-              isBlocked()
-                ? 'It can be used again at once.'
-                : 'Nobody can pay with it from now on. You can unblock it at any time.'
-            }}
-          </p>
-        </div>
-        @if (isBlocked()) {
-          <br-button label="Unblock card" (onClick)="confirmAndPerformAction('unblock')" />
-        } @else {
-          <br-button label="Block card" (onClick)="confirmAndPerformAction('block')" />
-        }
-      </section>
-      <br-accordion>
-        <br-accordion-item heading="Replace">
-          <p class="mb-4 text-ink-soft">This card stops working at once, and a new one with a new number is made.</p>
-          <br-select label="Reason" [options]="reasonOfReplacement" [(value)]="selectedReasonOfReplacement" />
-          <br-button
-            class="mt-4"
-            variant="secondary"
-            label="Replace card"
-            [disabled]="!selectedReasonOfReplacement()"
-            (onClick)="confirmAndPerformAction('replace')"
-          />
-        </br-accordion-item>
-        <br-accordion-item heading="Renew">
-          <p class="mb-4 text-ink-soft">The card gets a new expiry date. Its number stays.</p>
-          <br-button variant="secondary" label="Renew card" (onClick)="confirmAndPerformAction('renew')" />
-        </br-accordion-item>
-        <br-accordion-item heading="PIN attempts">
-          <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This counts them from zero.</p>
-          <br-button
-            variant="secondary"
-            label="Reset PIN attempts"
-            [busy]="reset.busy()"
-            (onClick)="resetPINAttempts()"
-          />
-        </br-accordion-item>
-        <br-accordion-item heading="Delete">
-          <p class="mb-4 text-ink-soft">A deleted card never works again.</p>
-          <br-button variant="quiet-danger" label="Delete card" (onClick)="confirmAndPerformAction('delete')" />
-        </br-accordion-item>
-      </br-accordion>
+      <app-card-state-actions
+        replaces
+        [isBlocked]="isBlocked()"
+        [(reason)]="selectedReasonOfReplacement"
+        (chosen)="confirmAndPerformAction($event)"
+        (resetPIN)="resetPINAttempts()"
+      />
     </br-panel>
   `,
 })
@@ -89,10 +39,9 @@ export class CardSettingsComponent {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly actions = cardActions();
-  protected readonly reset = oneAtATime();
+  private readonly reset = oneAtATime();
   protected readonly busy = computed(() => this.actions.busy() || this.reset.busy());
 
-  protected readonly reasonOfReplacement = reasonsOfReplacement;
   protected readonly selectedReasonOfReplacement = signal<ECartaCardOperationFlag | null>(null);
   protected readonly name = computed(() => {
     const { cardHolderFirstName, cardHolderLastName, lastFourDigits } = this.selectedCard();

@@ -1,26 +1,22 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
-import { type Address, EAddressType } from '@app/core/session/address';
 import { CardExpiryDateFormatterPipe } from '@app/domain/company-cards/card-expiry-formatter.pipe';
 import { CardNumberFormatterPipe } from '@app/domain/company-cards/card-number-formatter.pipe';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardSecrets, CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { BrioAvatarComponent } from '@brio/avatar.component';
+import { CardUserComponent } from '@app/platform/cards/card-user.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
-import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { CardBlockComponent } from './card-block.component';
 import { CardSwitchesComponent } from './card-switches.component';
 import { CardTransactionComponent } from './card-transaction.component';
@@ -42,15 +38,14 @@ const none: ReadonlySet<Detail> = new Set();
 @Component({
   selector: 'v-card-sidepanel',
   imports: [
-    BrioAvatarComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,
-    BrioSkeletonComponent,
     CardBlockComponent,
     CardStatusDirective,
     CardSwitchesComponent,
     CardTransactionComponent,
+    CardUserComponent,
     SpendingSummaryComponent,
     VelocitySummaryComponent,
   ],
@@ -93,22 +88,6 @@ export class CardSidepanelComponent {
     });
   });
 
-  protected readonly userAnswer = rxResource({
-    params: () => this.selectedCard().associatedUserReference,
-    stream: ({ params: reference }) => this.service.getCardUser(reference).pipe(map(({ result }) => result)),
-  });
-  protected readonly userFailure = computed(() => this.userAnswer.error() && messageOf(this.userAnswer.error()));
-  protected readonly cardUser = computed(() => {
-    if (!this.userAnswer.hasValue()) return undefined;
-    const user = this.userAnswer.value();
-    const linesOf = (kind: EAddressType) => lines(user.address?.find(({ addressType }) => addressType === kind));
-    return {
-      ...user,
-      homeAddress: linesOf(EAddressType.HOME_ADDRESS),
-      deliveryAddress: linesOf(EAddressType.DELIVERY_ADDRESS),
-    };
-  });
-
   /** Shows or hides a detail that is at hand. */
   protected toggle(name: Detail): void {
     if (!this.secrets()?.[name]) return;
@@ -144,9 +123,4 @@ export class CardSidepanelComponent {
     this.secrets.set(secrets);
     this.shown.set(new Set(details.map(({ name }) => name)));
   }
-}
-
-function lines(address: Address | undefined): string[] {
-  const { addressLine1, addressLine2, city, zipcode } = address ?? {};
-  return [addressLine1, addressLine2, [city, zipcode].filter(Boolean).join(' ')].filter((line) => !!line) as string[];
 }

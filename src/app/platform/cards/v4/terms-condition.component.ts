@@ -7,11 +7,11 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { openCardTerms } from '@app/domain/company-cards/card.terms';
 import { CardsConfig, CartaUtils } from '@app/domain/company-cards/cards.utils';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { CardKindsComponent } from '@app/platform/cards/card-kinds.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
-import { BrioIconComponent } from '@brio/icon.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
@@ -27,33 +27,12 @@ const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
     BrioAccordionItemComponent,
     BrioButtonComponent,
     BrioCheckboxComponent,
-    BrioIconComponent,
     BrioPanelComponent,
+    CardKindsComponent,
   ],
   template: `
     <br-panel heading="Order a card">
-      <div role="group" aria-label="Kind of card" class="grid gap-3 sm:grid-cols-2">
-        @for (kind of kinds(); track kind.type) {
-          <button
-            type="button"
-            class="flex flex-col items-start gap-1 rounded-lg border p-4 text-left transition-colors duration-quick"
-            [class]="
-              kind.type === cardType()
-                ? 'border-brand bg-brand-soft'
-                : kind.isOpen
-                  ? 'border-line-strong hover:border-ink'
-                  : 'cursor-not-allowed border-line text-ink-faint'
-            "
-            [attr.aria-pressed]="kind.type === cardType()"
-            [attr.aria-disabled]="!kind.isOpen || null"
-            (click)="selectCard(kind.type)"
-          >
-            <br-icon [name]="kind.type === virtual ? 'bolt' : 'credit_card'" />
-            <span class="mt-1 font-bold">{{ kind.name }}</span>
-            <span class="text-sm" [class.text-ink-soft]="kind.isOpen">{{ kind.text }}</span>
-          </button>
-        }
-      </div>
+      <app-card-kinds [value]="cardType()" [isEligible]="isEligibleForPhysicalCards()" (chosen)="selectCard($event)" />
       <br-accordion>
         <br-accordion-item [open]="true" [heading]="'What cards cost, in ' + currency">
           <dl class="grid grid-cols-[1fr_auto] gap-x-6 gap-y-2">
@@ -80,7 +59,6 @@ export class TermsConditionComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
-  protected readonly virtual = ECorporateCardType.VIRTUAL;
   protected readonly cardConfig = CardsConfig;
   protected readonly currency = Constants.PRICING_PLAN_CURRENCY;
   protected readonly viewPdf = openCardTerms;
@@ -90,17 +68,6 @@ export class TermsConditionComponent {
   );
   protected readonly cardType = signal<ECorporateCardType | undefined>(undefined);
   protected readonly accepted = signal(false);
-  protected readonly kinds = computed(() => [
-    {
-      type: ECorporateCardType.PHYSICAL,
-      name: 'Physical card',
-      text: this.isEligibleForPhysicalCards()
-        ? 'Comes by post. For shops, cash machines and online.'
-        : 'For companies registered in the United Kingdom only.',
-      isOpen: this.isEligibleForPhysicalCards(),
-    },
-    { type: ECorporateCardType.VIRTUAL, name: 'Virtual card', text: 'Ready at once. For paying online.', isOpen: true },
-  ]);
   protected readonly prices = [
     { name: 'First card of your company', price: price(CardsConfig.setupCost) },
     { name: 'Physical card', price: price(CardsConfig.physicalCardCost) },

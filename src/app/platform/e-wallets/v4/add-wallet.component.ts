@@ -7,6 +7,7 @@ import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { opening } from '@app/domain/wallets/wallet.changes';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -54,6 +55,7 @@ export class AddWalletComponent {
   protected readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
+  private readonly held = inject(HeldRequests);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
   private readonly all = this.store.selectSignal(getCurrencyData);
@@ -97,7 +99,7 @@ export class AddWalletComponent {
       customReferenceLabel: this.customReferenceLabel() || this.currencyLabel(),
     };
     try {
-      const answer = await this.action.run(opening(this.wallets, wallet));
+      const answer = await this.action.run(opening(this.wallets, this.held, wallet));
       if (answer?.wallet) {
         this.store.dispatch(addEWallet({ ewallet: answer.wallet }));
         this.toaster.success('New wallet added successfully');

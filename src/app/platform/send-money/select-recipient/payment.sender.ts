@@ -1,7 +1,8 @@
 import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { madePayments } from '@app/domain/payments/made.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import type { Order } from '@app/domain/orders/order';
@@ -10,6 +11,7 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { readAmount } from '@app/core/format/amount';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
@@ -43,16 +45,19 @@ interface WalletPayment extends Shared {
 /** Brings payments to the back end, and finds there what became of them. */
 @Service()
 export class PaymentSender {
+  private readonly held = inject(HeldRequests);
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
 
   /** Pays an order out. Into a wallet, it needs no code. */
   payOrder(payment: OrderPayment, otp: string): OnceAction<PaymentAnswer> {
+    const amount = readAmount(payment.order.amountFrom);
+    const waiting = this.held.since(({ requestPayload }) => readAmount(requestPayload.amount) === amount);
     return {
       what: ['pay an order', payment.order.id],
       send: () => this.sendOrder(payment, otp),
-      done: () => this.paidSince(payment.order),
+      done: async () => (await this.paidSince(payment.order)) ?? (await waiting()).at(0),
       told: 'Your payment was sent.',
     };
   }
@@ -65,7 +70,7 @@ export class PaymentSender {
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
       send: () => this.sendFromWallet(payment, otp),
-      made: () => madeTransfers(this.requests, { ...way, walletId: source.id, amount }),
+      made: madePayments(this.requests, this.held, { ...way, walletId: source.id, amount }),
       told: 'Your payment is on its way.',
     };
   }

@@ -4,7 +4,8 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
-import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { madePayments } from '@app/domain/payments/made.transfers';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -62,6 +63,7 @@ export class MakePaymentFlowComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
+  private readonly held = inject(HeldRequests);
   private readonly codes = inject(OtpModalService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
@@ -190,7 +192,7 @@ export class MakePaymentFlowComponent {
       const answer = await this.payment.run<PaymentAnswer>({
         what: ['pay from a wallet', walletId, amount, this.recipient()!.id],
         send: () => firstValueFrom(send),
-        made: () => madeTransfers(this.requests, { ...way, walletId, amount }),
+        made: madePayments(this.requests, this.held, { ...way, walletId, amount }),
         told: outcomeOf,
       });
       this.outcome.set(outcomeOf(answer));

@@ -1,0 +1,132 @@
+import type { Browser, Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+const at = (name: string) => `${name}@northgate.example`;
+
+test('a payment that one member asks for is made once, when another approves it', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const [wallet] = world.money.wallets;
+  await enter(page, 'tomas');
+  await page.goto('/platform/e-wallets');
+  await page.getByText('Ends 4471').click();
+  const wallets = page.getByRole('dialog', { name: 'Account details' });
+  await wallets.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const payment = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await payment.getByLabel('You send', { exact: true }).fill('1,250.50');
+  await payment.getByRole('button', { name: 'Continue' }).click();
+  await payment
+    .getByRole('button', { name: /Tallow/ })
+    .first()
+    .click();
+  await payment.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await payment.getByRole('button', { name: 'Send to bank account' }).click();
+  // The answer is lost: the request is found in the queue.
+  const waited = world.approvals.length;
+  world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
+  expect([world.approvals.length, wallet.balance]).toEqual([waited + 1, '62480.35']);
+
+  const approver = await open(browser, baseURL, 'priya');
+  const panel = await openRequest(approver, /1,250\.50/);
+  await expect(panel.getByText('Tomas Field')).toBeVisible();
+  await expectAccessible(approver);
+  await panel.getByRole('button', { name: 'Approve 1,250.50 GBP' }).click();
+  await approver.getByLabel('Digit 1').pressSequentially('999999');
+  await expect(approver.getByText('This code is not right.')).toBeVisible();
+  world.faults.push({ method: 'PATCH', path: '/client-requests/', loseAnswer: true, times: 1 });
+  await approver.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(approver.getByText('Request approved')).toBeVisible();
+  await expect(approver.getByRole('row', { name: /1,250\.50/ })).toContainText('Approved');
+  expect([wallet.balance, world.reservedUsages.size]).toEqual(['61229.85', 0]);
+});
+
+test('a payment is refused, and nothing is paid or used up', async ({ page, world }) => {
+  await signIn(page, at('mara'));
+  const panel = await openRequest(page, /Tallow & Finch/);
+  await expect(panel.getByText('46 local payments')).toBeVisible();
+  expect(world.reservedUsages.size).toBe(1);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => world.reservedUsages.size).toBe(0);
+
+  await openRequest(page, /Tallow & Finch/);
+  await panel.getByRole('button', { name: 'Reject' }).click();
+  await page.getByRole('button', { name: 'Reject request' }).click();
+  await expect(page.getByText('Request rejected')).toBeVisible();
+  await expect(panel).toBeHidden();
+  await expect(page.getByRole('row', { name: /Tallow & Finch/ })).toContainText('Rejected');
+  expect([world.money.wallets[0].balance, world.reservedUsages.size]).toEqual(['62480.35', 0]);
+});
+
+test('of two who approve at the same moment, one is told that it is done', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  await enter(page, 'mara');
+  const pages = [page, await open(browser, baseURL, 'priya')];
+  for (const one of pages) {
+    const panel = await openRequest(one, /Tallow & Finch/);
+    await panel.getByRole('button', { name: 'Approve 4,280.00 GBP' }).click();
+    await one.getByLabel('Digit 1').pressSequentially(CODE.slice(0, 5));
+  }
+  await Promise.all(pages.map((one) => one.keyboard.type(CODE.slice(5))));
+  const told = pages.map((one) =>
+    one.getByText(/^(Request approved|A colleague has approved this request already\.)$/),
+  );
+  await Promise.all(told.map((text) => expect(text).toBeVisible()));
+  expect((await Promise.all(told.map((text) => text.innerText()))).toSorted()).toEqual([
+    'A colleague has approved this request already.',
+    'Request approved',
+  ]);
+  for (const one of pages) {
+    // Whoever was late still has the request open, as it is now.
+    await expect(one.getByRole('button', { name: /^Approve / })).toHaveCount(0);
+    await one.keyboard.press('Escape');
+    await expect(one.getByRole('row', { name: /Tallow & Finch/ })).toContainText('Approved');
+  }
+  await expect.poll(() => world.reservedUsages.size).toBe(0);
+  expect(world.money.wallets[0].balance).toBe('58200.35');
+});
+
+test('the queue is searched and narrowed from its first page on', async ({ page, world }) => {
+  const [first] = world.approvals;
+  for (let id = 1; id <= 12; id++) world.approvals.push({ ...first, id });
+  await enter(page, 'mara');
+  await page.goto('/platform/approval-queue');
+  await page.getByRole('button', { name: 'Page 2' }).click();
+  await expect(page.getByText('11 to 20 of 20')).toBeVisible();
+  await page.getByText('Rejected', { exact: true }).first().click();
+  await expect(page.getByRole('row', { name: /Oakline/ })).toBeVisible();
+  await page.getByRole('link', { name: 'Recipients' }).click();
+  await page.getByRole('link', { name: 'Approval Queue' }).click();
+  await expect(page.getByText('1 to 10 of 20')).toBeVisible();
+  await page.getByLabel('Search requests').fill('nobody');
+  await page.getByRole('button', { name: 'Clear filters' }).click();
+  await expect(page.getByRole('row', { name: /Tallow/ }).first()).toBeVisible();
+});
+
+async function enter(page: Page, name: string): Promise<void> {
+  await signIn(page, at(name));
+  await useNewInterface(page);
+}
+
+async function open(browser: Browser, baseURL: string | undefined, name: string): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL })).newPage();
+  await enter(page, name);
+  return page;
+}
+
+async function openRequest(page: Page, name: RegExp) {
+  await page.goto('/platform/approval-queue');
+  await page.getByRole('row', { name }).first().click();
+  return page.getByRole('dialog', { name: 'Wallet Withdrawal' });
+}

@@ -1,0 +1,43 @@
+import { Hono } from 'hono';
+
+import { EClientRequestStatus, EClientRequestType } from '../../src/app/domain/approvals/client.request';
+import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
+
+import type { World } from '../world';
+import { carryOut, mayApprove, rightFor, shown } from '../world/approvals';
+import { type Signed, demandCode, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { APPROVED, REJECTED, REQUESTED } = EClientRequestStatus;
+
+/** What team members ask for, and a second one decides. */
+export function approvalRoutes(world: World) {
+  return new Hono<Signed>()
+    .get('/profile/client-requests/list', (c) => {
+      const { companyId } = c.get('caller').record;
+      const status = c.req.query('status');
+      const own = world.approvals.filter((one) => one.requestor?.companyId === companyId);
+      return c.json({ clientRequests: paged(c, own.filter((one) => !status || one.status === status).map(shown)) });
+    })
+    .on('PATCH', ['/profile/client-requests/approve/:id', '/profile/client-requests/reject/:id'], async (c) => {
+      const caller = c.get('caller');
+      const isApproved = c.req.path.includes('/approve/');
+      const { otp, claimResponse }: Decision = await c.req.json();
+      const own = world.approvals.filter((one) => one.requestor?.companyId === caller.record.companyId);
+      const request = byId(own, c.req.param('id')) ?? refuse(404, 'There is no such request.');
+      if (!mayApprove(caller, ...rightFor(request.action))) refuse(418, 'Your role does not let you do this.');
+      if (request.requestor?.id === caller.record.id) refuse(400, 'A colleague has to decide about your own request.');
+      if (isApproved) demandCode(c, otp);
+      if (request.status !== REQUESTED)
+        refuse(409, `A colleague has ${request.status.toLowerCase()} this request already.`);
+      const usage = claimResponse?.usageId ?? '';
+      if (request.action === EClientRequestType.WALLET_WITHDRAWAL && !world.reservedUsages.has(usage))
+        refuse(400, 'Usage of the plan must be reserved first.');
+      if (isApproved) {
+        carryOut(world, request);
+        world.reservedUsages.delete(usage);
+      }
+      request.status = isApproved ? APPROVED : REJECTED;
+      return c.json({ clientRequest: shown(request) });
+    });
+}

@@ -1,0 +1,304 @@
+import { EAddressType } from '../../src/app/core/session/address';
+import type { UserRecord } from '../../src/app/core/session/user.record';
+import { type OnboardingDocumentType, EDocumentStatus } from '../../src/app/domain/documents/document';
+import { isAvailable } from '../../src/app/domain/documents/handed.in';
+import { EBusinessDocumentCompanyType } from '../../src/app/domain/documents/document.types';
+import { isLimitedCompany } from '../../src/app/domain/onboarding/business-type';
+import { EBusinessEntityType } from '../../src/app/domain/onboarding/business.entity.type';
+import { getTranslatedLocalisedDocs } from '../../src/app/domain/onboarding/localised.documents';
+import {
+  requiredCorporateShareholderFields,
+  requiredIndividualShareholderFields,
+} from '../../src/app/domain/onboarding/onboarding.data';
+import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
+import {
+  type DocumentsToSubmit,
+  EOnboardingState,
+  EOnboardingStatusV4,
+  EProduct,
+  EShareholderKYCStatus,
+  EShareholderStatus,
+  type OnboardingQuestion,
+  type OnboardingRecord,
+  type OnboardingShareholder,
+} from '../../src/app/domain/onboarding/onboarding.record';
+import { EOwnershipTopology, EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
+
+const { LIMITED_COMPANY, SOLE_TRADER } = EBusinessDocumentCompanyType;
+const anyPaper = ['pdf', 'jpg', 'jpeg', 'png'];
+
+/** Which papers there are to ask for, and of which companies. */
+const companyPapers: (OnboardingDocumentType & { need?: 'always' | 'volume' | 'licence' })[] = [
+  {
+    ...{ id: 11, title: 'Certificate of incorporation', category: 'BUSINESS DOCUMENTS', need: 'always' },
+    ...{ companyType: LIMITED_COMPANY, allowedFileTypes: ['pdf'] },
+    description: 'As the register issued it when the company was founded.',
+  },
+  {
+    ...{ id: 12, title: 'Register of shareholders', category: 'BUSINESS DOCUMENTS', need: 'always' },
+    companyType: LIMITED_COMPANY,
+    description: 'Signed by a director, not older than three months.',
+  },
+  {
+    ...{ id: 31, title: 'Last tax return', category: 'BUSINESS DOCUMENTS', need: 'always' },
+    companyType: SOLE_TRADER,
+    description: 'The whole return, or the notice that the tax office sent you.',
+  },
+  {
+    ...{ id: 32, title: 'Financial statements', category: 'BUSINESS DOCUMENTS', need: 'volume' },
+    description: 'Of the last full year. We ask companies that send more than $500K a month.',
+  },
+  {
+    ...{ id: 33, title: 'AML policy', category: 'BUSINESS DOCUMENTS', need: 'licence' },
+    description: 'How you check your own customers. We ask companies that need a licence.',
+  },
+  { id: 13, title: 'Bank statement', category: 'PROOF OF BUSINESS ADDRESS' },
+  { id: 14, title: 'Utility bill', category: 'PROOF OF BUSINESS ADDRESS' },
+  { id: 15, title: 'Lease', category: 'PROOF OF BUSINESS ADDRESS' },
+  { id: 16, title: 'Contract with a customer', category: 'SUPPORTING DOCUMENTS' },
+  { id: 17, title: 'Others', category: 'SUPPORTING DOCUMENTS' },
+];
+const personPapers: OnboardingDocumentType[] = [
+  { id: 41, title: 'Passport', category: 'IDENTIFICATION DOCUMENTS' },
+  { id: 42, title: 'Driving licence', category: 'IDENTIFICATION DOCUMENTS' },
+  { id: 43, title: 'National identity card', category: 'IDENTIFICATION DOCUMENTS' },
+  { id: 44, title: 'Bank statement', category: 'PROOF OF RESIDENTIAL ADDRESS' },
+  { id: 45, title: 'Council tax bill', category: 'PROOF OF RESIDENTIAL ADDRESS' },
+  { id: 46, title: 'Utility bill', category: 'PROOF OF RESIDENTIAL ADDRESS' },
+];
+const ownerCompanyPapers: OnboardingDocumentType[] = [
+  { id: 47, title: 'Certificate of incorporation', category: 'BUSINESS DOCUMENTS' },
+  { id: 48, title: 'Register of shareholders', category: 'BUSINESS DOCUMENTS' },
+];
+
+const asked = (
+  types: OnboardingDocumentType[],
+  requiredDocumentTitles: string[],
+  requiredDocumentCategories: string[],
+): DocumentsToSubmit => ({
+  documentsToSubmit: types.map((type) => ({
+    ...{ description: '', minimum: 1, allowedFileTypes: anyPaper, companyType: '' as const },
+    ...type,
+  })),
+  requiredDocumentTitles,
+  requiredDocumentCategories,
+});
+const ofPerson = asked(personPapers, [], ['IDENTIFICATION DOCUMENTS', 'PROOF OF RESIDENTIAL ADDRESS']);
+const ofOwnerCompany = asked(
+  ownerCompanyPapers,
+  ownerCompanyPapers.map(({ title }) => title!),
+  [],
+);
+
+const SEND_VOLUME = 1;
+export const onboardingQuestions: OnboardingQuestion[] = [
+  {
+    id: SEND_VOLUME,
+    title: 'How much do you expect to send each month?',
+    type: EQuestionType.DROPDOWN,
+    options: ['$0 to $49.9k', '$50K to $499.9K', 'More than $500K'],
+  },
+  {
+    id: 2,
+    title: 'How much do you expect to receive each month?',
+    type: EQuestionType.DROPDOWN,
+    options: ['$0 to $49.9k', '$50K to $499.9K', 'More than $500K'],
+  },
+  ...['Where will you receive money from?', 'Where will you send money to?'].map((title, index) => ({
+    id: 3 + index,
+    title,
+    type: EQuestionType.MULTIPLE_CHOICE,
+    options: [
+      ...['France', 'Germany', 'Ghana', 'India', 'Ireland', 'Kenya', 'Kenya', 'Netherlands', 'Nigeria', 'North Korea'],
+      ...['Poland', 'South Africa', 'Spain', 'United Arab Emirates', 'United Kingdom', 'United States'],
+    ],
+  })),
+  {
+    id: 5,
+    title: 'Do you hold money that belongs to your customers?',
+    type: EQuestionType.YES_NO,
+  },
+  { id: 6, title: 'What do your customers pay you for?', type: EQuestionType.TEXT },
+];
+
+/** What a company has to hand in. Without its record, what anybody may be asked for. */
+export function documentsToSubmit(record?: OnboardingRecord): {
+  company: DocumentsToSubmit;
+  shareholders: (DocumentsToSubmit & { shareholderId: number | string | null; shareholderType: EShareholderType })[];
+} {
+  const wanted = isLimitedCompany(record?.company?.type) ? LIMITED_COMPANY : SOLE_TRADER;
+  const sendsMuch = record?.riskAssessment?.some(
+    ({ questionId, answer }) => `${questionId}` === `${SEND_VOLUME}` && answer === 'More than $500K',
+  );
+  const needs = { always: true, volume: sendsMuch, licence: !!record?.company?.licensedCountry };
+  const types = companyPapers.filter(
+    ({ companyType, need }) =>
+      !record || ((!companyType || !record.company?.type || companyType === wanted) && (!need || needs[need])),
+  );
+  const titles = types.filter(({ need }) => need && needs[need]).map(({ title }) => title!);
+  const { INDIVIDUAL, CORPORATE } = EShareholderType;
+  const owners = record ? (record.shareholders ?? []) : [{ id: null, ownerType: INDIVIDUAL }];
+  return {
+    company: asked(types, titles, ['PROOF OF BUSINESS ADDRESS']),
+    shareholders: owners.map(({ id, ownerType = INDIVIDUAL }) => ({
+      shareholderId: id,
+      shareholderType: ownerType,
+      ...(ownerType === CORPORATE ? ofOwnerCompany : ofPerson),
+    })),
+  };
+}
+
+const reach = (record: object, path: string) =>
+  path.split('.').reduce<any>((value, part) => value?.[part], record) ?? '';
+const part = (done: number, all: number) => (all ? Math.round((100 * done) / all) : 0);
+const filled = (record: object, names: string[]) =>
+  part(names.filter((name) => reach(record, name) !== '').length, names.length);
+
+/** How far each section has come. */
+function progressOf(record: OnboardingRecord): Record<string, number> {
+  const { company = {}, shareholders = [], selectedProducts, riskAssessment = [], subscription } = record;
+  const { localisedDocuments } = getTranslatedLocalisedDocs({ documents: documentsToSubmit(record) });
+  const active = shareholders.filter(({ status }) => status !== EShareholderStatus.ARCHIVED);
+  const toVerify = active.filter((owner) => (owner.percentOwnershipInCompany ?? 0) >= 25 || owner.isControllingOfficer);
+  const required = localisedDocuments.company.documents.filter((document) => document.required);
+  const isVerified = ({ id, kycStatus, verification }: OnboardingShareholder) =>
+    kycStatus === EShareholderKYCStatus.APPROVED ||
+    localisedDocuments.shareholders
+      .find(({ shareholderId }) => shareholderId === id)!
+      .documents.every((document) => !document.required || isAvailable(document, verification?.documents));
+  const share = (owner: OnboardingShareholder) =>
+    filled(
+      owner,
+      owner.ownerType === EShareholderType.CORPORATE
+        ? requiredCorporateShareholderFields
+        : requiredIndividualShareholderFields,
+    );
+  const details = ['name', 'identificationNumber', 'type', 'category', 'subCategory', 'description'];
+  const addresses = company.addresses?.length ? 100 : 0;
+  return {
+    [EOnboardingState.SIGNUP_VERIFICATION]: selectedProducts?.length ? 100 : 0,
+    [EOnboardingState.BUSINESS_INFORMATION]: Math.round((3 * filled(company, details) + addresses) / 4),
+    [EOnboardingState.RISK_ASSESSMENT]: part(riskAssessment.length, onboardingQuestions.length),
+    [EOnboardingState.COMPANY_DOCUMENTS]: part(
+      required.filter((document) => isAvailable(document, record.companyDocuments)).length,
+      required.length,
+    ),
+    [EOnboardingState.SHAREHOLDER_INFORMATION]: part(
+      active.reduce((sum, owner) => sum + share(owner), 0),
+      100 * active.length,
+    ),
+    [EOnboardingState.SHAREHOLDER_VERIFICATION]:
+      toVerify.length || !active.length ? part(toVerify.filter(isVerified).length, toVerify.length) : 100,
+    [EOnboardingState.PRICING]: subscription?.planId ? 100 : 0,
+  };
+}
+
+/** Counts anew what is done. A company that has told all is then checked. */
+export function judge(record: OnboardingRecord): OnboardingRecord {
+  const isApproved = record.status === EOnboardingStatusV4.APPROVED;
+  const lastUpdatedAt = new Date().toISOString();
+  record.progress = Object.entries(progressOf(record)).map(([state, percentage]) => {
+    const percentageCompleted = isApproved ? 100 : percentage;
+    const before = record.progress?.find((one) => one.state === state);
+    return before?.percentageCompleted === percentageCompleted
+      ? before
+      : { state: state as EOnboardingState, percentageCompleted, lastUpdatedAt };
+  });
+  const isDone = record.progress.every(({ percentageCompleted }) => percentageCompleted === 100);
+  if (record.status === EOnboardingStatusV4.IN_PROGRESS && isDone) record.status = EOnboardingStatusV4.USER_COMPLETED;
+  return record;
+}
+
+/** The record of a company that has just registered: its name and its country are all that is known. */
+export function newOnboarding({ company }: UserRecord): OnboardingRecord {
+  return judge({
+    id: company!.id,
+    companyId: company!.id,
+    status: EOnboardingStatusV4.IN_PROGRESS,
+    version: 'V4',
+    company: { name: company?.companyName, country: company?.country, addresses: [] },
+    companyDocuments: [],
+    shareholders: [],
+    selectedProducts: [],
+    riskAssessment: [],
+  });
+}
+
+/** Where a company stands that went home in the middle: it lacks its certificate, and its owners are not verified. */
+export const halfway = ({ id, profile }: UserRecord): Partial<OnboardingRecord> => ({
+  selectedProducts: [EProduct.COLLECT, EProduct.PAY],
+  riskAssessment: [
+    { questionId: SEND_VOLUME, answer: '$10K - $24.9K' },
+    { questionId: 2, answer: '$0 to $49.9k' },
+    { questionId: 3, answer: ['United Kingdom', 'Ireland'] },
+  ],
+  companyDocuments: [
+    {
+      ...{ id: 2101, typeId: 13, link: '4f1c2a-statement.pdf', originalFilename: 'Statement November.pdf' },
+      ...{ mimeType: 'application/pdf', size: 184_320, status: EDocumentStatus.PENDING },
+    },
+  ],
+  shareholders: [
+    {
+      id: id * 100 + 1,
+      ownerType: EShareholderType.INDIVIDUAL,
+      status: EShareholderStatus.ACTIVE,
+      kycStatus: EShareholderKYCStatus.PENDING,
+      firstName: profile?.firstName,
+      lastName: profile?.lastName,
+      email: profile?.email,
+      countryCode: '+44',
+      telephone: profile?.telephone,
+      dateOfBirth: '1984-05-17',
+      nationality: 'United Kingdom',
+      percentOwnershipInCompany: 60,
+      isControllingOfficer: true,
+      address: { addressLine1: '5 Bridge Street', city: 'Leeds', zipcode: 'LS2 7EW', country: 'United Kingdom' },
+      verification: { documents: [] },
+    },
+    {
+      id: id * 100 + 2,
+      ownerType: EShareholderType.CORPORATE,
+      status: EShareholderStatus.ACTIVE,
+      kycStatus: EShareholderKYCStatus.PENDING,
+      businessName: 'Pennine Holdings Ltd',
+      businessEntityType: EBusinessEntityType.PRIVATE_LIMITED_COMPANY,
+      businessRegistrationNumber: '07718203',
+      ownershipTopology: EOwnershipTopology.DIRECT,
+      email: 'office@pennine.example',
+      nationality: 'United Kingdom',
+      percentOwnershipInCompany: 25,
+      verification: { documents: [] },
+    },
+    {
+      id: id * 100 + 3,
+      ownerType: EShareholderType.INDIVIDUAL,
+      status: EShareholderStatus.ARCHIVED,
+      kycStatus: EShareholderKYCStatus.PENDING,
+      firstName: 'Kwame',
+      lastName: 'Mensah',
+      email: 'kwame@holliswren.example',
+      nationality: 'Ghana',
+      percentOwnershipInCompany: 15,
+      address: { country: 'Ghana' },
+      verification: { documents: [] },
+    },
+  ],
+});
+
+/** The register of companies: it knows a few of each name, and none of a name without letters. */
+export function searchRegister(name: string, country?: string) {
+  const seed = [...name].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 900_000, 7);
+  const places = [
+    { addressLine1: '1 Market Square', zipcode: 'M1 1AA', city: 'Manchester', state: '', country: 'United Kingdom' },
+    { addressLine1: '72 Quay Road', zipcode: 'BS1 4RH', city: 'Bristol', state: '', country: 'United Kingdom' },
+    { addressLine1: '9 Chapel Lane', zipcode: 'LS1 2PQ', city: 'Leeds', state: '', country: 'United Kingdom' },
+  ];
+  if (!country || !/[a-z]/i.test(name)) return [];
+  return ['Ltd', 'Group Ltd', 'Holdings Ltd'].map((ending, index) => ({
+    name: `${name.replace(/ ltd$/i, '')} ${ending}`,
+    identificationNumber: `0${9_000_000 + seed + index * 1_117}`,
+    incorporationDate: `20${12 + index * 3}-04-0${index + 1}`,
+    addresses: [{ ...places[index], type: EAddressType.COMPANY_ADDRESS }],
+  }));
+}

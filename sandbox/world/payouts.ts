@@ -1,0 +1,125 @@
+import type { PaymentAnswer } from '../../src/app/domain/wallets/wallet.payments';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
+import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
+import type { UserRecord } from '../../src/app/core/session/user.record';
+
+import { refuse } from '../routes/caller';
+import { byId } from '../routes/paged';
+import { move, newReference } from './ledger';
+import type { Money } from './money';
+import type { PaidOrder } from './transfers';
+import type { World } from '.';
+
+export interface WalletPayment {
+  paymentType: 'walletPayout' | 'walletToBusiness';
+  sourceWalletId: number | string;
+  sourceAmount: number;
+  targetAccountId?: number;
+  targetCompanyId?: string;
+  customPaymentReference?: string;
+  usageToken?: string;
+}
+
+/** Who a payment out of a wallet goes to. */
+export function receiverOf(money: Money, payment: WalletPayment) {
+  const isPayout = payment.paymentType === 'walletPayout';
+  return {
+    account: isPayout ? byId(money.recipients, payment.targetAccountId) : undefined,
+    business: isPayout ? undefined : byId(money.businesses, payment.targetCompanyId),
+  };
+}
+
+const walletOf = ({ money }: World, id: number | string) =>
+  byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
+
+/** Pays a bank account or another business out of a wallet. */
+export function payOut(
+  world: World,
+  { companyId, company }: Pick<UserRecord, 'companyId' | 'company'>,
+  payment: WalletPayment,
+): PaymentAnswer {
+  const { money } = world;
+  const source = walletOf(world, payment.sourceWalletId);
+  const { account, business } = receiverOf(money, payment);
+  const reference = newReference(account ? 'WP' : 'WB');
+  const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
+  move(world, source, -payment.sourceAmount, {
+    reference,
+    type,
+    counterparty: account?.representativeName ?? business?.companyName,
+    label: payment.customPaymentReference,
+    state: 'in_progress',
+  });
+  const owner = { companyId, company };
+  const request: TransferRequest = {
+    id: 20_000 + money.requests.length,
+    reference,
+    companyId,
+    userRecord: owner,
+    type,
+    state: 'requested',
+    amount: payment.sourceAmount,
+    currency: source.currency,
+    currencyId: source.currencyId,
+    wallet: { ...source, userRecord: owner },
+    walletId: source.id,
+    createdAt: new Date().toISOString(),
+    account,
+    ...(business && { toWallet: { userRecord: { companyId: business.id, company: business } } }),
+  };
+  money.requests.unshift(request);
+  return { reference, wallet: source, type, state: request.state };
+}
+
+export interface OrderPayout {
+  sourceWalletId: number | string;
+  sourceAmount: number;
+  customPaymentReference?: string;
+}
+
+/** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
+export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: OrderPayout) {
+  if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
+  const { reference } = booked;
+  const source = walletOf(world, payment.sourceWalletId);
+  move(world, source, -payment.sourceAmount, {
+    reference,
+    type: 'wallet_to_account',
+    counterparty: accountTo.representativeName,
+    label: payment.customPaymentReference,
+    state: 'in_progress',
+  });
+  const now = new Date().toISOString();
+  Object.assign(booked, {
+    ...{ status: 'deposit_recorded', isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
+    ...{ deliverToWallet: false, accountTo, depositAccount: accountTo },
+    transactionState: 'inward_remittance_confirmed',
+  });
+  return { reference, wallet: source };
+}
+
+export function openWallet(
+  { money }: World,
+  companyId: number | undefined,
+  wish: { currencyId: number; customReferenceLabel?: string },
+) {
+  const { currencyId, customReferenceLabel } = wish;
+  const currency = byId(money.currencies, currencyId) ?? refuse(400, 'Choose a currency.');
+  const added: Wallet = {
+    id: 701 + money.wallets.length,
+    reference: newReference('W'),
+    companyId,
+    balance: '0.00',
+    ledgerBalance: '0.00',
+    currency,
+    currencyId,
+    customReferenceLabel,
+    type: WalletType.STANDARD,
+    isDefault: !money.wallets.some((one) => one.companyId === companyId && one.currencyId === currencyId),
+    isArchived: false,
+    walletAccounts: [],
+  };
+  money.wallets.push(added);
+  return added;
+}

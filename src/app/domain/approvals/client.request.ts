@@ -1,0 +1,54 @@
+import type { Amount } from '@app/core/format/amount';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { Currency } from '@app/domain/currencies/currency';
+
+/** The back end may hold other kinds too. */
+export enum EClientRequestType {
+  WALLET_WITHDRAWAL = 'WALLET_WITHDRAWAL',
+  TRANSFER_TO_WALLET = 'TRANSFER_TO_WALLET',
+}
+
+export enum EClientRequestStatus {
+  /** Waits for a decision. */
+  REQUESTED = 'REQUESTED',
+  APPROVED = 'APPROVED',
+  REJECTED = 'REJECTED',
+  QUEUED = 'QUEUED',
+}
+
+/** The bank account that a payment goes to. */
+interface HeldAccount {
+  currency?: Partial<Currency>;
+  bankCountryCode?: string | null;
+  bankName?: string | null;
+  accountNumber?: string | null;
+  /** The code of the bank. */
+  nationalId?: string | null;
+  beneficiaryEntityType?: string | null;
+  beneficiaryCompanyName?: string | null;
+  beneficiaryFirstName?: string | null;
+  beneficiaryLastName?: string | null;
+  representativeName?: string | null;
+}
+
+/** What was asked for, as the member sent it. Only a payment to a bank account surely has all its fields. */
+export interface HeldOperation {
+  /** A number, or an amount as it is written. */
+  amount?: Amount;
+  account?: HeldAccount;
+  fromWallet?: { id?: number; balance?: Amount; customReferenceLabel?: string | null; currency: Currency };
+  /** The business that receives a transfer. */
+  toCompany?: { companyName?: string };
+  customReferenceLabel?: string | null;
+}
+
+/** What a team member has asked for, and the back end holds until a second one has decided. */
+export interface ClientRequest {
+  id: number | string;
+  /** A kind of `EClientRequestType`, or another one of the back end. */
+  action: string;
+  status: EClientRequestStatus;
+  requestPayload: HeldOperation;
+  requestor?: Pick<UserRecord, 'id' | 'companyId' | 'profile'>;
+  createdAt?: string;
+}

@@ -1,0 +1,52 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { isAnswerLost } from '@app/core/requests/failure';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { ClientRequest } from './client.request';
+import { TeamRequestsService } from './team.requests.service';
+
+const PAGE = 50;
+
+/** Finds in the queue what the signed-in member has asked for, when the answer that told of it was lost. */
+@Service()
+export class HeldRequests {
+  private readonly requests = inject(TeamRequestsService);
+  private readonly hasTeam = inject(Store).selectSignal(companyHasManageTeamAccess);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+
+  /** The first call notes what waits already. From then on new requests that are meant are given. */
+  since(isMeant: (request: ClientRequest) => boolean): () => Promise<{ clientRequest: ClientRequest }[]> {
+    let before: Set<ClientRequest['id']> | undefined;
+    let isReadable = this.hasTeam();
+    return async () => {
+      if (!isReadable) return [];
+      try {
+        const { clientRequests } = await firstValueFrom(
+          this.requests.listClientRequests({ customPageSize: PAGE, page: 1 }),
+        );
+        const known = (before ??= new Set(clientRequests.items.map(({ id }) => id)));
+        return clientRequests.items
+          .filter((one) => !known.has(one.id) && isSameId(one.requestor?.id, this.user()?.id) && isMeant(one))
+          .map((clientRequest) => ({ clientRequest }));
+      } catch (failure) {
+        if (before || isAnswerLost(failure)) throw failure;
+        // Who may not read the queue can pay all the same.
+        isReadable = false;
+        return [];
+      }
+    };
+  }
+
+  /** One request as it is now, on whichever page of the queue. */
+  async find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
+    for (let page = 1; ; page++) {
+      const { clientRequests } = await firstValueFrom(this.requests.listClientRequests({ customPageSize: PAGE, page }));
+      const found = clientRequests.items.find((one) => isSameId(one.id, id));
+      if (found || clientRequests.items.length < PAGE) return found;
+    }
+  }
+}

@@ -1,0 +1,48 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { environment } from '@env';
+import type { PagedAnswer } from '@app/core/lists/paged.list';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import type { ClientRequest, EClientRequestStatus } from './client.request';
+
+export interface ClientRequestQuery {
+  customPageSize: number;
+  page: number;
+  searchQuery?: string;
+  /** All when left out. */
+  status?: EClientRequestStatus;
+}
+
+/** The usage of the plan that a payment is to take, as it goes back with the decision. */
+export interface ClaimResponse {
+  usageId?: string;
+  token?: string;
+  overageFee?: number | string;
+  expiry?: string;
+  subscriptionId?: string;
+  deductOverageFee: boolean;
+}
+
+export interface Decision {
+  /** The one-time code of who approves. */
+  otp?: string;
+  claimResponse?: ClaimResponse;
+}
+
+@Service()
+export class TeamRequestsService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  listClientRequests(query: ClientRequestQuery): Observable<{ clientRequests: PagedAnswer<ClientRequest> }> {
+    return this.api.get('/profile/client-requests/list', query);
+  }
+
+  approveTeamRequest(
+    id: ClientRequest['id'],
+    action: 'approve' | 'reject',
+    decision: Decision,
+  ): Observable<{ clientRequest: ClientRequest }> {
+    return this.api.patch(`/profile/client-requests/${action}/${encodeURIComponent(id)}`, { ...decision });
+  }
+}

@@ -1,0 +1,24 @@
+type Id = number | string;
+
+export interface UploadedDocument {
+  typeId?: Id;
+}
+
+/** A document that the onboarding asks for, with the types that are taken for it. */
+export interface DocumentToSubmit {
+  id?: Id;
+  recommendations?: readonly { id?: Id; required?: boolean }[] | null;
+}
+
+/** Whether what is asked for has been handed in. */
+export function isAvailable(
+  document?: DocumentToSubmit | null,
+  uploaded?: readonly UploadedDocument[] | null,
+): boolean {
+  if (!document) return false;
+  const isUploaded = ({ id }: { id?: Id }) => !!uploaded?.some(({ typeId }) => typeId === id);
+  const { recommendations } = document;
+  if (!recommendations?.length) return isUploaded(document);
+  const required = recommendations.filter((recommendation) => recommendation.required);
+  return required.length ? required.every(isUploaded) : recommendations.some(isUploaded);
+}

@@ -1,0 +1,100 @@
+import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+
+import { readDate } from '@app/core/format/read.date';
+import { EMAIL_REGEX } from '@app/core/forms/patterns';
+import { FormUtils } from '@app/core/forms/form.utils';
+import { Utils } from '@app/core/helpers/utils';
+import type { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type';
+import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import { type EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/supplementary.user';
+
+type Owner = Partial<OnboardingShareholder>;
+
+const { required } = Validators;
+const needed = <T>(value: T | null | undefined, ...validators: ValidatorFn[]) =>
+  new FormControl<T | null>(value ?? null, [required, ...validators]);
+const email = (value?: string) => needed(value, Validators.pattern(EMAIL_REGEX));
+const share = (value?: number) => needed(value, Validators.min(0), Validators.max(100));
+
+/** What is asked of a person who owns a part of the company. */
+export class PersonForm {
+  readonly person;
+  readonly address;
+  readonly bvn;
+
+  constructor(owner: Owner) {
+    const { countryCode, telephone, dateOfBirth, address } = owner;
+    const phone = countryCode && telephone ? `${countryCode}-${telephone}` : '';
+    this.person = FormUtils.createTypedFormGroup({
+      firstName: needed(owner.firstName),
+      lastName: needed(owner.lastName),
+      email: email(owner.email),
+      telephone: needed(phone, Validators.pattern(/^\+?\d{1,5}-\d{7,14}$/)),
+      dateOfBirth: needed(dateOfBirth ? readDate(dateOfBirth) : null),
+      nationality: needed(owner.nationality),
+      percentOwnershipInCompany: share(owner.percentOwnershipInCompany),
+      isControllingOfficer: new FormControl(!!owner.isControllingOfficer, { nonNullable: true }),
+    });
+    this.address = FormUtils.createTypedFormGroup({
+      addressLine1: needed(address?.addressLine1),
+      city: needed(address?.city),
+      country: needed(address?.country),
+      zipcode: needed(address?.zipcode),
+    });
+    this.bvn = FormUtils.createTypedFormGroup({ bvn: needed(owner.bvnNumber, Validators.pattern(/^\d{11}$/)) });
+  }
+
+  /** Nigerian residents are known by their bank verification number. */
+  get isFromNigeria(): boolean {
+    return this.address.value.country === 'Nigeria';
+  }
+
+  get isComplete(): boolean {
+    return this.person.valid && this.address.valid && (!this.isFromNigeria || this.bvn.valid);
+  }
+
+  get owner(): Owner {
+    const { telephone, dateOfBirth, percentOwnershipInCompany, ...person } = this.person.getRawValue();
+    const [countryCode, number] = telephone!.split('-');
+    return {
+      ...(person as Owner),
+      ownerType: EShareholderType.INDIVIDUAL,
+      dateOfBirth: Utils.formatDateToYYYYMMDD(dateOfBirth!),
+      countryCode,
+      telephone: number,
+      percentOwnershipInCompany: Number(percentOwnershipInCompany),
+      address: this.address.getRawValue() as Owner['address'],
+      bvnNumber: this.isFromNigeria ? this.bvn.value.bvn : null,
+    };
+  }
+}
+
+/** What is asked of a company that owns a part of the company. */
+export class CorporateForm {
+  readonly company;
+
+  constructor(owner: Owner) {
+    this.company = new FormGroup({
+      businessEntityType: needed<EBusinessEntityType>(owner.businessEntityType),
+      businessName: needed(owner.businessName),
+      email: email(owner.email),
+      businessRegistrationNumber: needed(owner.businessRegistrationNumber),
+      percentOwnershipInCompany: share(owner.percentOwnershipInCompany),
+      ownershipTopology: needed<EOwnershipTopology>(owner.ownershipTopology),
+      nationality: needed(owner.nationality),
+    });
+  }
+
+  get isComplete(): boolean {
+    return this.company.valid;
+  }
+
+  get owner(): Owner {
+    const { percentOwnershipInCompany, ...company } = this.company.getRawValue();
+    return {
+      ...(company as Owner),
+      ownerType: EShareholderType.CORPORATE,
+      percentOwnershipInCompany: Number(percentOwnershipInCompany),
+    };
+  }
+}

@@ -1,0 +1,55 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { Utils } from '@app/core/helpers/utils';
+import {
+  requiredCorporateShareholderFields,
+  requiredIndividualShareholderFields,
+} from '@app/domain/onboarding/onboarding.data';
+import { EShareholderStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import { EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/supplementary.user';
+
+type Owner = OnboardingShareholder;
+
+/** From this share on an owner is always verified. */
+export const SIGNIFICANT_SHARE = 25;
+
+const initial = (name?: string) => [...(name?.trim() ?? '')][0]?.toUpperCase() ?? '';
+
+export function getInitials({ ownerType, firstName, lastName, businessName }: Partial<Owner>): string {
+  const isCompany = ownerType === EShareholderType.CORPORATE;
+  return (isCompany ? initial(businessName) : initial(firstName) + initial(lastName)) || 'SU';
+}
+
+export function nameOfOwner({ ownerType, firstName, lastName, businessName }: Partial<Owner>): string {
+  const name = ownerType === EShareholderType.CORPORATE ? businessName : `${firstName ?? ''} ${lastName ?? ''}`;
+  return name?.trim() || 'Unnamed owner';
+}
+
+/** What an owner is to the company. */
+export function partOfOwner({ ownerType, ownershipTopology, isControllingOfficer }: Owner): string {
+  if (ownerType !== EShareholderType.CORPORATE) return isControllingOfficer ? 'Controls the company' : 'Shareholder';
+  const isDirect = ownershipTopology !== EOwnershipTopology.INDIRECT;
+  return `Company, holds its share ${isDirect ? 'directly' : 'through others'}`;
+}
+
+/** The first thing that a record lacks, in words; empty for a complete one. */
+export function missingOf(owner: Owner): string {
+  const isPerson = owner.ownerType !== EShareholderType.CORPORATE;
+  const fields = isPerson ? requiredIndividualShareholderFields : requiredCorporateShareholderFields;
+  const missing = fields.filter((field) => !Utils.isObjectComplete(owner, [field]));
+  if (!missing.length) return '';
+  return missing.every((field) => field.startsWith('address')) ? 'Address missing' : 'Details missing';
+}
+
+/** Whoever holds that much cannot be left out of the verification. */
+export function autoSelectedForOnboarding({ percentOwnershipInCompany = 0, status }: Owner): boolean {
+  return Number(percentOwnershipInCompany) >= SIGNIFICANT_SHARE && status === EShareholderStatus.ACTIVE;
+}
+
+/** Whom the company has to have verified. */
+export function isToBeVerified(owner: Owner): boolean {
+  return (
+    owner.status === EShareholderStatus.ACTIVE && (autoSelectedForOnboarding(owner) || !!owner.isControllingOfficer)
+  );
+}
+
+export const titled = (value?: string | null): string => new EnumFormatterPipe().transform(value);

@@ -1,0 +1,90 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
+
+import { DocumentFileNamePipe } from '@app/domain/documents/document-file-name.pipe';
+import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
+import { OnboardingDocumentStatusDirective } from '@app/domain/documents/onboarding.document.status.directive';
+import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { shelves } from './document.shelf';
+import { RequirementUploadComponent } from './requirement-upload.component';
+
+/**
+ * Takes what is handed in for one document, or for a category of them. With a `shareholderId` the documents are that
+ * owner's; in the `isBiometricFlow` the owner came by a link, whose token stands for a session.
+ */
+@Component({
+  selector: 'v-onboarding-document-uploader',
+  imports: [
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    DocumentFileNamePipe,
+    OnboardingDocumentStatusDirective,
+    RequirementUploadComponent,
+  ],
+  template: `
+    <br-panel [heading]="(document().name | documentfilename) ?? ''">
+      @if (document().recommendations.length) {
+        <p class="text-ink-soft">{{ advice() }}</p>
+        <br-accordion>
+          @for (one of document().recommendations; track one.id) {
+            <br-accordion-item [heading]="one.name + (one.required ? ' *' : '')" [open]="$first">
+              @if (one.required || isHandedIn(one)) {
+                <span
+                  itemStatus
+                  onboardingDocumentStatus
+                  [documentToSubmit]="one"
+                  [uploadedDocuments]="shelf().documents()"
+                ></span>
+              }
+              <v-requirement-upload [requirement]="one" [shelf]="shelf()" [unlimited]="isSupportingDocument()" />
+            </br-accordion-item>
+          }
+        </br-accordion>
+      } @else {
+        <v-requirement-upload [requirement]="document()" [shelf]="shelf()" />
+      }
+      <br-button panelFooter label="Done" (onClick)="close()" />
+    </br-panel>
+  `,
+})
+export class OnboardingDocumentUploaderComponent {
+  readonly document = input.required<DocumentRequirement>();
+  readonly companyId = input.required<number | string>();
+  readonly shareholderId = input<number | string>();
+  readonly isUBODocs = input(false, { transform: booleanAttribute });
+  readonly isBiometricFlow = input(false, { transform: booleanAttribute });
+  readonly authToken = input('');
+
+  private readonly panel = inject(DialogRef);
+  private readonly shelves = shelves();
+
+  protected readonly shelf = computed(() => {
+    const owner = this.shareholderId() ?? '';
+    if (this.isBiometricFlow()) return this.shelves.ofLink(this.authToken(), owner);
+    return this.isUBODocs() ? this.shelves.ofOwner(this.companyId(), owner) : this.shelves.ofCompany(this.companyId());
+  });
+  protected readonly isSupportingDocument = computed(
+    () => this.document().name === EDocumentCategoriesV4.SUPPORTING_DOCUMENTS,
+  );
+  protected readonly advice = computed(() =>
+    this.document().recommendations.some(({ required }) => required)
+      ? 'We need each document that is marked with *. The others help us to decide sooner.'
+      : 'One of these is enough. Choose the one that you have at hand.',
+  );
+
+  protected isHandedIn({ id }: DocumentRequirement): boolean {
+    return this.shelf()
+      .documents()
+      .some(({ typeId }) => typeId === id);
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

@@ -1,0 +1,171 @@
+import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { formatFileSize } from '@app/core/format/file.text';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { EDocumentStatus, type SubmittedDocument } from '@app/domain/documents/document';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
+import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
+import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
+import { BrioFileDropComponent } from '@brio/file-drop.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import type { DocumentShelf } from './document.shelf';
+
+const NOT_STORED = 'Some error occurred while uploading document. Please try again after sometime';
+const NOT_RECORDED = 'Some error occurred while updating onboarding data.';
+const NO_LINK = 'Some error occurred while generating the download link. Please try again after sometime';
+
+/** The files for one document: those that are recorded, those on their way, and a zone for the next one. */
+@Component({
+  selector: 'v-requirement-upload',
+  imports: [BrioFileDropComponent, BrioIconButtonComponent, BrioIconComponent, EnumFormatterPipe],
+  host: { class: 'block' },
+  template: `
+    @if (requirement().description; as description) {
+      <p class="mb-3 text-ink-soft">{{ description }}</p>
+    }
+    @if (uploadedFiles().length) {
+      <ul class="mb-3 divide-y divide-line border-y border-line" [attr.aria-label]="requirement().name">
+        @for (file of uploadedFiles(); track file.id) {
+          <li class="flex items-center gap-3 py-2.5">
+            <br-icon name="description" class="size-6! text-ink-soft" />
+            <div class="min-w-0 flex-1">
+              <button
+                type="button"
+                class="rounded-sm text-left font-bold wrap-anywhere underline-offset-4 hover:underline"
+                (click)="viewFile(file.link)"
+              >
+                {{ file.name }}
+              </button>
+              <p class="text-sm text-ink-soft">{{ file.size }}</p>
+            </div>
+            <span class="br-badge" [class]="file.badge">{{ file.status | enumFormatter }}</span>
+            <br-icon-button
+              icon="delete"
+              size="sm"
+              [label]="'Remove ' + file.name"
+              [disabled]="removing.busy()"
+              (onClick)="removeFile(file.id)"
+            />
+          </li>
+        }
+      </ul>
+    }
+    @if (isFull()) {
+      <p class="text-sm text-ink-soft">This is all we need here. To hand in another file, remove one first.</p>
+    } @else {
+      <br-file-drop
+        hideLabel
+        [label]="requirement().name"
+        [accept]="accept()"
+        [objection]="objection"
+        [files]="previewFiles()"
+        (picked)="take($event[0])"
+        (removed)="stop($event)"
+        (retry)="send($event)"
+      />
+    }
+  `,
+})
+export class RequirementUploadComponent {
+  readonly requirement = input.required<DocumentRequirement>();
+  readonly shelf = input.required<DocumentShelf>();
+  /** It takes any number of files. */
+  readonly unlimited = input(false, { transform: booleanAttribute });
+
+  private readonly documents = inject(DocumentService);
+  private readonly uploads = inject(UploadService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly removing = oneAtATime();
+
+  protected readonly previewFiles = signal<readonly FileUpload[]>([]);
+  private readonly recorded = computed(() =>
+    this.shelf()
+      .documents()
+      .filter(({ typeId }) => typeId === this.requirement().id),
+  );
+  protected readonly uploadedFiles = computed(() =>
+    this.recorded().map((file) => rowOf(file, this.requirement().name)),
+  );
+  protected readonly accept = computed(() =>
+    (this.requirement().allowedFileType ?? []).map((ending) => `.${ending}`).join(', '),
+  );
+  private readonly maximum = computed(() => (this.unlimited() ? Infinity : (this.requirement().maximum ?? 1)));
+  protected readonly isFull = computed(() => this.recorded().length >= this.maximum() && !this.previewFiles().length);
+
+  protected readonly objection = ({ count, hasFolder }: { count: number; hasFolder: boolean }): string => {
+    const maximum = this.maximum();
+    if (this.recorded().length + this.previewFiles().length + count > maximum)
+      return `You can upload maximum ${maximum} ${maximum === 1 ? 'file' : 'files'}.`;
+    if (hasFolder) return 'Looks like one of your selection is a directory. Please try again.';
+    return count > 1 ? 'Multiple file upload is not allowed.' : '';
+  };
+
+  protected take(file: File): Promise<void> {
+    const upload = this.uploads.take(file, this.documents.initiateOnboardingFileUpload(file));
+    this.previewFiles.update((files) => [...files, upload]);
+    return this.send(upload);
+  }
+
+  protected async send(upload: FileUpload): Promise<void> {
+    const { name, type, size } = upload.file;
+    const { id: typeId } = this.requirement();
+    try {
+      const link = await upload.send();
+      if (!link) return;
+      const data = { link, typeId, originalFilename: name, mimeType: type, size };
+      await this.shelf().change({ action: EPostActionRq.ADD, data });
+      this.stop(upload);
+    } catch (failure) {
+      upload.fail(connectionOr(failure, upload.key ? NOT_RECORDED : NOT_STORED));
+    }
+  }
+
+  protected stop(upload: FileUpload): void {
+    upload.stop();
+    this.previewFiles.update((files) => files.filter((file) => file !== upload));
+  }
+
+  protected removeFile(id: number | string): Promise<void> {
+    return this.removing.run(async () => {
+      try {
+        await this.shelf().change({ action: EPostActionRq.DELETE, data: { id } });
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
+  protected async viewFile(key = ''): Promise<void> {
+    try {
+      const { url } = await firstValueFrom(this.shelf().link(key));
+      if (url) window.open(url, '_blank', 'noopener');
+      else this.toaster.error(NO_LINK);
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, NO_LINK));
+    }
+  }
+}
+
+const badges = {
+  [EDocumentStatus.APPROVED]: 'br-badge-success',
+  [EDocumentStatus.PENDING]: 'br-badge-warning',
+  [EDocumentStatus.DISAPPROVED]: 'br-badge-error',
+};
+
+function rowOf({ id, link, originalFilename, size, status }: SubmittedDocument, requirement: string) {
+  const name = originalFilename || link?.slice(link.lastIndexOf('-') + 1);
+  return {
+    id,
+    link,
+    name: name ? `${requirement} - ${name}` : requirement,
+    size: formatFileSize(size),
+    status,
+    badge: status ? badges[status] : '',
+  };
+}

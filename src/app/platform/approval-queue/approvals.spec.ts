@@ -1,0 +1,208 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store, provideState } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
+import { SetCountries } from '@app/core/state/config.action';
+import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+import { PanelService } from '@brio/panel.service';
+import { claimResponseOf, rightsToDecide, totalDue } from './request.rules';
+import { teamRequestsFeature } from './store/team-requests.feature';
+import { TeamRequestOptionsModalService } from './team-request-options-modal.service';
+
+const { APPROVED, REJECTED, REQUESTED } = EClientRequestStatus;
+const claim = (fields: Partial<UsageClaim> = {}): UsageClaim => ({
+  usage: { insertedUsage: { id: 'U-1' }, allowances: { lumralocalUsages: 4, lumralocalSystemAddedUsages: 0 } },
+  plan: { lumralocalAllowance: 10 },
+  lfx_token: 'token',
+  overageFee: 1.5,
+  overageFeeType: 'local',
+  expiry: 'later',
+  activeSubscription: { id: 'S-1' },
+  planType: 'PREPAID',
+  ...fields,
+});
+const currency = { id: 1, currencyName: 'GBP' };
+const request: ClientRequest = {
+  id: 7,
+  action: EClientRequestType.WALLET_WITHDRAWAL,
+  status: REQUESTED,
+  requestPayload: {
+    amount: '£1,250.50',
+    account: { currency, bankCountryCode: 'GB', representativeName: 'Tallow' },
+    fromWallet: { id: 3, balance: '1252.00', currency },
+  },
+  requestor: { id: 2, companyId: 501 },
+};
+
+describe('what is due for a request', () => {
+  it.each([
+    ['£1,250.50', 'PREPAID', true, '1252.00'],
+    ['£1,250.50', 'POSTPAID', true, '1250.50'],
+    ['£1,250.50', 'POSTPAID', false, '1252.00'],
+    [80, 'PREPAID', false, '81.50'],
+  ])('%s on a plan that is %s, classic %s: %s', (amount, planType, isClassic, due) => {
+    expect(totalDue(amount, claim({ planType }), isClassic)).toBe(due);
+  });
+
+  it('goes back with the usage as it was reserved', () => {
+    expect(claimResponseOf(claim())).toEqual({
+      ...{ usageId: 'U-1', token: 'token', overageFee: '1.5', expiry: 'later', subscriptionId: 'S-1' },
+      deductOverageFee: false,
+    });
+    expect(claimResponseOf(claim({ overageFee: 0, plan: { lumralocalAllowance: 4 } }))).toMatchObject({
+      overageFee: 0,
+      deductOverageFee: true,
+    });
+    expect(rightsToDecide('ADD_WALLET')).toEqual(
+      expect.arrayContaining(['APPROVE_MAKE_PAYMENT_TO_ACCOUNT', 'APPROVE_MAKE_PAYMENT_TO_ANOTHER_BUSINESS']),
+    );
+  });
+});
+
+describe('an open request', () => {
+  let backEnd: HttpTestingController;
+  let enterCode: ((code: string) => Promise<unknown>) | undefined;
+  let told: string[];
+  const panel = () => document.querySelector('br-panel');
+
+  beforeAll(() => import('./team-request-options-modal.component'), 120_000);
+  beforeEach(async () => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideState(teamRequestsFeature), sentAtOnce],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
+    const store = TestBed.inject(Store);
+    store.dispatch(SetCountries([['United Kingdom', 'GB']]));
+    store.dispatch(SetProfile({ id: 1 } as UserRecord));
+    told = [];
+    const toaster = TestBed.inject(ToasterService);
+    for (const kind of ['success', 'warning', 'error'] as const)
+      vi.spyOn(toaster, kind).mockImplementation((text: string) => void told.push(text));
+    enterCode = undefined;
+    vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockImplementation(async ({ callbackFn }) => {
+      enterCode = callbackFn;
+      return new Promise<boolean>(() => undefined);
+    });
+    TestBed.inject(TeamRequestOptionsModalService).showTeamRequestDetailsModal({ clientRequest: request });
+    await vi.waitUntil(panel);
+    await settle();
+  });
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+
+  async function settle(): Promise<void> {
+    for (let turn = 0; turn < 4; turn++) {
+      await new Promise((resolve) => setTimeout(resolve));
+      TestBed.tick();
+    }
+  }
+  async function press(label: string): Promise<void> {
+    [...document.querySelectorAll('button')].findLast((one) => one.textContent.trim() === label)!.click();
+    await settle();
+  }
+  const returned = () => backEnd.match(({ method }) => method === 'DELETE').length;
+  const decision = () => backEnd.expectOne(({ method }) => method === 'PATCH');
+  async function reserve(answer = claim()): Promise<void> {
+    backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal')).flush(answer);
+    await settle();
+  }
+  const answer = (status: EClientRequestStatus) => ({ clientRequest: { ...request, status } });
+
+  it('keeps its usage while the decision runs, and after an approval', async () => {
+    await reserve();
+    await press('Approve 1,250.50 GBP');
+    void enterCode!('246810');
+    const sent = decision();
+    expect(sent.request.body).toMatchObject({ otp: '246810', claimResponse: { usageId: 'U-1' } });
+    TestBed.inject(PanelService).closeAll();
+    await settle();
+    expect(returned()).toBe(0);
+    sent.flush(answer(APPROVED));
+    await settle();
+    expect([returned(), told]).toEqual([0, ['Request approved']]);
+  });
+
+  it('gives its usage back once, when the decision fails after the panel was left', async () => {
+    await reserve();
+    await press('Approve 1,250.50 GBP');
+    const end = enterCode!('246810').catch(() => undefined);
+    const sent = decision();
+    TestBed.inject(PanelService).closeAll();
+    await settle();
+    sent.flush({ message: 'No.' }, { status: 400, statusText: 'No' });
+    await end;
+    await settle();
+    expect(returned()).toBe(1);
+  });
+
+  it('sends nothing with a code that comes after it was closed, and gives back what arrives late', async () => {
+    const late = backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal'));
+    TestBed.inject(PanelService).closeAll();
+    await settle();
+    late.flush(claim());
+    await settle();
+    expect(returned()).toBe(1);
+    expect(enterCode).toBeUndefined();
+  });
+
+  it('is rejected without a code, and tells once why that failed', async () => {
+    await reserve();
+    await press('Reject');
+    await press('Reject request');
+    const failed = decision();
+    expect(failed.request.body).not.toHaveProperty('otp');
+    failed.flush({ message: 'Not now.' }, { status: 400, statusText: 'No' });
+    await settle();
+    expect([told, returned()]).toEqual([['Not now.'], 0]);
+    await press('Reject');
+    await press('Reject request');
+    decision().flush(answer(REJECTED));
+    await settle();
+    expect(returned()).toBe(1);
+  });
+
+  it('is not approved while its wallet cannot pay it', async () => {
+    await reserve(claim({ overageFee: 1.51 }));
+    await press('Approve 1,250.50 GBP');
+    expect([told, enterCode]).toEqual([['Sorry! Insufficient funds in the wallet.'], undefined]);
+  });
+});
+
+describe('the queue, when an answer was lost', () => {
+  it('holds what the signed-in member has asked for since, and stays out of the way of who may not read it', async () => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    const backEnd = TestBed.inject(HttpTestingController);
+    const store = TestBed.inject(Store);
+    store.dispatch(SetProfile({ id: 2 } as UserRecord));
+    const permissions = [{ id: 1, name: 'Manage Team' }];
+    store.dispatch(setAvailableTeamPermissions({ permissions, reArrangePermissions: false }));
+    const list = () => backEnd.expectOne(({ url }) => url.endsWith('/client-requests/list'));
+    const items = (...clientRequests: ClientRequest[]) => ({ clientRequests: { items: clientRequests } });
+
+    const since = TestBed.inject(HeldRequests).since(() => true);
+    const before = since();
+    list().flush(items(request));
+    expect(await before).toEqual([]);
+    const after = since();
+    const own = { ...request, id: 9 };
+    list().flush(items({ ...request, id: 8, requestor: { id: 3 } }, own, request));
+    expect(await after).toEqual([{ clientRequest: own }]);
+
+    const barred = TestBed.inject(HeldRequests).since(() => true);
+    const first = barred();
+    list().flush(null, { status: 418, statusText: 'No' });
+    expect([await first, await barred()]).toEqual([[], []]);
+    backEnd.verify();
+  });
+});

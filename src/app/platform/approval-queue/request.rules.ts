@@ -1,0 +1,55 @@
+import { type Amount, add, digitsOf, fixed, readAmount } from '@app/core/format/amount';
+import type { Badges } from '@app/core/helpers/status.badge';
+import { ClientPermissions } from '@app/core/permissions/client.permissions';
+import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
+import type { ClaimResponse } from '@app/domain/approvals/team.requests.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
+import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+
+const { ALL, APPROVE_MAKE_PAYMENT_ACCOUNT, APPROVE_MAKE_PAYMENT_TO_WALLET } = ClientPermissions;
+
+/** The permissions of which one is enough to decide about a request. */
+export function rightsToDecide(action: string): string[] {
+  const toAccount = action === EClientRequestType.TRANSFER_TO_WALLET ? [] : APPROVE_MAKE_PAYMENT_ACCOUNT;
+  const toWallet = action === EClientRequestType.WALLET_WITHDRAWAL ? [] : APPROVE_MAKE_PAYMENT_TO_WALLET;
+  return [...ALL, ...toAccount, ...toWallet];
+}
+
+export const statusBadges: Badges = {
+  [EClientRequestStatus.REQUESTED]: ['Requested', 'warning'],
+  [EClientRequestStatus.APPROVED]: ['Approved', 'success'],
+  [EClientRequestStatus.REJECTED]: ['Rejected', 'error'],
+  [EClientRequestStatus.QUEUED]: ['Queued', 'info'],
+};
+
+/** Who is to receive the money, as far as the request says. */
+export function receiverOf({ requestPayload: { account, toCompany } }: ClientRequest): string {
+  return AccountUtils.getTitle(account as Recipient | undefined) || (toCompany?.companyName ?? '');
+}
+
+export function askerOf({ requestor }: ClientRequest): string {
+  const { firstName, lastName } = requestor?.profile ?? {};
+  return [firstName, lastName].filter(Boolean).join(' ');
+}
+
+/** What leaves the wallet. In the classic interface, a plan that is billed later adds no fee to it. */
+export function totalDue(amount: Amount, claim: UsageClaim | undefined, isClassic: boolean): string {
+  const isFeeDue = !isClassic || claim?.planType === PlanTypes.PREPAID;
+  return fixed(add(readAmount(digitsOf(amount ?? 0)), (isFeeDue && claim?.overageFee) || 0));
+}
+
+/** The reserved usage, as the back end wants it back with the decision. */
+export function claimResponseOf(claim: UsageClaim): ClaimResponse {
+  const { usage, lfx_token, overageFee, expiry, activeSubscription, overageFeeType } = claim;
+  return {
+    usageId: usage?.insertedUsage?.id,
+    token: lfx_token,
+    overageFee: overageFee ? `${overageFee}` : overageFee,
+    expiry,
+    subscriptionId: activeSubscription?.id,
+    deductOverageFee: !PricingUtils.isAllowanceLeft(overageFeeType, claim),
+  };
+}

@@ -1,0 +1,287 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, DestroyRef, computed, effect, inject, input, linkedSignal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { amountText, readAmount } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { getCountries } from '@app/core/state/interface.selector';
+import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { type Decision, TeamRequestsService } from '@app/domain/approvals/team.requests.service';
+import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
+import { usageClaims } from '@app/domain/payments/usage.claims';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
+import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { UsageClaim } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { type PanelHandle, PanelService } from '@brio/panel.service';
+import { RequestStatusDirective } from './request-status.directive';
+import { askerOf, claimResponseOf, receiverOf, rightsToDecide, totalDue } from './request.rules';
+import { updateClientTeamRequests } from './store/team-requests.actions';
+
+const { REQUESTED, REJECTED } = EClientRequestStatus;
+/** So long a usage of the plan may wait for a decision. */
+const LONGEST_STAY = 15 * 60_000;
+
+/**
+ * One request of a team member, to approve with a code or to reject. While a payment to a bank account waits, the usage
+ * of the plan that it would take is reserved; without an approval it is given back.
+ */
+@Component({
+  selector: 'app-team-request-options-modal, v-team-request-options-modal',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    DetailRowsComponent,
+    PaymentSummaryComponent,
+    RequestStatusDirective,
+  ],
+  template: `
+    <br-panel [heading]="kind()" [busy]="busy()">
+      <span panelStatus [requestStatus]="request().status"></span>
+      @if (amount(); as text) {
+        <br-amount class="text-left!" size="headline" [text]="text" [code]="code()" />
+      }
+      @if (payload().fromWallet || receiver()) {
+        <v-payment-summary
+          [source]="payload().fromWallet"
+          [recipient]="receiver()"
+          [currency]="payload().fromWallet?.currency"
+          [total]="totalAmount()"
+          [claim]="claims.held()"
+          (updatePlan)="updatePlan()"
+        />
+      }
+      <app-detail-rows class="border-t border-line" [rows]="details()" />
+      @if (whyNot(); as reason) {
+        <p class="text-ink-soft">{{ reason }}</p>
+      }
+      <ng-container panelFooter>
+        @if (mayDecide()) {
+          <br-button
+            class="mr-auto"
+            variant="quiet-danger"
+            label="Reject"
+            [disabled]="busy() || claims.busy()"
+            (onClick)="reject()"
+          />
+          <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="claims.busy()" (onClick)="sendOTP()" />
+        } @else {
+          <br-button variant="secondary" label="Close" (onClick)="close()" />
+        }
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class TeamRequestOptionsModalComponent {
+  readonly clientRequest = input.required<ClientRequest>();
+  readonly isClassic = input<boolean | undefined>(false);
+
+  private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
+  private readonly page = inject(DestroyRef);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly wallets = inject(WalletService);
+  private readonly requests = inject(TeamRequestsService);
+  private readonly held = inject(HeldRequests);
+  private readonly subscriptions = inject(LumraSubscriptionsService);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly rights = inject(AppDataService);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly countries = this.store.selectSignal(getCountries);
+
+  private readonly decision = moneyActions();
+  private readonly submission = oneAtATime();
+  protected readonly busy = computed(() => this.submission.busy() || this.decision.busy());
+  protected readonly claims = usageClaims((claim) => this.giveBack(claim));
+  private question?: PanelHandle;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  /** As the last answer has it. */
+  protected readonly request = linkedSignal(() => this.clientRequest());
+  protected readonly payload = computed(() => this.request().requestPayload ?? {});
+  private readonly isWalletWithdrawal = computed(() => this.request().action === EClientRequestType.WALLET_WITHDRAWAL);
+  private readonly isOwn = computed(() => isSameId(this.request().requestor?.id, this.user()?.id));
+  private readonly isWaiting = computed(() => this.request().status === REQUESTED);
+  private readonly hasRight = computed(() => this.rights.checkIfPermissionExist(rightsToDecide(this.request().action)));
+  protected readonly mayDecide = computed(() => this.isWaiting() && this.hasRight() && !this.isOwn());
+  protected readonly whyNot = computed(() => {
+    if (!this.isWaiting() || this.mayDecide()) return '';
+    return this.isOwn()
+      ? 'You asked for this yourself, so a colleague has to decide.'
+      : 'Your role does not let you decide about this.';
+  });
+
+  protected readonly kind = computed(() => new EnumFormatterPipe().transform(this.request().action));
+  protected readonly receiver = computed(() => receiverOf(this.request()));
+  protected readonly code = computed(() => this.payload().fromWallet?.currency?.currencyName);
+  protected readonly amount = computed(() => this.payload().amount && amountText(this.payload().amount));
+  protected readonly totalAmount = computed(() =>
+    totalDue(this.payload().amount, this.claims.held(), !!this.isClassic()),
+  );
+  protected readonly approveLabel = computed(() =>
+    this.payload().amount ? `Approve ${amountText(this.payload().amount, this.code())}` : 'Approve',
+  );
+  protected readonly details = computed((): DetailRow[] => {
+    const { account, customReferenceLabel } = this.payload();
+    const known = [
+      { key: 'Bank', value: account?.bankName ?? '' },
+      { key: 'Account number', value: account?.accountNumber ?? '' },
+      { key: account?.currency?.nationalId || 'Bank code', value: account?.nationalId ?? '' },
+      { key: 'Payment reference', value: customReferenceLabel ?? '' },
+    ].filter(({ value }) => value);
+    return [
+      ...known,
+      { key: 'Asked by', value: askerOf(this.request()) },
+      { key: 'Asked on', value: new FormatTimePipe().transform(this.request().createdAt, 'day') },
+    ];
+  });
+
+  constructor() {
+    inject(RegistrationService).getCountryISOCodes();
+    let hasBegun = false;
+    effect(() => {
+      if (hasBegun || !this.countries()?.length || !this.isWalletWithdrawal() || !this.mayDecide()) return;
+      hasBegun = true;
+      this.timer = setTimeout(() => this.giveUp(), LONGEST_STAY);
+      void untracked(() => this.reserve());
+    });
+    this.page.onDestroy(() => {
+      clearTimeout(this.timer);
+      this.question?.close();
+      if (this.submission.busy()) this.codes.close();
+    });
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  protected updatePlan(): void {
+    void this.router.navigateByUrl('/platform/subscriptions');
+    this.close();
+  }
+
+  /** Asks for a code, with which the request is approved. */
+  protected async sendOTP(): Promise<void> {
+    await this.submission.run(async () => {
+      if (!(await this.hasClaim())) return;
+      if (this.isWalletWithdrawal() && readAmount(this.payload().fromWallet?.balance) < readAmount(this.totalAmount()))
+        return this.toaster.warning('Sorry! Insufficient funds in the wallet.');
+      await this.codes.open({ callbackFn: (code) => this.verify(code) });
+    });
+  }
+
+  protected reject(): void {
+    this.question = this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Reject this request?',
+        text: `Nothing is paid. ${askerOf(this.request()) || 'Your colleague'} can ask again.`,
+        verb: 'Reject request',
+        wayOut: 'Go back',
+        danger: true,
+        action: () => this.submission.run(() => this.rejectNow()),
+      },
+    }) as PanelHandle;
+  }
+
+  /** A failure is told where the code was typed. */
+  private async verify(code: string): Promise<void> {
+    if (!this.page.destroyed) await this.actionClientRequest('approve', code);
+  }
+
+  private async rejectNow(): Promise<void> {
+    if (this.page.destroyed || !(await this.hasClaim())) return;
+    await this.actionClientRequest('reject').catch((failure) => this.toaster.error(messageOf(failure, SORRY)));
+  }
+
+  private async actionClientRequest(action: 'approve' | 'reject', otp?: string): Promise<void> {
+    const { id } = this.request();
+    const claim = this.claims.held();
+    const decision: Decision = { ...(otp && { otp }), ...(claim && { claimResponse: claimResponseOf(claim) }) };
+    try {
+      const { clientRequest } = await this.claims.spend(() =>
+        this.decision.run({
+          what: ['decide about a request', id],
+          send: () => firstValueFrom(this.requests.approveTeamRequest(id, action, decision)),
+          done: () => this.decided(id),
+        }),
+      );
+      if (claim && clientRequest.status === REJECTED) await this.giveBack(claim).catch((failure) => this.tell(failure));
+      this.show(clientRequest);
+      this.toaster.success(`Request ${clientRequest.status.toLowerCase()}`);
+      this.close();
+    } catch (failure) {
+      // A colleague may have been faster.
+      void this.decided(id).then(
+        (answer) => answer && this.show(answer.clientRequest),
+        () => undefined,
+      );
+      throw failure;
+    }
+  }
+
+  private show(request: ClientRequest): void {
+    clearTimeout(this.timer);
+    this.request.set(request);
+    this.store.dispatch(updateClientTeamRequests({ request }));
+    void this.claims.release();
+  }
+
+  private async decided(id: ClientRequest['id']): Promise<{ clientRequest: ClientRequest } | undefined> {
+    const clientRequest = await this.held.find(id);
+    return clientRequest && clientRequest.status !== REQUESTED ? { clientRequest } : undefined;
+  }
+
+  /** Why there is none has been told. */
+  private async hasClaim(): Promise<boolean> {
+    return !this.isWalletWithdrawal() || !!(this.claims.held() ?? (await this.reserve()));
+  }
+
+  private reserve(): Promise<UsageClaim | undefined> {
+    const { account } = this.payload();
+    const destinationCountry = this.countries().find(([, code]) => isSameId(code, account?.bankCountryCode))?.[0];
+    return this.claims.reserve(async () => {
+      if (!destinationCountry) throw new Error('The country of the bank is not known.');
+      return this.wallets.reserveClaimForWalletOut({
+        currency: account!.currency!.currencyName!,
+        destinationCountry,
+        companyId: this.request().requestor!.companyId!,
+      });
+    });
+  }
+
+  private giveBack({ activeSubscription, usage }: UsageClaim): Promise<unknown> {
+    return this.subscriptions.reverseUsageAsync(activeSubscription!.id, usage!.insertedUsage!.id);
+  }
+
+  private tell(failure: unknown): void {
+    this.toaster.error(messageOf(failure, 'Failed to reverse claim. Please try again.'));
+  }
+
+  /** A decision that is on its way is waited for. */
+  private giveUp(): void {
+    if (this.decision.busy()) return void (this.timer = setTimeout(() => this.giveUp(), 1000));
+    this.toaster.warning('You have been idle for 15 minutes and so this transaction has been cancelled.');
+    this.close();
+  }
+}

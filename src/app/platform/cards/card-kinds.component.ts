@@ -1,0 +1,54 @@
+import { Component, computed, input, output } from '@angular/core';
+
+import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { BrioIconComponent } from '@brio/icon.component';
+
+/** The choice between a plastic card and a virtual one. */
+@Component({
+  selector: 'app-card-kinds',
+  imports: [BrioIconComponent],
+  host: { role: 'group', 'aria-label': 'Kind of card', class: 'grid gap-3 sm:grid-cols-2' },
+  template: `
+    @for (kind of kinds(); track kind.type) {
+      <button
+        type="button"
+        class="flex flex-col items-start gap-1 rounded-lg border p-4 text-left transition-colors duration-quick"
+        [class]="kind.type === value() ? 'border-brand bg-brand-soft' : kind.isOpen ? open : closed"
+        [attr.aria-pressed]="kind.type === value()"
+        [attr.aria-disabled]="!kind.isOpen || null"
+        (click)="chosen.emit(kind.type)"
+      >
+        <br-icon [name]="kind.icon" />
+        <span class="mt-1 font-bold">{{ kind.name }}</span>
+        <span class="text-sm" [class.text-ink-soft]="kind.isOpen">{{ kind.text }}</span>
+      </button>
+    }
+  `,
+})
+export class CardKindsComponent {
+  readonly value = input<ECorporateCardType>();
+  /** Whether the company may order plastic cards. */
+  readonly isEligible = input(true);
+  readonly chosen = output<ECorporateCardType>();
+
+  protected readonly open = 'border-line-strong hover:border-ink';
+  protected readonly closed = 'cursor-not-allowed border-line text-ink-faint';
+  protected readonly kinds = computed(() => [
+    {
+      type: ECorporateCardType.PHYSICAL,
+      icon: 'credit_card' as const,
+      name: 'Physical card',
+      text: this.isEligible()
+        ? 'Comes by post. For shops, cash machines and online.'
+        : 'For companies registered in the United Kingdom only.',
+      isOpen: this.isEligible(),
+    },
+    {
+      type: ECorporateCardType.VIRTUAL,
+      icon: 'bolt' as const,
+      name: 'Virtual card',
+      text: 'Ready at once. For paying online.',
+      isOpen: true,
+    },
+  ]);
+}

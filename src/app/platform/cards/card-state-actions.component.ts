@@ -1,0 +1,73 @@
+import { Component, booleanAttribute, input, model, output } from '@angular/core';
+
+import type { ECartaCardOperationFlag } from '@app/domain/company-cards/lumra.cards';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { type CardAction, reasonsOfReplacement } from './card.actions';
+
+/** Offers what changes the state of a card. The host does it. */
+@Component({
+  selector: 'app-card-state-actions',
+  imports: [BrioAccordionComponent, BrioAccordionItemComponent, BrioButtonComponent, BrioSelectComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <section class="flex items-start justify-between gap-4">
+      <div>
+        <h3 class="font-bold">{{ isBlocked() ? 'Unblock this card' : 'Block this card' }}</h3>
+        <p class="text-ink-soft">
+          {{
+            isBlocked()
+              ? 'It can be used again at once.'
+              : 'Nobody can pay with it from now on. You can unblock it at any time.'
+          }}
+        </p>
+      </div>
+      @if (isBlocked()) {
+        <br-button label="Unblock card" [busy]="busy()" (onClick)="chosen.emit('unblock')" />
+      } @else {
+        <br-button label="Block card" [busy]="busy()" (onClick)="chosen.emit('block')" />
+      }
+    </section>
+    <br-accordion>
+      @if (replaces()) {
+        <br-accordion-item heading="Replace">
+          <p class="mb-4 text-ink-soft">This card stops working at once, and a new one with a new number is made.</p>
+          <br-select label="Reason" [options]="reasons" [(value)]="reason" />
+          <br-button
+            class="mt-4"
+            variant="secondary"
+            label="Replace card"
+            [busy]="busy()"
+            [disabled]="!reason()"
+            (onClick)="chosen.emit('replace')"
+          />
+        </br-accordion-item>
+      }
+      <br-accordion-item heading="Renew">
+        <p class="mb-4 text-ink-soft">The card gets a new expiry date. Its number stays.</p>
+        <br-button variant="secondary" label="Renew card" [busy]="busy()" (onClick)="chosen.emit('renew')" />
+      </br-accordion-item>
+      <br-accordion-item heading="PIN attempts">
+        <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This counts them from zero.</p>
+        <br-button variant="secondary" label="Reset PIN attempts" [busy]="busy()" (onClick)="resetPIN.emit()" />
+      </br-accordion-item>
+      <br-accordion-item heading="Delete">
+        <p class="mb-4 text-ink-soft">A deleted card never works again.</p>
+        <br-button variant="quiet-danger" label="Delete card" [busy]="busy()" (onClick)="chosen.emit('delete')" />
+      </br-accordion-item>
+    </br-accordion>
+  `,
+})
+export class CardStateActionsComponent {
+  readonly isBlocked = input(false);
+  readonly busy = input(false);
+  /** Whether a new card can be had here. */
+  readonly replaces = input(false, { transform: booleanAttribute });
+  readonly reason = model<ECartaCardOperationFlag | null>(null);
+  readonly chosen = output<CardAction>();
+  readonly resetPIN = output<void>();
+
+  protected readonly reasons = reasonsOfReplacement;
+}

@@ -1,0 +1,91 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+
+import { moneyText, numberOf } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { cardSaves } from './card.saves';
+
+/** Changes how much a card may pay at once, and shows its other limits. */
+@Component({
+  selector: 'app-card-settings',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent],
+  template: `
+    <br-panel heading="Spending settings" [busy]="busy()">
+      <form id="card-spending" (submit)="$event.preventDefault(); updateCardSpendingSettings()">
+        <br-input
+          label="Maximum transaction amount"
+          inputmode="decimal"
+          [error]="error()"
+          [(value)]="maxTransactionAmount"
+          (valueChange)="error.set('')"
+        />
+      </form>
+      @for (section of limits(); track section.name) {
+        <section>
+          <h3 class="font-bold">{{ section.name }}</h3>
+          <dl class="mt-2 grid grid-cols-3 gap-4">
+            @for (period of section.periods; track period.name) {
+              <div>
+                <dt class="text-sm text-ink-soft">{{ period.name }}</dt>
+                <dd>{{ period.limit }}</dd>
+              </div>
+            }
+          </dl>
+        </section>
+      }
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
+      <br-button panelFooter type="submit" form="card-spending" label="Save settings" [busy]="busy()" />
+    </br-panel>
+  `,
+})
+export class CardSettingsComponent {
+  readonly selectedCard = input.required<CorporateCard>();
+  readonly saved = output<CorporateCard>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly toaster = inject(ToasterService);
+  private readonly saves = cardSaves();
+  protected readonly busy = this.saves.busy;
+  protected readonly maxTransactionAmount = linkedSignal(() => `${this.selectedCard().maxTransactionAmount ?? ''}`);
+  protected readonly error = signal('');
+  protected readonly limits = computed(() =>
+    [
+      { name: 'Cash machines', mode: Mode.ATM },
+      { name: 'Online payments', mode: Mode.ONLINE },
+    ].map(({ name, mode }) => {
+      const held = this.selectedCard().limits?.find(({ type }) => type === mode);
+      return {
+        name,
+        periods: [
+          { name: 'A day', limit: moneyText('', held?.dailyLimit) },
+          { name: 'A week', limit: moneyText('', held?.weeklyLimit) },
+          { name: 'A month', limit: moneyText('', held?.monthlyLimit) },
+        ],
+      };
+    }),
+  );
+
+  protected async updateCardSpendingSettings(): Promise<void> {
+    if (this.busy()) return;
+    const amount = numberOf(this.maxTransactionAmount()) ?? 0;
+    if (!(amount > 0)) return this.error.set('Maximum transaction amount should be greater than zero.');
+    try {
+      const card = await this.saves.spendingSettings(this.selectedCard(), `${amount}`);
+      if (!card) return;
+      this.saved.emit(card);
+      this.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

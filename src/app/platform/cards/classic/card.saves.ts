@@ -1,0 +1,80 @@
+import { DestroyRef, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { cardLists } from '@app/domain/company-cards/card.lists';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CardAddress, CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { cardChanges } from '@app/platform/cards/card.changes';
+
+type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'cardHolderFamilyStatus'>;
+
+const UPDATED = 'Card details updated successfully';
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** What the classic panels change of a card. Who is still there gets the card as it is then; a failure is theirs to tell. */
+export function cardSaves() {
+  const service = inject(LumraCardsService);
+  const toaster = inject(ToasterService);
+  const lists = cardLists();
+  const page = inject(DestroyRef);
+  const { busy, change } = cardChanges();
+
+  const save = async (told: string, ...changed: Parameters<typeof change>): Promise<CorporateCard | undefined> => {
+    const card = await change(...changed);
+    if (!card) return undefined;
+    lists.update(card);
+    toaster.success(told);
+    return page.destroyed ? undefined : card;
+  };
+  const profile = async ({ reference }: CorporateCard, customerProfile: object) => {
+    const { success, card } = await firstValueFrom(service.updateCustomerProfile(reference, customerProfile));
+    return success ? card : undefined;
+  };
+
+  return {
+    busy,
+
+    embossedName: (card: CorporateCard, embossedName: string) =>
+      save(
+        UPDATED,
+        card,
+        ['embossed name', embossedName],
+        async () => {
+          const answer = await firstValueFrom(service.updateCardProperties(card.reference, { embossedName }));
+          return answer.success ? answer.card : undefined;
+        },
+        (held) => held.cardHolderEmbossedName === embossedName,
+      ),
+
+    holder: (card: CorporateCard, holder: Holder) => {
+      const { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus } = holder;
+      const isDone = (held: CorporateCard) =>
+        isSame(
+          [held.cardHolderGender, held.cardHolderTitle, held.cardHolderFamilyStatus],
+          [gender, title, familyStatus],
+        );
+      return save(UPDATED, card, ['holder', holder], () => profile(card, { gender, title, familyStatus }), isDone);
+    },
+
+    addresses: (card: CorporateCard, addressData: CardAddress[]) =>
+      save(
+        UPDATED,
+        card,
+        ['addresses', addressData],
+        () => profile(card, { addressData }),
+        (held) => isSame(held.addressData, addressData),
+      ),
+
+    spendingSettings: (card: CorporateCard, maxTransactionAmount: string) =>
+      save(
+        'Your card spending settings has been updated',
+        card,
+        ['spending settings', maxTransactionAmount, card.allowAutoConvert],
+        async () => (await firstValueFrom(service.updateCardSpendingSettings({ ...card, maxTransactionAmount }))).card,
+        (held) =>
+          Number(held.maxTransactionAmount) === Number(maxTransactionAmount) &&
+          held.allowAutoConvert === card.allowAutoConvert,
+      ),
+  };
+}

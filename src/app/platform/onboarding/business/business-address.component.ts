@@ -1,0 +1,161 @@
+import { Component, OnInit, input, signal } from '@angular/core';
+import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { object, string } from 'zod';
+
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { FormHandler } from '@app/core/forms/form.handler';
+import { Utils } from '@app/core/helpers/utils';
+import { type Address, EAddressType } from '@app/core/session/address';
+import { EPostActionRq, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
+import { SectionStep } from '@app/platform/onboarding/section.step';
+import { text } from '@app/platform/onboarding/step.rules';
+import {
+  type StepRequest,
+  TypeformScreenDirective,
+  TypeformWrapperComponent,
+} from '@app/platform/onboarding/typeform-wrapper.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+
+const { COMPANY_ADDRESS, OPERATING_ADDRESS } = EAddressType;
+
+/** Where the company is registered, and where it works if that is elsewhere. */
+@Component({
+  selector: 'v-onboarding-business-address',
+  imports: [
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    CountrySelectorComponent,
+    ReactiveFormsModule,
+    TypeformScreenDirective,
+    TypeformWrapperComponent,
+  ],
+  template: `
+    <v-typeform-wrapper
+      [busy]="saves.busy()"
+      [isNextDisabled]="isNextDisabled()"
+      (onNextClick)="handleNextScreen($event)"
+      (onContinueClick)="handleNextScreen($event)"
+      (onPreviousClick)="handlePrevScreen($event)"
+      (onSaveForLaterClick)="handleSaveForLater()"
+    >
+      <ng-template typeformScreen="Where is the business registered?">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="registered">
+          <br-input label="Business address" formControlName="addressLine1" required />
+          <div class="grid gap-5 sm:grid-cols-2">
+            <br-input label="City" formControlName="city" required />
+            <br-input label="Postcode" formControlName="zipcode" required />
+          </div>
+          <v-country-selector label="Country" formControlName="country" required />
+          <br-checkbox label="It works at another address" [(checked)]="showPhysicalAddress" />
+        </div>
+      </ng-template>
+      <ng-template typeformScreen="Where does it work?" lead="The address where you can be visited.">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="operating">
+          <br-input label="Business address" formControlName="operatingAddressLine1" required />
+          <div class="grid gap-5 sm:grid-cols-2">
+            <br-input label="City" formControlName="operatingCity" required />
+            <br-input label="Postcode" formControlName="operatingZipcode" required />
+          </div>
+          <v-country-selector label="Country" formControlName="operatingCountry" />
+        </div>
+      </ng-template>
+    </v-typeform-wrapper>
+  `,
+})
+export class OnboardingBusinessAddressComponent extends SectionStep implements OnInit {
+  readonly company = input.required<OnboardingCompany>();
+  readonly addresses = input.required<readonly Address[]>();
+
+  protected readonly showPhysicalAddress = signal(false);
+  protected readonly currentScreenIndex = signal(0);
+  protected registered!: FormGroup;
+  protected operating!: FormGroup;
+
+  ngOnInit(): void {
+    const [registered, operating] = [this.stored(COMPANY_ADDRESS), this.stored(OPERATING_ADDRESS)];
+    const differs = !!registered && !!operating && !Utils.areObjectsEqual(placeOf(registered), placeOf(operating));
+    this.showPhysicalAddress.set(differs);
+
+    const { addressLine1 = '', city = '', zipcode = '', country } = registered ?? {};
+    this.registered = FormHandler.formControlsV2({
+      ...{ addressLine1, city, zipcode },
+      country: country || this.company().country || '',
+    });
+    const other: Address = (differs && operating) || {};
+    this.operating = FormHandler.formControlsV2({
+      operatingAddressLine1: other.addressLine1 ?? '',
+      operatingCity: other.city ?? '',
+      operatingZipcode: other.zipcode ?? '',
+      operatingCountry: other.country ?? '',
+    });
+    const rules = object({
+      addressLine1: text('Business Address', 2),
+      country: text('Country'),
+      city: text('City', 2),
+      zipcode: text('Postcode', 2),
+    });
+    const otherRules = object({
+      operatingAddressLine1: text('Business Address', 2),
+      operatingCity: text('City', 2),
+      operatingZipcode: text('Postcode', 2),
+      operatingCountry: string().nullish(),
+    });
+    this.registered.addValidators(FormHandler.validate(rules));
+    this.operating.addValidators(FormHandler.validate(otherRules));
+    this.registered.updateValueAndValidity();
+    this.operating.updateValueAndValidity();
+  }
+
+  protected isNextDisabled(): boolean {
+    return this.currentScreenIndex() === 0 ? this.registered.invalid : this.operating.invalid;
+  }
+
+  /** The first screen saves only where it is the last. */
+  protected async handleNextScreen({ screenIndex, callback }: StepRequest): Promise<void> {
+    if (this.isNextDisabled()) return;
+    if (screenIndex === 0 && this.showPhysicalAddress()) {
+      this.currentScreenIndex.set(1);
+      return callback();
+    }
+    if (await this.updateBusinessAddress()) this.changeState('business_questionnaire', 1);
+  }
+
+  protected handlePrevScreen({ callback }: StepRequest): void {
+    if (this.currentScreenIndex() === 0) return this.changeState('business_information', 1);
+    this.currentScreenIndex.set(0);
+    callback();
+  }
+
+  protected async handleSaveForLater(): Promise<void> {
+    if (await this.updateBusinessAddress()) this.routeToDashboard.emit();
+  }
+
+  private updateBusinessAddress(): Promise<boolean> {
+    const registered: Address = this.registered.value;
+    const { operatingAddressLine1, operatingCountry, operatingCity, operatingZipcode } = this.operating.value;
+    const elsewhere: Address = {
+      addressLine1: operatingAddressLine1,
+      country: operatingCountry,
+      city: operatingCity,
+      zipcode: operatingZipcode,
+    };
+    const operating = this.showPhysicalAddress() ? elsewhere : registered;
+    const entry = (address: Address, type: EAddressType) => ({
+      action: this.stored(type) ? EPostActionRq.UPDATE : EPostActionRq.ADD,
+      data: { ...address, type },
+    });
+    return this.saves.save({
+      companyAddresses: [entry(registered, COMPANY_ADDRESS), entry(operating, OPERATING_ADDRESS)],
+    });
+  }
+
+  private stored(wanted: EAddressType): Address | undefined {
+    return this.addresses().find(({ type }) => type === wanted);
+  }
+}
+
+/** An address without its kind, and without the id that the back end may have given it. */
+function placeOf(address: Address): Partial<Address> {
+  return Utils.omit(['type', 'id'], address);
+}

@@ -1,0 +1,208 @@
+import { Component, OnInit, booleanAttribute, input, signal } from '@angular/core';
+import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { literal, object, string } from 'zod';
+
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { FormHandler } from '@app/core/forms/form.handler';
+import { Utils } from '@app/core/helpers/utils';
+import { BUSINESS_TYPE } from '@app/domain/onboarding/business-type';
+import type { Industry } from '@app/domain/onboarding/industries';
+import type { OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
+import { SelectBusinessCategoryComponent } from '@app/domain/people/company/select-business-category.component';
+import { SectionStep } from '@app/platform/onboarding/section.step';
+import { WEB_ADDRESS, text, withDigit } from '@app/platform/onboarding/step.rules';
+import {
+  type StepRequest,
+  TypeformScreenDirective,
+  TypeformWrapperComponent,
+} from '@app/platform/onboarding/typeform-wrapper.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+
+const anything = string().nullish();
+
+/** What the company is called, what it does, and what it will use the platform for. */
+@Component({
+  selector: 'v-onboarding-business-details',
+  imports: [
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    CountrySelectorComponent,
+    ReactiveFormsModule,
+    SelectBusinessCategoryComponent,
+    TypeformScreenDirective,
+    TypeformWrapperComponent,
+  ],
+  template: `
+    <v-typeform-wrapper
+      [busy]="saves.busy()"
+      [isFirstElement]="currentScreenIndex() === 0"
+      [isNextDisabled]="isNextDisabled()"
+      (onNextClick)="handleNextScreen($event)"
+      (onContinueClick)="handleNextScreen($event)"
+      (onPreviousClick)="handlePrevScreen($event)"
+      (onSaveForLaterClick)="handleSaveForLater()"
+    >
+      <ng-template typeformScreen="What is the business called?" lead="Write it as it stands in the register.">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="names">
+          <br-input label="Company name" formControlName="name" required />
+          <br-input
+            label="Company number"
+            hint="Sole traders enter their tax reference."
+            formControlName="identificationNumber"
+            required
+          />
+          <br-checkbox label="It trades under another name" [(checked)]="showTradingName" />
+          @if (showTradingName()) {
+            <br-input label="Trading name" formControlName="tradingName" required />
+          }
+        </div>
+      </ng-template>
+      <ng-template typeformScreen="What kind of business is it?">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="kind">
+          <br-select label="Company type" formControlName="type" required [options]="companyTypes" />
+          <v-select-business-category
+            label="Company category"
+            required
+            [value]="selectedBusinessCategory"
+            (onInput)="categoryChange($event)"
+          />
+          <br-input
+            label="Tax ID or EIN"
+            formControlName="taxIdOrEin"
+            [required]="isTaxIdRequired()"
+            [optional]="!isTaxIdRequired()"
+          />
+        </div>
+      </ng-template>
+      <ng-template typeformScreen="What will the account be for?">
+        <div class="flex max-w-lg flex-col gap-5" [formGroup]="purpose">
+          <br-textarea
+            label="Purpose of business"
+            hint="What you sell, to whom, and what you pay for abroad. At least 50 characters."
+            formControlName="description"
+            required
+          />
+          <br-input label="Company website" formControlName="website" optional />
+          <br-checkbox label="It needs a licence to operate" [(checked)]="showOperatingLicense" />
+          @if (showOperatingLicense()) {
+            <v-country-selector label="Licensed country" formControlName="licensedCountry" required />
+          }
+        </div>
+      </ng-template>
+    </v-typeform-wrapper>
+  `,
+})
+export class OnboardingBusinessDetailsComponent extends SectionStep implements OnInit {
+  readonly company = input.required<OnboardingCompany>();
+  readonly isTaxIdRequired = input(false, { transform: booleanAttribute });
+
+  protected readonly currentScreenIndex = signal(0);
+  /** The company trades under another name; it holds a licence. */
+  protected readonly showTradingName = signal(false);
+  protected readonly showOperatingLicense = signal(false);
+  protected readonly companyTypes = BUSINESS_TYPE.map((name) => ({ name, value: name }));
+  protected selectedBusinessCategory: Industry | null = null;
+  protected names!: FormGroup;
+  protected kind!: FormGroup;
+  protected purpose!: FormGroup;
+
+  ngOnInit(): void {
+    const { name = '', tradingName = '', identificationNumber = '', type = null, ...rest } = this.company();
+    const { category = '', subCategory = '', taxIdOrEin = '', website = '', licensedCountry = '' } = rest;
+    const { description = '' } = rest;
+    const taxId = withDigit('Tax ID or EIN', this.isTaxIdRequired() ? 2 : undefined);
+
+    if (subCategory) this.selectedBusinessCategory = { name: subCategory, category };
+    this.showTradingName.set(!!tradingName);
+    this.showOperatingLicense.set(!!licensedCountry);
+    this.names = FormHandler.formControlsV2({ name, tradingName, identificationNumber });
+    this.kind = FormHandler.formControlsV2({ type, category, subCategory, taxIdOrEin });
+    this.purpose = FormHandler.formControlsV2({ website, licensedCountry, description });
+    judge(this.names, {
+      name: text('Company Name', 2),
+      tradingName: anything,
+      identificationNumber: withDigit('Company Number'),
+    });
+    judge(this.kind, {
+      type: text('Company Type'),
+      category: text('Company Category'),
+      subCategory: text('Company Category'),
+      taxIdOrEin: this.isTaxIdRequired() ? taxId : taxId.or(literal('')).or(literal(null)),
+    });
+    judge(this.purpose, {
+      website: string().regex(WEB_ADDRESS, 'Enter correct url').or(literal('')).or(literal(null)),
+      licensedCountry: anything,
+      description: text('Purpose of Business', 50),
+    });
+  }
+
+  protected isNextDisabled(): boolean {
+    const lacks = (box: () => boolean, form: FormGroup, control: string) => box() && !form.value[control]?.trim();
+    return [
+      this.names.invalid || lacks(this.showTradingName, this.names, 'tradingName'),
+      this.kind.invalid,
+      this.purpose.invalid || lacks(this.showOperatingLicense, this.purpose, 'licensedCountry'),
+    ][this.currentScreenIndex()];
+  }
+
+  protected categoryChange({ category, name: subCategory }: Industry): void {
+    this.selectedBusinessCategory = { category, name: subCategory };
+    this.kind.patchValue({ category, subCategory });
+    this.kind.markAsDirty();
+  }
+
+  protected async handleNextScreen({ screenIndex, totalScreens, callback }: StepRequest): Promise<void> {
+    if (this.isNextDisabled() || !(await this.updateBusinessDetails())) return;
+    if (screenIndex === totalScreens - 1) return this.changeState('business_information', 2);
+    this.currentScreenIndex.set(screenIndex + 1);
+    callback();
+  }
+
+  protected handlePrevScreen({ callback }: StepRequest): void {
+    this.currentScreenIndex.update((index) => Math.max(0, index - 1));
+    callback();
+  }
+
+  /** What is not finished is saved as it is. */
+  protected async handleSaveForLater(): Promise<void> {
+    if (await this.updateBusinessDetails()) this.routeToDashboard.emit();
+  }
+
+  /** Gives whether all is saved, also when nothing was changed. */
+  private async updateBusinessDetails(): Promise<boolean> {
+    clearUnless(this.showTradingName(), this.names, 'tradingName');
+    clearUnless(this.showOperatingLicense(), this.purpose, 'licensedCountry');
+    const forms = [this.names, this.kind, this.purpose];
+    if (!forms.some(({ dirty }) => dirty)) return true;
+
+    const details = Object.assign({}, ...forms.map(({ value }) => value));
+    const { tradingName, website, licensedCountry, taxIdOrEin } = details;
+    // These can be taken back: the back end clears what comes empty.
+    const clearable = { tradingName, website, licensedCountry };
+    const company = {
+      ...Utils.removeEmptyProps(details),
+      ...clearable,
+      ...(this.company().country === 'United States' && { taxIdOrEin: taxIdOrEin || null }),
+    };
+    const isSaved = await this.saves.save({ company }, { refresh: true });
+    if (isSaved) forms.forEach((form) => form.markAsPristine());
+    return isSaved;
+  }
+}
+
+function judge(form: FormGroup, rules: Parameters<typeof object>[0]): void {
+  form.addValidators(FormHandler.validate(object(rules)));
+  form.updateValueAndValidity();
+}
+
+/** What belongs to a box that is not ticked is taken back. */
+function clearUnless(isTicked: boolean, form: FormGroup, control: string): void {
+  if (isTicked || !form.value[control]) return;
+  form.patchValue({ [control]: null });
+  form.markAsDirty();
+}

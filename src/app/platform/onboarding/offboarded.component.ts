@@ -1,0 +1,50 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import {
+  unsetOnboardingCountry,
+  unsetOnboardingIndustry,
+  unsetShareholderCountry,
+} from '@app/domain/onboarding/onboarding.v4.action';
+import { EOffboardReason, closedCountries, markForOffboarding } from '@app/domain/onboarding/onboarding.v4.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { OnboardingSheetComponent } from './onboarding-sheet.component';
+
+const texts: Record<EOffboardReason, string> = {
+  COMPANY_COUNTRY: 'This is due to the fact that the company is registered in a country that we do not support.',
+  COMPANY_INDUSTRY: 'This is due to the fact that the company belongs to the industry we do not support.',
+  SHAREHOLDER_COUNTRY: 'This is due to the fact that the shareholder resides in a country that we do not support.',
+};
+
+/** Stands in place of every screen while the company is one that the platform cannot take on. */
+@Component({
+  selector: 'v-offboarded',
+  imports: [BrioButtonComponent, OnboardingSheetComponent],
+  host: { class: 'contents' },
+  template: `
+    <v-onboarding-sheet heading="We cannot open an account for this company" [lead]="offboardingText()">
+      <p class="mb-5">If something was entered wrongly, put it right and go on.</p>
+      <br-button label="Edit details" (onClick)="editDetails(offboarded().reason)" />
+    </v-onboarding-sheet>
+  `,
+})
+export class OffboardedComponent {
+  readonly reason = input<EOffboardReason | null>(null);
+  /** What kept the company out was cleared, to be entered anew. */
+  readonly onEdit = output<EOffboardReason>();
+
+  private readonly store = inject(Store);
+  protected readonly offboarded = this.store.selectSignal(markForOffboarding);
+  readonly offboardingText = computed(() => {
+    const reason = this.reason();
+    return (reason && texts[reason]) || 'This is due to the high risk of doing business.';
+  });
+
+  editDetails(reason: EOffboardReason | null): void {
+    if (reason === EOffboardReason.COMPANY_COUNTRY) this.store.dispatch(unsetOnboardingCountry());
+    if (reason === EOffboardReason.COMPANY_INDUSTRY) this.store.dispatch(unsetOnboardingIndustry());
+    if (reason === EOffboardReason.SHAREHOLDER_COUNTRY)
+      this.store.dispatch(unsetShareholderCountry({ countries: closedCountries }));
+    if (reason) this.onEdit.emit(reason);
+  }
+}

@@ -1,0 +1,100 @@
+import { Component, computed, inject, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { environment } from '@env';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
+import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
+import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
+import {
+  getOnboardingCompany,
+  getOnboardingProgress,
+  getOnboardingStatus,
+  isCompanyTypeSoleTrader,
+} from '@app/domain/onboarding/onboarding.v4.selector';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { OnboardingSheetComponent } from './onboarding-sheet.component';
+import { screenOf } from './onboarding.screens';
+
+/** The overview: how far each section has come, and the way to it. */
+@Component({
+  selector: 'v-onboarding-dashboard',
+  imports: [BrioBannerComponent, ClientOnboardingProgressComponent, OnboardingSheetComponent],
+  host: { class: 'contents' },
+  template: `
+    @let name = company()?.name ?? 'your company';
+    @switch (status()) {
+      @case (statuses.USER_COMPLETED) {
+        <v-onboarding-sheet
+          [heading]="'We are checking ' + name"
+          [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
+        >
+          <br-banner
+            class="mb-8"
+            kind="info"
+            text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
+          />
+          <v-client-onboarding-progress
+            [isSoleTrader]="isSoleTrader()"
+            [onboardingProgress]="progress()"
+            (routeToState)="routeToState.emit($event)"
+          />
+        </v-onboarding-sheet>
+      }
+      @case (statuses.REJECTED) {
+        <v-onboarding-sheet
+          [heading]="'We cannot open an account for ' + name"
+          lead="If you think that we misunderstood something, please write to us."
+        >
+          <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
+        </v-onboarding-sheet>
+      }
+      @default {
+        <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
+          <v-client-onboarding-progress
+            [isSoleTrader]="isSoleTrader()"
+            [onboardingProgress]="progress()"
+            (routeToState)="routeToState.emit($event)"
+          />
+        </v-onboarding-sheet>
+      }
+    }
+  `,
+})
+export class OnboardingDashboardComponent {
+  readonly onContinue = output<void>();
+  readonly routeToState = output<EOnboardingState>();
+
+  private readonly store = inject(Store);
+  private readonly firstTimeLogin = inject(AuthenticatorService).firstTimeLogin;
+  protected readonly statuses = EOnboardingStatusV4;
+  protected readonly mailbox = environment.mailboxes.compliance;
+  protected readonly status = this.store.selectSignal(getOnboardingStatus);
+  protected readonly company = this.store.selectSignal(getOnboardingCompany);
+  protected readonly progress = this.store.selectSignal(getOnboardingProgress);
+  protected readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
+  protected readonly user = this.store.selectSignal(getUserProfileData);
+  protected readonly greeting = computed(
+    () => `${this.firstTimeLogin ? 'Welcome' : 'Welcome back'}, ${this.getUserName(this.user())}`,
+  );
+  protected readonly lead = computed(() =>
+    this.progress().some(({ percentageCompleted }) => percentageCompleted > 0)
+      ? 'Go on where you left off, or open any section.'
+      : 'A few steps open your account. You can stop at any of them and go on tomorrow.',
+  );
+
+  getUserName(user: UserRecord | null): string {
+    const { fullName, firstName, lastName } = user?.profile ?? {};
+    return fullName?.trim() || `${firstName ?? ''} ${lastName ?? ''}`.trim() || 'Lumra User';
+  }
+
+  /** To the first section that is not finished. */
+  protected goOn(): void {
+    const open = this.progress()
+      .filter(({ state, percentageCompleted }) => percentageCompleted < 100 && screenOf[state])
+      .sort((one, other) => screenOf[one.state]! - screenOf[other.state]!);
+    if (open.length) this.routeToState.emit(open[0].state);
+    else this.onContinue.emit();
+  }
+}

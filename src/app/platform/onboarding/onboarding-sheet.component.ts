@@ -1,0 +1,83 @@
+import { Component, ElementRef, booleanAttribute, effect, input, viewChild } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { Subject } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+
+/**
+ * One screen of the onboarding: its question as the heading, what is asked below it, and the ways on at the bottom.
+ * Whoever listens to a way gets its button. The focus follows the user into each new screen.
+ */
+@Component({
+  selector: 'v-onboarding-sheet',
+  imports: [BrioButtonComponent],
+  host: { class: 'flex min-h-0 min-w-0 flex-1 flex-col' },
+  template: `
+    <div class="flex h-header shrink-0 items-center justify-end pr-4 max-md:absolute max-md:top-0 max-md:right-10">
+      @if (laters.observed) {
+        <br-button variant="quiet" label="Finish later" [disabled]="busy()" (onClick)="laters.next()" />
+      }
+    </div>
+    <form
+      class="flex min-h-0 flex-1 flex-col border-t border-line bg-raised md:rounded-tl-xl md:border-l"
+      (submit)="$event.preventDefault(); busy() || nexts.next()"
+    >
+      <div class="min-h-0 flex-1 overflow-y-auto px-gutter pt-8 pb-10 md:px-12 md:pt-10">
+        <div class="mx-auto max-w-3xl">
+          <ng-content select="[sheetTop]" />
+          <h1 #title tabindex="-1" class="text-2xl font-black text-balance outline-none">{{ heading() }}</h1>
+          @if (lead(); as lead) {
+            <p class="mt-1 text-ink-soft">{{ lead }}</p>
+          }
+          <div class="mt-8"><ng-content /></div>
+        </div>
+      </div>
+      @if (backs.observed || nexts.observed) {
+        <div class="shrink-0 border-t border-line px-gutter py-4 md:px-12">
+          <div class="mx-auto flex max-w-3xl flex-wrap items-center gap-3">
+            <p class="mr-auto text-sm text-ink-soft max-sm:w-full">{{ note() }}</p>
+            @if (backs.observed && !isFirst()) {
+              <br-button variant="secondary" label="Back" [disabled]="busy()" (onClick)="backs.next()" />
+            }
+            @if (nexts.observed) {
+              <br-button
+                type="submit"
+                class="min-w-32 max-sm:flex-1"
+                [label]="verb()"
+                [busy]="busy()"
+                [disabled]="isNextDisabled()"
+              />
+            }
+          </div>
+        </div>
+      }
+    </form>
+  `,
+})
+export class OnboardingSheetComponent {
+  readonly heading = input.required<string>();
+  readonly lead = input('');
+  readonly note = input('Everything is saved. You can go on tomorrow.');
+  readonly verb = input('Continue');
+  /** There is nothing to go back to. */
+  readonly isFirst = input(false, { transform: booleanAttribute });
+  readonly isNextDisabled = input(false, { transform: booleanAttribute });
+  readonly busy = input(false, { transform: booleanAttribute });
+
+  protected readonly laters = new Subject<void>();
+  protected readonly backs = new Subject<void>();
+  protected readonly nexts = new Subject<void>();
+  readonly later = outputFromObservable(this.laters);
+  readonly back = outputFromObservable(this.backs);
+  readonly next = outputFromObservable(this.nexts);
+
+  private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
+
+  constructor() {
+    effect(() => {
+      this.heading();
+      // After the list of steps, which would put it on what stands beside the screen.
+      setTimeout(() => this.title().nativeElement.focus());
+    });
+  }
+}

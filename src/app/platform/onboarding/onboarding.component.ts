@@ -1,0 +1,220 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { filter, firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { LogoComponent } from '@app/core/pages/logo.component';
+import { TitleService } from '@app/core/pages/title.service';
+import { connectionOr } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { getCompanyId, isCompanyKYBApproved } from '@app/core/session/session.selector';
+import { ShowLayout } from '@app/core/state/common.action';
+import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
+import { companySaves } from '@app/domain/onboarding/company.saves';
+import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
+import { EOnboardingState, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
+import { loadLocalisedOnboardingDocuments, loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
+import {
+  EOffboardReason,
+  getOnboardingCompany,
+  getOnboardingLoading,
+  markForOffboarding,
+} from '@app/domain/onboarding/onboarding.v4.selector';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
+import type { PanelHandle } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { OnboardingBusinessInformationComponent } from './business/business-information.component';
+import { LocalisedCompanyDocumentsComponent } from './documents/localised-company-documents.component';
+import { OffboardedComponent } from './offboarded.component';
+import { OnboardingDashboardComponent } from './onboarding-dashboard.component';
+import { OnboardingMenuComponent } from './onboarding-menu.component';
+import { OnboardingPricingComponent } from './onboarding-pricing.component';
+import { OnboardingSheetComponent } from './onboarding-sheet.component';
+import { EOnboardingScreenFlow, keyOf, screenOf } from './onboarding.screens';
+import { OnboardingShareholderInformationComponent } from './owners/shareholder-information.component';
+import { ShareholdersVerificationComponent } from './owners/shareholders-verification.component';
+import { RiskAssessmentComponent } from './risk-assessment.component';
+import type { SectionChange } from './section.step';
+import { OnboardingSignupVerificationComponent } from './signup/signup-verification.component';
+
+const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PRICING } = EOnboardingScreenFlow;
+
+/** Leads a new client from the first sign-in to an application that is complete. It knows which screen is shown. */
+@Component({
+  selector: 'v-onboarding',
+  imports: [
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    LocalisedCompanyDocumentsComponent,
+    LogoComponent,
+    OffboardedComponent,
+    OnboardingBusinessInformationComponent,
+    OnboardingDashboardComponent,
+    OnboardingMenuComponent,
+    OnboardingPricingComponent,
+    OnboardingShareholderInformationComponent,
+    OnboardingSheetComponent,
+    OnboardingSignupVerificationComponent,
+    RiskAssessmentComponent,
+    ShareholdersVerificationComponent,
+  ],
+  host: { class: 'relative flex h-dvh overflow-hidden bg-surface max-md:flex-col' },
+  templateUrl: './onboarding.component.html',
+})
+export class OnboardingComponent {
+  readonly totalStates = PRICING;
+
+  private readonly session = inject(AuthenticatorService);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(OnboardingModalService);
+  private readonly saves = companySaves();
+  private changePanel?: PanelHandle;
+
+  protected readonly screens = EOnboardingScreenFlow;
+  readonly activeState = signal(this.session.firstTimeLogin ? SIGNUP_VERIFICATION : DASHBOARD);
+  /** Of the sign-up verification. */
+  readonly activeStep = signal(3);
+  /** Of a section. */
+  readonly activeSubStep = signal(1);
+  readonly activeSignupSubStep = signal<EOnboardingScreenFlow>(SIGNUP_VERIFICATION);
+  /** The key of the section that the menu marks. */
+  readonly selectedState = signal('');
+  readonly companyId = signal('');
+  /** Each visit of the sign-up verification begins anew. */
+  protected readonly signupVisit = signal(0);
+  protected readonly searchAgain = signal(false);
+
+  protected readonly company = this.store.selectSignal(getOnboardingCompany);
+  protected readonly loading = this.store.selectSignal(getOnboardingLoading);
+  protected readonly checkOffboarding = this.store.selectSignal(markForOffboarding);
+  private readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);
+
+  protected readonly companyLine = computed(() => {
+    const { country, identificationNumber } = this.company() ?? {};
+    return [country, identificationNumber].filter(Boolean).join(', ');
+  });
+  protected readonly actions = computed((): BrioMenuEntry[] => [
+    { title: 'Change company', action: () => this.changeCompany(this.company() ?? {}) },
+    ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => this.goToDashboard() }] : []),
+    { title: 'Sign out', action: () => void this.logout() },
+  ]);
+
+  constructor() {
+    this.store.dispatch(ShowLayout(false));
+    const titles = inject(TitleService);
+    titles.set('Onboarding');
+    titles.setDashboardHeader('Onboarding');
+    this.store
+      .select(getCompanyId)
+      .pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe((id) => {
+        this.companyId.set(`${id}`);
+        this.loadOnboardingData();
+      });
+  }
+
+  protected loadOnboardingData(): void {
+    const companyId = this.companyId();
+    this.store.dispatch(loadOnboardingData({ companyId }));
+    this.store.dispatch(loadLocalisedOnboardingDocuments({ companyId }));
+  }
+
+  goToNextState(): void {
+    if (this.activeState() < this.totalStates) this.show(this.activeState() + 1);
+  }
+
+  goToPreviousState(): void {
+    this.show(Math.max(SIGNUP_VERIFICATION, this.activeState() - 1));
+  }
+
+  onMenuSelect({ item, subItem }: SectionChange): void {
+    this.activeSubStep.set(subItem || 1);
+    this.selectedState.set(keyOf(this.activeState()));
+    this.routeToState(item.toUpperCase() as EOnboardingState);
+  }
+
+  /** From a card of the overview: a section opens at its first step. */
+  protected openSection(section: EOnboardingState): void {
+    this.activeSubStep.set(1);
+    this.routeToState(section);
+  }
+
+  routeToState(section: EOnboardingState): void {
+    const screen = screenOf[section];
+    if (!screen) return;
+    if (screen === SIGNUP_VERIFICATION) return this.showSignup(3);
+    this.show(screen);
+  }
+
+  /** The owners may have proven who they are meanwhile. */
+  routeToDashboard(): void {
+    this.activeState.set(DASHBOARD);
+    this.store.dispatch(loadOnboardingData({ companyId: this.companyId() }));
+  }
+
+  updateActiveSubStep(step: number): void {
+    const parts: Record<number, EOnboardingScreenFlow> = { 4: PRODUCT_SELECTION, 5: COMPANY_SELECTION };
+    this.activeSignupSubStep.set(parts[step] ?? SIGNUP_VERIFICATION);
+  }
+
+  protected goToDashboard(): void {
+    this.store.dispatch(ShowLayout(true));
+    void this.router.navigateByUrl('/platform/dashboard');
+  }
+
+  protected changeCompany({ name, country, category, subCategory }: OnboardingCompany): void {
+    this.changePanel?.close();
+    this.changePanel = this.panels.showChangeCompanyModal(
+      { name, country, category, subCategory },
+      (company) => void this.updateCompany(company, { name, country }),
+    );
+  }
+
+  /** What kept the company out is asked for where it is entered. */
+  protected enterAnew(reason: EOffboardReason): void {
+    if (reason === EOffboardReason.SHAREHOLDER_COUNTRY) this.openSection(EOnboardingState.SHAREHOLDER_INFORMATION);
+    else this.changeCompany(this.company() ?? {});
+  }
+
+  protected async logout(): Promise<void> {
+    this.loader.setBusy();
+    try {
+      await firstValueFrom(this.session.logout());
+      await this.router.navigateByUrl('/auth/logout');
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, 'Some error occurred, we are looking into it'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** Under another name or in another country it is another company: it is chosen from the register anew. */
+  private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
+    if (!(await this.saves.save({ company }, { refresh: true }))) return;
+    if (company.name !== before.name || company.country !== before.country) this.showSignup(5, true);
+  }
+
+  private showSignup(step: number, searchAgain = false): void {
+    this.activeStep.set(step);
+    this.searchAgain.set(searchAgain);
+    this.signupVisit.update((visit) => visit + 1);
+    this.activeState.set(SIGNUP_VERIFICATION);
+  }
+
+  private show(screen: EOnboardingScreenFlow): void {
+    this.activeState.set(screen);
+    if (screen > DASHBOARD) this.selectedState.set(keyOf(screen));
+  }
+}

@@ -1,0 +1,85 @@
+import { Component, computed, input } from '@angular/core';
+
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import { missingOf, nameOfOwner, titled } from '@app/domain/onboarding/owners/owner.view';
+import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { BrioCardComponent } from '@brio/card.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+
+/** What an owner's record holds, to read. */
+@Component({
+  selector: 'v-shareholder-details-modal',
+  imports: [BrioCardComponent, BrioPanelComponent],
+  template: `
+    <br-panel [heading]="title()">
+      <div class="flex flex-wrap gap-2">
+        <span class="br-badge br-badge-light">{{ titled(shareholder().kycStatus) }}</span>
+        <span class="br-badge" [class]="missing() ? 'br-badge-warning' : 'br-badge-success'">{{
+          missing() || 'Complete'
+        }}</span>
+      </div>
+      @for (card of cards(); track card.heading) {
+        <br-card [heading]="card.heading">
+          <dl class="grid grid-cols-[minmax(0,1fr)_minmax(0,1.5fr)] gap-x-4 gap-y-2.5">
+            @for (row of card.rows; track row[0]) {
+              <dt class="text-ink-soft">{{ row[0] }}</dt>
+              <dd class="wrap-anywhere">{{ row[1] || '-' }}</dd>
+            }
+          </dl>
+        </br-card>
+      }
+    </br-panel>
+  `,
+})
+export class ShareholderDetailsModalComponent {
+  readonly shareholder = input.required<OnboardingShareholder>();
+
+  protected readonly titled = titled;
+  protected readonly title = computed(() => `${titled(this.shareholder().ownerType)} owner info`);
+  protected readonly missing = computed(() => missingOf(this.shareholder()));
+  protected readonly cards = computed(() => cardsOf(this.shareholder()));
+}
+
+type Row = [label: string, value?: string | null];
+
+function cardsOf(owner: OnboardingShareholder): { heading: string; rows: Row[] }[] {
+  const { address, percentOwnershipInCompany: share, countryCode, telephone } = owner;
+  const shares: Row = ['Share', share === undefined ? '' : `${share}%`];
+  if (owner.ownerType === EShareholderType.CORPORATE)
+    return [
+      {
+        heading: nameOfOwner(owner),
+        rows: [
+          ['Company type', owner.businessEntityType],
+          ['Registration number', owner.businessRegistrationNumber],
+          ['Registered in', owner.nationality],
+          ['Email', owner.email],
+          shares,
+          ['Holds its share', titled(owner.ownershipTopology)],
+        ],
+      },
+    ];
+  return [
+    {
+      heading: nameOfOwner(owner),
+      rows: [
+        ['Email', owner.email],
+        ['Phone number', telephone && `${countryCode} ${telephone}`],
+        ['Date of birth', owner.dateOfBirth && new FormatDatePipe().transform(owner.dateOfBirth)],
+        ['Nationality', owner.nationality],
+        shares,
+        ['Controls the company', owner.isControllingOfficer ? 'Yes' : 'No'],
+      ],
+    },
+    {
+      heading: 'Home address',
+      rows: [
+        ['Address', address?.addressLine1],
+        ['City', address?.city],
+        ['Postcode', address?.zipcode],
+        ['Country', address?.country],
+      ],
+    },
+  ];
+}

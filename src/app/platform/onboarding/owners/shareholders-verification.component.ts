@@ -1,0 +1,127 @@
+import { Component, computed, inject } from '@angular/core';
+
+import { getCompanyId } from '@app/core/session/session.selector';
+import { EShareholderKYCStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import { getFilteredShareholders, isCompanyTypeSoleTrader } from '@app/domain/onboarding/onboarding.v4.selector';
+import { getInitials, isToBeVerified, nameOfOwner, partOfOwner } from '@app/domain/onboarding/owners/owner.view';
+import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
+import { SectionStep } from '@app/platform/onboarding/section.step';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { verificationLinks } from './verification.link';
+
+const badges: Readonly<Record<string, [string, string]>> = {
+  [EShareholderKYCStatus.APPROVED]: ['Verified', 'br-badge-success'],
+  [EShareholderKYCStatus.IN_PROGRESS]: ['In progress', 'br-badge-info'],
+};
+
+/** Has the owners who hold much of the company prove who they are. */
+@Component({
+  selector: 'v-shareholders-verification',
+  imports: [BrioButtonComponent, BrioStateComponent, OnboardingSheetComponent],
+  template: `
+    <v-onboarding-sheet
+      heading="Let the owners prove who they are"
+      [lead]="lead()"
+      (back)="changeState('shareholder_information')"
+      (later)="routeToDashboard.emit()"
+      (next)="changeState('pricing')"
+    >
+      <ul class="divide-y divide-line border-y border-line empty:hidden">
+        @for (owner of owners(); track owner.record.id) {
+          <li class="flex flex-wrap items-center gap-x-3 gap-y-2 py-4">
+            <span
+              aria-hidden="true"
+              class="inline-flex size-9 shrink-0 items-center justify-center rounded-full bg-brand-soft text-sm font-bold text-brand-strong"
+              >{{ owner.initials }}</span
+            >
+            <div class="min-w-40 flex-1">
+              <button
+                type="button"
+                class="rounded-sm text-left font-bold wrap-anywhere underline-offset-4 hover:underline"
+                (click)="openShareholderDetailsModal(owner.record)"
+              >
+                {{ owner.name }}
+              </button>
+              <p class="text-sm text-ink-soft">
+                {{ owner.record.percentOwnershipInCompany ?? 0 }}%, {{ owner.part.toLowerCase() }}
+              </p>
+            </div>
+            <span class="br-badge" [class]="owner.badge[1]">{{ owner.badge[0] }}</span>
+            @if (!isShareholderKYCApproved(owner.record)) {
+              <div class="flex flex-wrap gap-2 max-sm:w-full">
+                <br-button
+                  size="sm"
+                  variant="secondary"
+                  icon="mail"
+                  label="Send link"
+                  [disabled]="links.busy()"
+                  (onClick)="links.send(companyId()!, owner.record.id)"
+                />
+                <br-button
+                  size="sm"
+                  variant="quiet"
+                  icon="upload"
+                  label="Upload documents"
+                  (onClick)="openManualUploadModal(owner.record)"
+                />
+              </div>
+            }
+          </li>
+        }
+      </ul>
+      @if (!owners().length) {
+        <br-state
+          heading="Nobody to verify"
+          text="We verify owners with 25% or more, and those who control the company. Name them first."
+        >
+          <br-button variant="secondary" label="Name the owners" (onClick)="changeState('shareholder_information')" />
+        </br-state>
+      }
+    </v-onboarding-sheet>
+  `,
+})
+export class ShareholdersVerificationComponent extends SectionStep {
+  private readonly panels = inject(PanelService);
+  protected readonly links = verificationLinks();
+  protected readonly companyId = this.store.selectSignal(getCompanyId);
+  private readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
+  private readonly shareholders = this.store.selectSignal(getFilteredShareholders(isToBeVerified));
+  protected readonly owners = computed(() =>
+    this.shareholders().map((record) => ({
+      record,
+      initials: getInitials(record),
+      name: nameOfOwner(record),
+      part: partOfOwner(record),
+      badge: badges[record.kycStatus ?? ''] ?? ['Not verified', 'br-badge-light'],
+    })),
+  );
+  protected readonly lead = computed(() =>
+    this.isSoleTrader()
+      ? 'Send yourself a link and finish on your phone, or upload the documents here.'
+      : 'Send each a link, to finish on a phone. Or upload their documents here.',
+  );
+
+  protected isShareholderKYCApproved({ kycStatus }: OnboardingShareholder): boolean {
+    return kycStatus === EShareholderKYCStatus.APPROVED;
+  }
+
+  protected openShareholderDetailsModal(shareholder: OnboardingShareholder): void {
+    this.panels.open(
+      () => lazy(import('./shareholder-details-modal.component')).then((m) => m.ShareholderDetailsModalComponent),
+      { inputs: { shareholder } },
+    );
+  }
+
+  protected openManualUploadModal(shareholder: OnboardingShareholder): void {
+    this.panels.open(
+      () =>
+        lazy(import('./shareholders-manual-upload-modal.component')).then(
+          (m) => m.ShareholdersManualUploadModalComponent,
+        ),
+      { inputs: { shareholder, companyId: this.companyId()! } },
+    );
+  }
+}

@@ -1,0 +1,231 @@
+import { Component, computed, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+
+import { COUNTRY_DATA, type Country } from '@app/core/countries/country.data';
+import { parseJson } from '@app/core/helpers/parse.json';
+import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
+import type { QuestionAnswer } from '@app/domain/onboarding/onboarding.record';
+import { loadOnboardingQuestions } from '@app/domain/onboarding/onboarding.v4.action';
+import {
+  type AnsweredQuestion,
+  RECEIVE_VOLUME_QUESTION,
+  SEND_VOLUME_QUESTION,
+  getOnboardingLoading,
+  getOnboardingQuestionAnswer,
+} from '@app/domain/onboarding/onboarding.v4.selector';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { OnboardingSheetComponent } from './onboarding-sheet.component';
+import { SectionStep } from './section.step';
+import { type StepRequest, TypeformScreenDirective, TypeformWrapperComponent } from './typeform-wrapper.component';
+
+type Answer = QuestionAnswer['answer'] | null | undefined;
+
+const placeholders: Readonly<Record<string, string>> = {
+  [SEND_VOLUME_QUESTION]: 'Select your send',
+  [RECEIVE_VOLUME_QUESTION]: 'Select amount',
+  'Where will you receive money from?': 'Select country',
+  'Where will you send money to?': 'Select country',
+};
+/** What a country must allow to be an answer, and what is said of one that does not. */
+const countryChecks: Readonly<Record<string, { allows: (country: Country) => boolean; problem: string }>> = {
+  'Where will you receive money from?': {
+    allows: ({ allowPayIn }) => allowPayIn,
+    problem: 'We cannot receive money from',
+  },
+  'Where will you send money to?': { allows: ({ allowPayOut }) => allowPayOut, problem: 'We cannot send money to' },
+};
+
+/** The questionnaire on how the company will use the platform, one question a screen. */
+@Component({
+  selector: 'v-risk-assessment',
+  imports: [
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTextareaComponent,
+    FormsModule,
+    OnboardingSheetComponent,
+    TypeformScreenDirective,
+    TypeformWrapperComponent,
+  ],
+  template: `
+    @if (onboardingQuestions().length) {
+      <v-typeform-wrapper
+        [busy]="saves.busy()"
+        [isNextDisabled]="isNextDisabled()"
+        (onNextClick)="handleNextScreen($event)"
+        (onContinueClick)="handleContinue()"
+        (onPreviousClick)="handlePrevScreen($event)"
+        (onSaveForLaterClick)="handleSaveForLater()"
+      >
+        @for (question of onboardingQuestions(); track question.id) {
+          <ng-template [typeformScreen]="question.title">
+            <div class="max-w-lg">
+              @let answer = answerOf(question);
+              @switch (question.control) {
+                @case ('radios') {
+                  <br-radio-group
+                    hideLabel
+                    [label]="question.title"
+                    [value]="answer"
+                    (valueChange)="selectedAnswer(question, $event)"
+                  >
+                    @for (choice of question.choices; track choice.value) {
+                      <br-radio [label]="choice.name" [value]="choice.value" />
+                    }
+                  </br-radio-group>
+                }
+                @case ('text') {
+                  <br-textarea
+                    hideLabel
+                    [label]="question.title"
+                    [value]="answer ?? ''"
+                    (valueChange)="selectedAnswer(question, $event)"
+                  />
+                }
+                @default {
+                  <br-select
+                    hideLabel
+                    [label]="question.title"
+                    [placeholder]="getPlaceholder(question)"
+                    [multiple]="question.control === 'several'"
+                    [options]="question.choices"
+                    [error]="problemOf(question)"
+                    [value]="answer"
+                    (valueChange)="selectedAnswer(question, $event)"
+                  />
+                }
+              }
+            </div>
+          </ng-template>
+        }
+      </v-typeform-wrapper>
+    } @else {
+      <v-onboarding-sheet
+        heading="Business questionnaire"
+        (back)="handleBack()"
+        (later)="handleSaveForLater()"
+        (next)="changeState('company_documents')"
+        [isNextDisabled]="loading() !== 'loaded'"
+      >
+        @switch (loading()) {
+          @case ('failed') {
+            <br-state kind="failed" heading="The questions did not load" (action)="loadQuestions()" />
+          }
+          @case ('loaded') {
+            <br-state heading="There is nothing to answer" text="We have no questions for your business." />
+          }
+          @default {
+            <br-skeleton class="h-control max-w-lg" />
+          }
+        }
+      </v-onboarding-sheet>
+    }
+  `,
+})
+export class RiskAssessmentComponent extends SectionStep {
+  protected readonly currentScreenIndex = signal(0);
+  private readonly typed = signal<Readonly<Record<string, Answer>>>({});
+  private readonly status = this.store.selectSignal(getOnboardingLoading);
+  protected readonly loading = computed(() => this.status().questions);
+  private readonly asked = this.store.selectSignal(getOnboardingQuestionAnswer);
+  protected readonly onboardingQuestions = computed(() =>
+    this.asked().map((question) => ({ ...question, ...controlOf(question) })),
+  );
+
+  constructor() {
+    super();
+    this.loadQuestions();
+  }
+
+  protected loadQuestions(): void {
+    this.store.dispatch(loadOnboardingQuestions());
+  }
+
+  /** What stands on the screen, else what is saved. */
+  protected answerOf({ id, answer }: AnsweredQuestion): any {
+    return id in this.typed() ? this.typed()[id] : answer;
+  }
+
+  protected selectedAnswer({ id }: AnsweredQuestion, answer: Answer): void {
+    this.typed.update((typed) => ({ ...typed, [id]: answer }));
+  }
+
+  protected getPlaceholder({ title }: AnsweredQuestion): string {
+    return placeholders[title] ?? 'Select';
+  }
+
+  /** Names the chosen countries with which the platform does no business. */
+  protected problemOf(question: AnsweredQuestion): string {
+    const check = countryChecks[question.title];
+    if (!check) return '';
+    const chosen = [this.answerOf(question)].flat();
+    const closed = COUNTRY_DATA.filter((country) => chosen.includes(country.name) && !check.allows(country));
+    if (!closed.length) return '';
+    const names = new Set(closed.map(({ name }) => name));
+    return `${check.problem} ${new Intl.ListFormat('en-GB').format(names)}.`;
+  }
+
+  protected isNextDisabled(): boolean {
+    const question = this.onboardingQuestions()[this.currentScreenIndex()];
+    return !question || !this.answerOf(question)?.length;
+  }
+
+  protected async handleNextScreen({ screenIndex, callback }: StepRequest): Promise<void> {
+    if (this.isNextDisabled() || !(await this.saveDetails())) return;
+    this.currentScreenIndex.set(screenIndex + 1);
+    callback();
+  }
+
+  protected async handleContinue(): Promise<void> {
+    if (!this.isNextDisabled() && (await this.saveDetails())) this.changeState('company_documents');
+  }
+
+  protected handlePrevScreen({ callback }: StepRequest): void {
+    if (!this.currentScreenIndex()) return this.handleBack();
+    this.currentScreenIndex.update((index) => index - 1);
+    callback();
+  }
+
+  protected handleBack(): void {
+    this.changeState('business_information', 2);
+  }
+
+  protected async handleSaveForLater(): Promise<void> {
+    if (await this.saveDetails()) this.routeToDashboard.emit();
+  }
+
+  /** All answers go together. Without questions there are none, and the saved ones stay. */
+  private async saveDetails(): Promise<boolean> {
+    const questions = this.onboardingQuestions();
+    if (!questions.length) return true;
+    const riskAssessment = questions
+      .map((question) => ({ questionId: question.id, answer: this.answerOf(question) }))
+      .filter(({ answer }) => !!answer);
+    const isSaved = await this.saves.save({ riskAssessment }, { replace: true, refresh: true });
+    if (isSaved) this.typed.set({});
+    return isSaved;
+  }
+}
+
+/** How a question is answered, and the choices it offers, each once. */
+function controlOf({ type, options, config }: AnsweredQuestion) {
+  const { MULTIPLE_CHOICE, MULTISELECT, YES_NO, TEXT } = EQuestionType;
+  const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : getSelectValues(config);
+  const choices = [...new Set(texts)].map((name) => ({ name, value: name }));
+  if (type === TEXT || !choices.length) return { control: 'text', choices };
+  if (type === MULTIPLE_CHOICE || type === MULTISELECT) return { control: 'several', choices };
+  return { control: choices.length > 4 ? 'one' : 'radios', choices };
+}
+
+function getSelectValues(config?: string | null): string[] {
+  const choices = config ? parseJson(config) : [];
+  return Array.isArray(choices) ? choices.filter(Boolean) : [];
+}

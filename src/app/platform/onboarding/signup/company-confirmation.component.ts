@@ -1,0 +1,172 @@
+import { Component, OnInit, booleanAttribute, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { readDate } from '@app/core/format/read.date';
+import { type Address, EAddressType } from '@app/core/session/address';
+import { companySaves } from '@app/domain/onboarding/company.saves';
+import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
+import { type FoundCompany, OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { getOnboardingCompany } from '@app/domain/onboarding/onboarding.v4.selector';
+import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+
+/** Finds the company in the register, so that nothing of what stands there must be typed. */
+@Component({
+  selector: 'v-company-confirmation',
+  imports: [BrioIconComponent, BrioSelectComponent, BrioSkeletonComponent, OnboardingSheetComponent],
+  host: { class: 'contents' },
+  template: `
+    <v-onboarding-sheet
+      heading="Which of these is your company?"
+      lead="The register knows these under your company's name. If yours is not among them, go on without choosing."
+      note=""
+      [verb]="selectedCompany() || searching() ? 'Continue' : 'None of these'"
+      [busy]="saves.busy()"
+      [isNextDisabled]="searching()"
+      (back)="onPrevious.emit()"
+      (next)="updateCompanyAddress()"
+    >
+      @if (searching()) {
+        <div role="status" aria-label="Searching the register" class="flex flex-col gap-3">
+          @for (line of [1, 2, 3]; track line) {
+            <br-skeleton class="h-18" />
+          }
+        </div>
+      } @else {
+        @if (searchedCompanies().length > 5) {
+          <br-select
+            searchable
+            class="mb-4"
+            label="Find it by name"
+            placeholder="Search the matches"
+            [options]="options()"
+            [value]="selectedCompany()"
+            (valueChange)="scrollToSelected($event)"
+          />
+        }
+        <ul class="flex flex-col gap-3" aria-label="Companies in the register">
+          @for (company of searchedCompanies(); track company.identificationNumber) {
+            @let isChosen = checkForSelectedCompany(company);
+            <li>
+              <button
+                type="button"
+                class="flex w-full items-center gap-4 rounded-lg border bg-raised p-4 text-left transition-colors duration-quick hover:border-line-strong"
+                [class]="isChosen ? 'border-brand' : 'border-line'"
+                [attr.aria-pressed]="isChosen"
+                (click)="selectCompany(company)"
+              >
+                <span class="min-w-0 flex-1">
+                  <b class="block">{{ company.name }}</b>
+                  <span class="block text-sm text-ink-soft">{{ getFullAddress(company) }}</span>
+                </span>
+                <span class="text-sm text-ink-soft">{{ company.identificationNumber }}</span>
+                <br-icon
+                  [name]="isChosen ? 'check_circle-fill' : 'chevron_right'"
+                  [class]="isChosen ? 'text-brand' : 'text-ink-soft'"
+                />
+              </button>
+            </li>
+          }
+        </ul>
+      }
+    </v-onboarding-sheet>
+  `,
+})
+export class CompanyConfirmationComponent implements OnInit {
+  /** Although a company was chosen before. */
+  readonly searchAgain = input(false, { transform: booleanAttribute });
+  readonly onContinue = output<void>();
+  readonly onPrevious = output<void>();
+
+  private readonly onboarding = inject(OnboardingService);
+  private readonly panels = inject(PanelService);
+  private readonly company = inject(Store).selectSignal(getOnboardingCompany)();
+  protected readonly saves = companySaves();
+
+  protected readonly searching = signal(true);
+  protected readonly searchedCompanies = signal<readonly FoundCompany[]>([]);
+  protected readonly selectedCompany = signal<FoundCompany | undefined>(undefined);
+  private companyAddress: Address[] = [];
+
+  async ngOnInit(): Promise<void> {
+    if (!this.company?.identificationNumber || this.searchAgain()) await this.searchCompanies();
+    // Where there is nothing to choose from, the step passes by itself.
+    if (!this.searchedCompanies().length) this.onContinue.emit();
+  }
+
+  protected options() {
+    return this.searchedCompanies().map((company) => ({
+      name: company.name,
+      detail: company.identificationNumber,
+      value: company,
+    }));
+  }
+
+  /** Brings a company that was found by its name to the top. */
+  protected scrollToSelected(company: FoundCompany): void {
+    this.searchedCompanies.update((companies) => [
+      company,
+      ...companies.filter(({ identificationNumber }) => identificationNumber !== company.identificationNumber),
+    ]);
+    this.selectCompany(company);
+  }
+
+  protected selectCompany(company: FoundCompany): void {
+    const { addressLine1 = '', zipcode = '', city = '', state = '' } = company.addresses?.[0] ?? {};
+    const address = { addressLine1, zipcode, city, state, country: this.company?.country };
+    this.selectedCompany.set(company);
+    this.companyAddress = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS].map((type) => ({
+      ...address,
+      type,
+    }));
+    this.panels.open(
+      () =>
+        lazy(import('./confirm-company-address-modal.component')).then((m) => m.ConfirmCompanyAddressModalComponent),
+      {
+        inputs: { company, companyAddress: this.companyAddress },
+        outputs: { confirmAddress: (addresses) => (this.companyAddress = addresses) },
+      },
+    );
+  }
+
+  protected checkForSelectedCompany({ identificationNumber }: FoundCompany): boolean {
+    return identificationNumber === this.selectedCompany()?.identificationNumber;
+  }
+
+  protected getFullAddress({ addresses }: FoundCompany): string {
+    if (!addresses?.length) return '';
+    const { addressLine1 = '', city = '', country = '', zipcode = '' } = addresses[0];
+    return `${addressLine1}, ${city}, ${country} - ${zipcode}`.trim();
+  }
+
+  /** Whoever finds no match goes on without one. */
+  protected async updateCompanyAddress(): Promise<void> {
+    const selected = this.selectedCompany();
+    if (!selected || (await this.save(selected))) this.onContinue.emit();
+  }
+
+  private save({ name, identificationNumber, incorporationDate: date }: FoundCompany): Promise<boolean> {
+    const incorporationDate = date && { incorporationDate: readDate(date).toISOString() };
+    const action = this.company?.addresses?.length ? EPostActionRq.UPDATE : EPostActionRq.ADD;
+    return this.saves.save({
+      company: { name, identificationNumber, ...incorporationDate },
+      companyAddresses: this.companyAddress.map((data) => ({ action, data })),
+    });
+  }
+
+  private async searchCompanies(): Promise<void> {
+    const { name: companyName, country = '' } = this.company ?? {};
+    try {
+      const countryCode = await this.onboarding.getCountryIsoCode(country);
+      const { companies } = await this.onboarding.searchCompanies({ companyName, countryCode });
+      this.searchedCompanies.set(companies ?? []);
+    } catch (failure) {
+      console.error(failure);
+    }
+    this.searching.set(false);
+  }
+}

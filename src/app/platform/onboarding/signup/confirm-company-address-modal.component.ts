@@ -1,0 +1,91 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, inject, input, output, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import type { Address } from '@app/core/session/address';
+import type { FoundCompany } from '@app/domain/onboarding/onboarding.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+
+const { required } = Validators;
+const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', country = '' }: Address) =>
+  new FormGroup({
+    addressLine1: new FormControl(addressLine1, { nonNullable: true, validators: required }),
+    city: new FormControl(city, { nonNullable: true, validators: required }),
+    state: new FormControl(state, { nonNullable: true }),
+    zipcode: new FormControl(zipcode, { nonNullable: true, validators: required }),
+    country: new FormControl(country, { nonNullable: true, validators: required }),
+  });
+
+/** Has the address from the register confirmed, and asks where the company works if that is elsewhere. */
+@Component({
+  selector: 'v-confirm-company-address-modal',
+  imports: [
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    CountrySelectorComponent,
+    ReactiveFormsModule,
+  ],
+  template: `
+    <form (ngSubmit)="confirm()">
+      <br-panel heading="Confirm the address" [done]="isConfirmed()">
+        <p>
+          <b>{{ company().name }}</b>
+          <span class="block text-sm text-ink-soft">{{ company().identificationNumber }}</span>
+        </p>
+        @for (form of shown(); track form) {
+          <fieldset class="flex flex-col gap-5" [formGroup]="form">
+            <legend class="mb-4 text-lg font-bold">{{ $first ? 'Registered address' : 'Where it works' }}</legend>
+            <br-input label="Address" formControlName="addressLine1" required [error]="errors" />
+            <div class="grid gap-5 sm:grid-cols-2">
+              <br-input label="City" formControlName="city" required [error]="errors" />
+              <br-input label="Postcode" formControlName="zipcode" required [error]="errors" />
+            </div>
+            <br-input label="State or region" formControlName="state" optional />
+            <v-country-selector label="Country" formControlName="country" required [error]="errors" />
+          </fieldset>
+          @if ($first) {
+            <br-checkbox label="It works at another address" [(checked)]="isElsewhere" />
+          }
+        }
+        <br-button panelFooter type="submit" label="Confirm address" />
+      </br-panel>
+    </form>
+  `,
+})
+export class ConfirmCompanyAddressModalComponent implements OnInit {
+  readonly company = input.required<FoundCompany>();
+  /** Where it is registered, and where it works. */
+  readonly companyAddress = input.required<Address[]>();
+  readonly confirmAddress = output<Address[]>();
+
+  protected readonly errors = { required: 'This is needed.' };
+  protected readonly isElsewhere = signal(false);
+  protected readonly isConfirmed = signal(false);
+  private forms: ReturnType<typeof formOf>[] = [];
+  private readonly panel = inject(DialogRef);
+
+  ngOnInit(): void {
+    this.forms = this.companyAddress().map(formOf);
+  }
+
+  protected shown() {
+    return this.isElsewhere() ? this.forms : this.forms.slice(0, 1);
+  }
+
+  protected confirm(): void {
+    const forms = this.shown();
+    forms.forEach((form) => form.markAllAsTouched());
+    if (forms.some(({ invalid }) => invalid)) return;
+    this.isConfirmed.set(true);
+    this.confirmAddress.emit(
+      this.companyAddress().map(({ type }, index) => ({ ...(forms[index] ?? forms[0]).getRawValue(), type })),
+    );
+    this.panel.close();
+  }
+}

@@ -1,0 +1,97 @@
+import { Component, inject, output } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+
+import { companySaves } from '@app/domain/onboarding/company.saves';
+import { products } from '@app/domain/onboarding/onboarding.data';
+import type { EProduct } from '@app/domain/onboarding/onboarding.record';
+import { getOnboardingSelectedProducts } from '@app/domain/onboarding/onboarding.v4.selector';
+import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+
+/** Asks what the company means to use. */
+@Component({
+  selector: 'v-product-selection',
+  imports: [BrioButtonComponent, BrioCheckboxComponent, OnboardingSheetComponent, ReactiveFormsModule],
+  host: { class: 'contents' },
+  template: `
+    <v-onboarding-sheet
+      heading="What will you use Lumra for?"
+      lead="Choose all that apply. You can add others later."
+      note=""
+      [busy]="saves.busy()"
+      [isNextDisabled]="disableContinue()"
+      (back)="onPrevious.emit()"
+      (next)="submitProductSelection()"
+    >
+      @let all = getLabel();
+      <div class="mb-4 flex justify-end">
+        <br-button size="sm" variant="secondary" [label]="all" (onClick)="selectAll()" />
+      </div>
+      <div class="grid gap-4 sm:grid-cols-2" [formGroup]="productSelectionForm">
+        @for (product of products; track product.title) {
+          <div
+            class="relative flex items-start gap-4 rounded-lg border bg-raised p-4 transition-colors duration-quick hover:border-line-strong"
+            [class]="getFieldValue(product.title) ? 'border-brand' : 'border-line'"
+          >
+            <img class="size-10" [src]="product.imgSrc" [alt]="product.imgAlt" />
+            <span class="min-w-0 flex-1">
+              <b class="block">{{ product.title }}</b>
+              <span class="text-sm text-ink-soft" [innerHTML]="product.body"></span>
+            </span>
+            <br-checkbox
+              hideLabel
+              class="[&_label]:after:absolute [&_label]:after:inset-0 [&_label]:after:cursor-pointer"
+              [label]="product.title"
+              [formControlName]="product.title"
+            />
+          </div>
+        }
+      </div>
+    </v-onboarding-sheet>
+  `,
+})
+export class ProductSelectionComponent {
+  readonly onContinue = output<void>();
+  readonly onPrevious = output<void>();
+
+  protected readonly products = products;
+  protected readonly saves = companySaves();
+  readonly productSelectionForm: FormGroup<Record<string, FormControl<boolean>>>;
+
+  constructor() {
+    const selected: readonly string[] = inject(Store).selectSignal(getOnboardingSelectedProducts)();
+    this.productSelectionForm = new FormGroup(
+      Object.fromEntries(
+        products.map(({ title }) => [title, new FormControl(selected.includes(title), { nonNullable: true })]),
+      ),
+    );
+  }
+
+  getFieldValue(product: string): boolean {
+    return this.productSelectionForm.controls[product].value;
+  }
+
+  protected getLabel(): string {
+    return this.chosen().length ? 'Remove All' : 'Select All';
+  }
+
+  protected selectAll(): void {
+    const isChosen = !this.chosen().length;
+    for (const control of Object.values(this.productSelectionForm.controls)) control.setValue(isChosen);
+  }
+
+  protected disableContinue(): boolean {
+    return !this.chosen().length;
+  }
+
+  protected async submitProductSelection(): Promise<void> {
+    const selectedProducts = this.chosen() as EProduct[];
+    if (selectedProducts.length && (await this.saves.save({ selectedProducts }))) this.onContinue.emit();
+  }
+
+  private chosen(): string[] {
+    return products.map(({ title }) => title).filter((title) => this.getFieldValue(title));
+  }
+}

@@ -1,0 +1,51 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { StepRequest, TypeformScreenDirective, TypeformWrapperComponent } from './typeform-wrapper.component';
+
+@Component({
+  imports: [TypeformScreenDirective, TypeformWrapperComponent],
+  template: `
+    <v-typeform-wrapper
+      (onNextClick)="requests.push($event)"
+      (onContinueClick)="requests.push($event)"
+      (onPreviousClick)="requests.push($event)"
+    >
+      @for (name of ['One', 'Two', 'Three', 'Four']; track name) {
+        <ng-template [typeformScreen]="name" />
+      }
+    </v-typeform-wrapper>
+  `,
+})
+class HostComponent {
+  readonly requests: StepRequest[] = [];
+}
+
+describe('TypeformWrapperComponent', () => {
+  it('moves only when its host agrees, and never past its ends', async () => {
+    const fixture = TestBed.createComponent(HostComponent);
+    await fixture.whenStable();
+    const element: HTMLElement = fixture.nativeElement;
+    const { requests } = fixture.componentInstance;
+    const shown = () => [
+      element.querySelector('h1')!.textContent,
+      element.querySelector('[role=progressbar]')!.ariaValueNow,
+    ];
+    const press = async (label: string, agrees = true) => {
+      [...element.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === label)!.click();
+      if (agrees) requests.at(-1)!.callback();
+      await fixture.whenStable();
+    };
+
+    await press('Continue', false);
+    expect(requests).toMatchObject([{ screenIndex: 0, totalScreens: 4 }]);
+    expect(shown()).toEqual(['One', '0']);
+    await press('Back');
+    await press('Continue');
+    expect(shown()).toEqual(['Two', '33']);
+    await press('Continue');
+    await press('Continue');
+    await press('Continue');
+    expect(shown()).toEqual(['Four', '100']);
+  });
+});

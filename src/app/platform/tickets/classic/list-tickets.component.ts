@@ -1,0 +1,23 @@
+import { Component, inject, input } from '@angular/core';
+
+import type { SupportCase } from '@app/domain/cases/case';
+import { CaseRowsComponent } from '@app/platform/tickets/case-rows.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+
+/** Cases that each open beside the page. */
+@Component({
+  selector: 'app-list-tickets',
+  imports: [CaseRowsComponent],
+  host: { class: 'block' },
+  template: '<app-case-rows [items]="items()" (picked)="viewCase($event)" />',
+})
+export class ListTicketsComponent {
+  readonly items = input.required<readonly SupportCase[]>();
+  private readonly panels = inject(PanelService);
+
+  protected viewCase(ticket: SupportCase): void {
+    const load = () => lazy(import('./client-view-ticket.component')).then((m) => m.ClientViewTicketComponent);
+    this.panels.open(load, { inputs: { ticket }, size: 'lg' });
+  }
+}
