@@ -231,7 +231,7 @@ function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[]
     let balance = Number(wallet.balance);
     for (let index = 0; index < 18 && balance > 0 && partners.length; index++) {
       // No two wallets begin alike.
-      const turn = index + wallet.id;
+      const turn = index + wallet.id - wallets[0].id;
       const isIn = turn % 3 === 1;
       const amount = ((wallet.id * 48_271 + index * 104_729) % 479_001) / 100 + 20;
       const partner = partners[turn % partners.length];
