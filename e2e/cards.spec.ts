@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { payByCard, walletOfCards } from '../sandbox/world/cards';
+import { spendOnCard, walletOfCards } from '../sandbox/world/cards';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
@@ -93,7 +93,7 @@ test('a lost card is blocked at once and replaced', async ({ page, world }) => {
   await enterCode(page);
   await expect(row).toContainText('Suspended');
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(() => payByCard(world, lost, { amount: 10, merchant: 'Pennine Rail' })).toThrow();
+  expect(() => spendOnCard(world, lost, { amount: 10, merchant: 'Pennine Rail' })).toThrow();
 
   await row.getByText('Mara Okafor').click();
   await press(panel(page), 'Card settings');
@@ -105,7 +105,7 @@ test('a lost card is blocked at once and replaced', async ({ page, world }) => {
   await expect(row).toContainText('Deleted');
   await expect(page.getByRole('row').nth(1)).toContainText('Mara Okafor');
   await expect(page.getByRole('row').nth(1)).toContainText('Active');
-  payByCard(world, world.cards[0], { amount: 10, merchant: 'Pennine Rail' });
+  spendOnCard(world, world.cards[0], { amount: 10, merchant: 'Pennine Rail' });
 });
 
 test('a monthly limit holds once it is reached', async ({ page, world }) => {
@@ -117,8 +117,8 @@ test('a monthly limit holds once it is reached', async ({ page, world }) => {
   for (const period of ['A day', 'A week', 'A month']) await panel(page).getByLabel(period).last().fill('300');
   await press(panel(page), 'Save online limits');
   await expect(page.getByText('Your card spending settings has been updated')).toBeVisible();
-  payByCard(world, card, { amount: 280, merchant: 'Alder Hotels' });
-  expect(() => payByCard(world, card, { amount: 30, merchant: 'Alder Hotels' })).toThrow();
+  spendOnCard(world, card, { amount: 280, merchant: 'Alder Hotels' });
+  expect(() => spendOnCard(world, card, { amount: 30, merchant: 'Alder Hotels' })).toThrow();
 
   await press(panel(page), 'Close panel');
   await press(panel(page), 'Close panel');

@@ -214,11 +214,12 @@ export function walletOfCards(world: World, companyId: number, currencyId: numbe
 }
 
 /** Someone pays with a card, in its own currency. What the card does not allow is refused. */
-export function payByCard(
+export function spendOnCard(
   world: World,
   card: HeldCard,
   { amount, merchant, mode = Mode.ONLINE }: { amount: number; merchant: string; mode?: Mode },
 ): CardPayment {
+  if (!(amount > 0)) refuse(400, 'Enter an amount.');
   if (card.status !== ECartaCardStatus.ACTIVATE) refuse(409, 'This card is blocked.');
   if (!card.settings?.[mode === Mode.ATM ? 'atm' : 'online']) refuse(409, 'This card may not be used for this.');
   if (amount > Number(card.maxTransactionAmount)) refuse(409, 'This is more than the card may pay at once.');

@@ -75,6 +75,7 @@ export class RequestCardComponent {
 
   private readonly profile = this.store.selectSignal(getUserProfileData);
   private readonly companyId = computed(() => this.overrideUser()?.companyId ?? this.profile()?.company?.id);
+  protected readonly companyCountry = computed(() => (this.overrideUser() ?? this.profile())?.company?.country);
   protected readonly isPhysical = computed(() => this.type() === ECorporateCardType.PHYSICAL);
   protected readonly heading = computed(() => `Order a ${this.type().toLowerCase()} card`);
 
