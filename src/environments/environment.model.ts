@@ -26,6 +26,8 @@ export interface Environment {
   PAYMENT_PAGE_URL: string;
   /** Where the public company register keeps its documents, without a scheme. */
   REGISTER_DOCUMENTS_HOST: string;
+  /** The public web site. */
+  WEBSITE_URL: string;
   /** The help centre, and where a client books a call with the support team. */
   HELP_URL: string;
   MEETING_URL: string;

@@ -166,6 +166,7 @@ const pages: Routes = [
     loadComponent: () => lazy(import('@app/domain/team/team.component')).then((m) => m.TeamComponent),
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  { path: 'intro', loadChildren: () => lazy(import('./intro/intro.routes')).then((m) => m.routes) },
   {
     path: 'currency-trends',
     title: 'Currency trends',
