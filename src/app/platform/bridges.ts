@@ -114,4 +114,11 @@ export class UserDashboardBridgeComponent extends VersionBridge {
     super();
     this.titleService.setDashboardHeader('');
   }
+
+  protected override screens() {
+    return {
+      current: () => lazy(import('./dashboard/v4/user-dashboard.component')).then((m) => m.UserDashboardComponent),
+      classic: () => lazy(import('./dashboard/classic/user-dashboard.component')).then((m) => m.UserDashboardComponent),
+    };
+  }
 }

@@ -60,12 +60,8 @@ export class HeaderComponent extends HeaderOperations {
   private readonly phone = onPhone();
 
   protected readonly entries = computed((): BrioMenuEntry[] => [
-    ...(this.profileViewCheck() || this.isAdmin()
-      ? [
-          this.entry('Settings', 'settings', '/profile/settings'),
-          this.entry('Change password', 'lock', '/profile/password'),
-        ]
-      : []),
+    ...this.ownPages(),
+    ...(this.ownPages().length ? [this.entry('Change password', 'lock', '/profile/password')] : []),
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
     ...(this.isApiEnable() ? [this.entry('Developer API', 'link', '/profile/api')] : []),
     ...(this.phone()

@@ -119,6 +119,13 @@ export abstract class HeaderOperations {
     this.analytics.trackEvent(category, action, GA_LABEL.NAVBAR_MENU);
   }
 
+  /** What a user looks after, as far as it is open yet. */
+  protected ownPages(): BrioMenuEntry[] {
+    if (!this.isAdmin() && !this.profileViewCheck()) return [];
+    const company = this.entry('Company details', 'domain', '/profile/details');
+    return [this.entry('Settings', 'settings', '/profile/settings'), ...(this.isAdmin() ? [] : [company])];
+  }
+
   /** A page in the user's menu. */
   protected entry(title: string, icon: IconName, path: string): BrioMenuEntry {
     const action = () => {

@@ -85,7 +85,7 @@ export class HeaderComponent extends HeaderOperations {
   protected readonly entries = computed((): BrioMenuEntry[] => [
     { title: 'Dashboard', icon: 'dashboard', action: () => void this.goToDashboard() },
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
-    ...(this.profileViewCheck() || this.isAdmin() ? [this.entry('Settings', 'settings', '/profile/settings')] : []),
+    ...this.ownPages(),
     ...(this.isAdmin() ? [] : [this.entry('Early access', 'bolt', '/profile/early-access')]),
     ...(this.phone() ? this.support : []),
     this.themeEntry(),

@@ -1,0 +1,47 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+
+/** Product analytics of the way from a widget to its page. */
+export function trackDashboard(event: string): void {
+  void Mparticle.track(UserJourney.DASHBOARD_NAVIGATION, UserSubJourney.DASHBOARD, Page.DASHBOARD, event);
+}
+
+/** Leads to the plan, or to the accounts with the panel that fills a wallet. */
+export function planWays() {
+  const [router, panels] = [inject(Router), inject(WalletModalService)];
+  return async (basePath: string, activeWallet?: Wallet): Promise<void> => {
+    trackDashboard('VIEW_SUBSCRIPTION');
+    const menu = basePath === '/profile/settings' ? 'Subscription' : undefined;
+    await router.navigateByUrl(basePath, { state: { menu } });
+    if (basePath === '/platform/e-wallets') panels.addMoney({ activeWallet });
+  };
+}
+
+/** Opens the invitation of another business. */
+export function invitation() {
+  const [analytics, session, referrals] = [
+    inject(GoogleAnalytics),
+    inject(AuthenticatorService),
+    inject(ReferralModalService),
+  ];
+  return (): void => {
+    const user = session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
+    analytics.trackEvent(GA_CATEGORY.REFERRAL_BUTTON, GA_EVENTS.CLICK, `${GA_LABEL.DASHBOARD_SCREEN}:${user}`);
+    referrals.invite();
+  };
+}
+
+/** "Good morning, Mara" */
+export function greeting(firstName = '', hour = new Date().getHours()): string {
+  const time = hour < 12 ? 'morning' : hour < 18 ? 'afternoon' : 'evening';
+  return `Good ${time}${firstName && `, ${firstName}`}`;
+}
