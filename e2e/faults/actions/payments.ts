@@ -52,7 +52,7 @@ export const payments: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     code: 'after',
     count: paid('wallet_to_account'),
-    told: /Fund withdraw request raised successfully|on its way/,
+    told: /Your payment was sent/,
     typed: value('Payment reference'),
   },
   {
