@@ -22,7 +22,9 @@ export function fileRoutes(world: World) {
     .post('/card-payment', async (c) => c.json(payByCard(world, await c.req.json())))
     .get('/shop', (c) => c.html(shop))
     .post('/shop', async (c) => c.json(buyInShop(world, await c.req.json())))
-    .get('/corporate-cards/:key', (c) => c.text(`Lumra sandbox: ${c.req.param('key')}`))
+    .get('/corporate-cards/:key', (c) =>
+      c.body(pdf(`Lumra sandbox: ${c.req.param('key')}`), 200, { 'Content-Type': 'application/pdf' }),
+    )
     .put('/:key', async (c) => {
       const type = c.req.header('Content-Type') ?? 'application/octet-stream';
       world.files.set(c.req.param('key'), { type, content: await c.req.arrayBuffer() });

@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 
 import { amountText } from '@app/core/format/amount';
@@ -15,6 +15,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioRichTextComponent } from '@brio/rich-text.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -42,6 +43,8 @@ import type { ActiveCase } from './active.case';
 export class ActiveCaseComponent {
   readonly case = input.required<ActiveCase>();
 
+  /** It may stand in one itself. */
+  protected readonly panels = inject(PanelService);
   private readonly id = computed(() => this.case().ticket()?.id);
   /** Where there is no room for both, the details take the place of the conversation. */
   protected readonly isDetailed = linkedSignal({ source: this.id, computation: () => false });

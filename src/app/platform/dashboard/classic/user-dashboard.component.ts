@@ -22,6 +22,7 @@ import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { greeting, invitation, planWays } from '@app/platform/dashboard/dashboard.ways';
+import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
 import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
 import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
 import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
@@ -40,6 +41,7 @@ import { BrioStateComponent } from '@brio/state.component';
     BrioSkeletonComponent,
     BrioStateComponent,
     CurrencySelectorComponent,
+    NoWalletsComponent,
     ProfileNotificationsComponent,
     QuickActionComponent,
     SubscriptionWidgetComponent,

@@ -1,7 +1,8 @@
-import { Component, OnInit, inject, input } from '@angular/core';
+import { Component, OnInit, inject, input, output } from '@angular/core';
 
 import type { SupportCase } from '@app/domain/cases/case';
 import { TicketFeedbackComponent } from '@app/domain/cases/classic/ticket-feedback.component';
+import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { ActiveCase } from '@app/platform/tickets/active.case';
 import { ActiveCaseComponent } from '@app/platform/tickets/active-case.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -26,9 +27,13 @@ import { PanelService } from '@brio/panel.service';
 })
 export class ClientViewTicketComponent implements OnInit {
   readonly ticket = input.required<SupportCase>();
+  readonly changed = output<ChangedCase>();
 
   private readonly panels = inject(PanelService);
-  protected readonly active = new ActiveCase();
+  protected readonly active = new ActiveCase({
+    find: () => undefined,
+    change: (changed) => this.changed.emit(changed),
+  });
 
   ngOnInit(): void {
     void this.active.setActiveTicket(this.ticket());
