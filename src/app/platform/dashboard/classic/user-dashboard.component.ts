@@ -1,9 +1,10 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { map } from 'rxjs';
 
 import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -62,7 +63,7 @@ export class UserDashboardComponent {
   private readonly profile = this.store.selectSignal(getUserProfileData);
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
   protected readonly invite = invitation();
-  protected readonly routeTo = planWays();
+  protected readonly plan = planWays();
 
   protected readonly mayInvite = this.may('writeReferralsMenu');
   protected readonly maySeeWallets = this.may('showWalletsMenu');
@@ -107,6 +108,11 @@ export class UserDashboardComponent {
   constructor() {
     inject(TitleService).set('Dashboard');
     this.load();
+    const toaster = inject(ToasterService);
+    effect(() => {
+      const failure = this.paymentStatus.error();
+      if (failure) toaster.error(messageOf(failure));
+    });
     onMoneyMoved(() => void this.wallet.reload());
   }
 
