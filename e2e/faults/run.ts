@@ -179,7 +179,7 @@ export class Run {
 
   async hasTold(): Promise<boolean> {
     const { told } = this.action;
-    if (typeof told === 'function') return told(this.page).isVisible();
+    if (typeof told === 'function') return told(this.page).first().isVisible();
     return [...this.said].some((text) => told.test(text)) || this.page.getByText(told).first().isVisible();
   }
 
