@@ -1,5 +1,6 @@
 import type { Action } from '../action';
 import { account } from './account';
+import { approvals } from './approvals';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { funding } from './funding';
@@ -16,6 +17,7 @@ import { wallets } from './wallets';
 export const actions: Action[] = [
   ...conversions,
   ...payments,
+  ...approvals,
   ...funding,
   ...paymentLinks,
   ...classicMoney,

@@ -7,10 +7,10 @@ import { choosePurpose, mara, openWallet, paid, value } from './steps';
 /** Without a team, each payment needs a code. */
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
-async function payFromWallet(page: Page) {
+export async function payFromWallet(page: Page) {
   await openWallet(page);
-  await page.getByRole('dialog').getByRole('button', { name: 'Make payment' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await page.getByRole('dialog').getByRole('button', { name: 'Pay from a wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await panel.getByLabel('You send', { exact: true }).fill('1,250.50');
   await panel.getByRole('button', { name: 'Continue' }).click();
   return panel;
@@ -20,7 +20,7 @@ async function payFromAnyWallet(page: Page, way: string) {
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'More ways to pay' }).click();
   await page.getByRole('menuitem', { name: 'Pay from any wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await panel.getByLabel('From').click();
   await page.getByRole('option', { name: /Main account/ }).click();
   await panel.getByLabel('You send').fill('1250.50');
@@ -53,7 +53,7 @@ export const payments: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     code: 'after',
     count: paid('wallet_to_account'),
-    told: /Fund withdraw request raised successfully|on its way/,
+    told: /Your payment was sent to/,
     typed: value('Payment reference'),
   },
   {
