@@ -8,7 +8,8 @@ test('the new dashboard says what a full company holds, what came in, and what i
 }) => {
   await signIn(page, mara);
   await useNewInterface(page);
-  // Two widgets are refused, and the others show.
+  // Two widgets are refused and one is slow, and the others show.
+  world.faults.push({ path: '/marketplace/orders', delay: 3000, times: 1 });
   world.faults.push({
     path: '/transaction-history/e-wallet',
     status: 500,
@@ -19,6 +20,9 @@ test('the new dashboard says what a full company holds, what came in, and what i
   await page.goto('/platform/dashboard');
   const wallets = page.getByRole('region', { name: 'Wallets' });
   await expect(wallets.getByText('62,480.35 GBP')).toBeVisible();
+  // What lies over a busy page comes after a moment.
+  await page.waitForTimeout(1000);
+  await expect(page.locator('.page-loader')).toHaveCount(0);
   const plan = page.getByRole('region', { name: 'Grow plan' });
   await expect(plan.getByText('46 of 60 left')).toBeVisible();
   await expect(

@@ -28,7 +28,11 @@ export function accountRoutes(world: World) {
     .get(session.profile, (c) => c.json({ user: c.get('caller').record }))
     .put(session.profile, async (c) => {
       const caller = c.get('caller');
-      caller.record = { ...caller.record, ...(await c.req.json()) };
+      const { triggerEDDQuestions, ...profile } = await c.req.json();
+      caller.record = { ...caller.record, ...profile };
+      // Whoever has answered the operators' questions reports it so.
+      if (triggerEDDQuestions === false)
+        caller.record.companySettings = { ...caller.record.companySettings, triggerEDDQuestions };
       return c.json({ user: caller.record });
     })
     .post(session.accountResendOtp, async (c) => {

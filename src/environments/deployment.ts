@@ -41,6 +41,8 @@ export const deployment: Omit<Environment, 'IS_MOBILE_APP'> = {
   WEBSITE_URL: 'https://www.lumra.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  CAPTURE_URL: 'https://assets.lumra.example/capture/smart-camera-web.js',
+  sites: { exchange: 'https://www.lumra.example/exchange', cards: 'https://www.lumra.example/cards' },
   forms: {
     referral: 'https://forms.lumra.example/referral',
     earlyAccess: {

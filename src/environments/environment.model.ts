@@ -31,6 +31,10 @@ export interface Environment {
   /** The help centre, and where a client books a call with the support team. */
   HELP_URL: string;
   MEETING_URL: string;
+  /** The script of the identity vendor's camera. */
+  CAPTURE_URL: string;
+  /** Pages of the product's public site. */
+  sites: { exchange: string; cards: string };
   /** Forms of outside services: to name a business that might join, and to sign up for what is to come. */
   forms: {
     referral: string;

@@ -40,6 +40,8 @@ export const environment: Environment = {
   WEBSITE_URL: 'https://www.lumra.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  CAPTURE_URL: '/files/capture.js',
+  sites: { exchange: 'https://www.lumra.example/exchange', cards: 'https://www.lumra.example/cards' },
   forms: {
     referral: 'https://forms.lumra.example/referral',
     earlyAccess: {

@@ -9,8 +9,8 @@ const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add
 
 async function payFromWallet(page: Page) {
   await openWallet(page);
-  await page.getByRole('dialog').getByRole('button', { name: 'Make payment' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await page.getByRole('dialog').getByRole('button', { name: 'Pay from a wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await panel.getByLabel('You send', { exact: true }).fill('1,250.50');
   await panel.getByRole('button', { name: 'Continue' }).click();
   return panel;
@@ -18,9 +18,8 @@ async function payFromWallet(page: Page) {
 
 async function payFromAnyWallet(page: Page, way: string) {
   await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'More ways to pay' }).click();
-  await page.getByRole('menuitem', { name: 'Pay from any wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
+  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await panel.getByLabel('From').click();
   await page.getByRole('option', { name: /Main account/ }).click();
   await panel.getByLabel('You send').fill('1250.50');
@@ -53,7 +52,7 @@ export const payments: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     code: 'after',
     count: paid('wallet_to_account'),
-    told: /Fund withdraw request raised successfully|on its way/,
+    told: /Your payment was sent/,
     typed: value('Payment reference'),
   },
   {

@@ -51,6 +51,12 @@ const pages: Routes = [
     loadComponent: () => lazy(import('./onboarding/onboarding.component')).then((m) => m.OnboardingComponent),
   },
   {
+    path: 'questionnaire',
+    title: 'Questionnaire',
+    canActivate: [OnboardingGuard],
+    loadComponent: () => lazy(import('./questionnaire/questionnaire.component')).then((m) => m.QuestionnaireComponent),
+  },
+  {
     path: 'e-wallets',
     title: 'Accounts & Wallets',
     canActivate: [pageGuard(CorePermission.showWalletsMenu)],

@@ -7,6 +7,7 @@ import { Constants } from '@app/core/constants';
 import { Logout } from '@app/core/session/auth.action';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { messageOf } from '@app/core/requests/failure';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { latestAllowances, offeredPlans, withSymbol } from './client.plans';
 import {
   ClientPlan,
@@ -144,10 +145,11 @@ export const loadLumraUserAllowances$ = createEffect(
   { functional: true },
 );
 
+/** Payments use up the plan, wherever they are made. */
 export const refreshLumraUserAllowances$ = createEffect(
   ({ actions$, state, readAllowances } = tools()) =>
     actions$.pipe(
-      ofType(refreshLumraUserAllowances),
+      ofType(refreshLumraUserAllowances, moneyMoved),
       switchMap(() => {
         const [current] = state().subscriptionItems;
         return current ? readAllowances(current) : of(loadLumraSubscriptionsFromStore());

@@ -1,12 +1,15 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { getUIVersion } from '@app/core/state/interface.selector';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
+import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
@@ -15,14 +18,25 @@ export function trackDashboard(event: string): void {
   void Mparticle.track(UserJourney.DASHBOARD_NAVIGATION, UserSubJourney.DASHBOARD, Page.DASHBOARD, event);
 }
 
-/** Leads to the plan, or to the accounts with the panel that fills a wallet. */
+/** Lead to the company's plan, and to the wallet that pays for it. */
 export function planWays() {
-  const [router, panels] = [inject(Router), inject(WalletModalService)];
-  return async (basePath: string, activeWallet?: Wallet): Promise<void> => {
+  const [router, panels, store] = [inject(Router), inject(WalletModalService), inject(Store)];
+  const isNewUI = store.selectSignal(getUIVersion);
+  const isPricingOn = store.selectSignal(getLumraPricingFeatureEnabled);
+  const routeTo = (basePath: string, state?: object) => {
     trackDashboard('VIEW_SUBSCRIPTION');
-    const menu = basePath === '/profile/settings' ? 'Subscription' : undefined;
-    await router.navigateByUrl(basePath, { state: { menu } });
-    if (basePath === '/platform/e-wallets') panels.addMoney({ activeWallet });
+    return router.navigateByUrl(basePath, { state });
+  };
+  return {
+    /** In the new interface the plan stands among the settings, once there is one. */
+    showPlan: () =>
+      isNewUI() && isPricingOn()
+        ? routeTo('/profile/settings', { menu: 'Subscription' })
+        : routeTo('/platform/subscriptions'),
+    async addMoney(activeWallet?: Wallet): Promise<void> {
+      await routeTo('/platform/e-wallets');
+      panels.addMoney({ activeWallet });
+    },
   };
 }
 

@@ -38,14 +38,14 @@ const QUIET = 200;
         kind="warning"
         text="The payment for your plan is past due."
         action="Open plan"
-        (onAction)="routeTo('/platform/subscriptions')"
+        (onAction)="plan.showPlan()"
       />
     } @else if (showBanner(types.negativeBalance)) {
       <br-banner
         kind="warning"
         action="Add money"
         [text]="'Your ' + walletCurrency + ' wallet is below zero. Your plan is paid from it.'"
-        (onAction)="routeTo('/platform/e-wallets', selectedWallet())"
+        (onAction)="plan.addMoney(selectedWallet())"
       />
     }
   `,
@@ -54,7 +54,7 @@ export class PlanBannerComponent {
   private readonly store = inject(Store);
   private readonly history = inject(TransactionHistoryService);
   private readonly wallets = inject(WalletService);
-  protected readonly routeTo = planWays();
+  protected readonly plan = planWays();
   protected readonly types = BannerType;
   protected readonly walletCurrency = Constants.PRICING_PLAN_CURRENCY;
 

@@ -25,7 +25,7 @@ import { WidgetComponent } from './widget.component';
   template: `
     <app-widget [heading]="currentPlan() ? currentPlan()!.name + ' plan' : 'Your plan'">
       @if (mayChange) {
-        <button widgetTool type="button" class="br-link text-sm" (click)="routeTo('/platform/subscriptions')">
+        <button widgetTool type="button" class="br-link text-sm" (click)="plan.showPlan()">
           {{ currentPlan() ? 'Manage plan' : 'See plans' }}
         </button>
       }
@@ -59,7 +59,7 @@ export class SubscriptionWidgetComponent {
   private readonly store = inject(Store);
   private readonly companyId = this.store.selectSignal(getCompanyId);
   protected readonly mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeSubscriptionsMenu);
-  protected readonly routeTo = planWays();
+  protected readonly plan = planWays();
 
   protected readonly state = this.store.selectSignal(getLumraSubscriptionState);
   protected readonly subscriptions = this.store.selectSignal(getLumraUserSubscriptions);

@@ -1,10 +1,8 @@
-import { Component, inject, input } from '@angular/core';
+import { Component } from '@angular/core';
 
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { quietLoader } from '@app/core/notices/loader.service';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { currencyOf, directionOf, statusOf } from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { TransactionsFilters } from '@app/domain/history/transactions.filters';
@@ -31,12 +29,7 @@ import { WidgetComponent } from './widget.component';
   providers: [quietLoader],
   host: { class: 'block' },
   template: `
-    <app-widget
-      heading="Latest transactions"
-      link="All transactions"
-      [path]="mayRead ? path() : ''"
-      (follow)="mParticle()"
-    >
+    <app-widget heading="Latest transactions" link="All transactions" path="/platform/history" (follow)="mParticle()">
       @let rows = orderFilter.transactions();
       @if (orderFilter.failure(); as reason) {
         <br-state
@@ -84,10 +77,6 @@ import { WidgetComponent } from './widget.component';
   `,
 })
 export class TransactionsWidgetComponent {
-  /** The page that shows all of them. */
-  readonly path = input('/platform/history');
-
-  protected readonly mayRead = inject(AppDataService).checkIfPermissionExist(CorePermission.showTransactionHistoryMenu);
   protected readonly orderFilter = new TransactionsFilters<WalletMovement>();
   protected readonly lookOf = lookOf;
   protected readonly statusOf = statusOf;

@@ -38,10 +38,8 @@ import type { TicketDesk } from './ticket.desk';
       <br-state
         icon="support_agent"
         [heading]="'No ' + list.activeLabel() + ' cases'"
-        text="Ask our support team about a payment, your account or anything else. The answers stand here."
-      >
-        <br-button variant="secondary" icon="add" label="Raise a case" (onClick)="raise.emit()" />
-      </br-state>
+        [text]="list.activeLabel() === 'open' ? firstStep : ''"
+      />
     }
   `,
 })
@@ -49,8 +47,9 @@ export class CaseListComponent {
   readonly desk = input.required<TicketDesk>();
   readonly withPeople = input(false, { transform: booleanAttribute });
   readonly picked = output<SupportCase>();
-  readonly raise = output<void>();
 
+  protected readonly firstStep =
+    'Raise a case about a payment, your account or anything else. Our answers will stand here.';
   protected readonly rows = computed(() =>
     this.desk().searchVisible() ? this.desk().searchTickets() : this.desk().clientTickets(),
   );

@@ -1,9 +1,10 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { map } from 'rxjs';
 
 import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -22,6 +23,7 @@ import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { greeting, invitation, planWays } from '@app/platform/dashboard/dashboard.ways';
+import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
 import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
 import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
 import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
@@ -40,6 +42,7 @@ import { BrioStateComponent } from '@brio/state.component';
     BrioSkeletonComponent,
     BrioStateComponent,
     CurrencySelectorComponent,
+    NoWalletsComponent,
     ProfileNotificationsComponent,
     QuickActionComponent,
     SubscriptionWidgetComponent,
@@ -60,7 +63,7 @@ export class UserDashboardComponent {
   private readonly profile = this.store.selectSignal(getUserProfileData);
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
   protected readonly invite = invitation();
-  protected readonly routeTo = planWays();
+  protected readonly plan = planWays();
 
   protected readonly mayInvite = this.may('writeReferralsMenu');
   protected readonly maySeeWallets = this.may('showWalletsMenu');
@@ -105,6 +108,11 @@ export class UserDashboardComponent {
   constructor() {
     inject(TitleService).set('Dashboard');
     this.load();
+    const toaster = inject(ToasterService);
+    effect(() => {
+      const failure = this.paymentStatus.error();
+      if (failure) toaster.error(messageOf(failure));
+    });
     onMoneyMoved(() => void this.wallet.reload());
   }
 

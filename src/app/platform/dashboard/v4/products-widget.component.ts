@@ -17,7 +17,7 @@ import { environment } from '@env';
   template: `
     <app-widget heading="More from Lumra">
       @if (mayInvite) {
-        <button widgetTool type="button" class="br-link text-sm" (click)="invite()">Invite a business</button>
+        <button widgetTool type="button" class="br-link text-sm" (click)="invite()">Refer a business</button>
       }
       <ul class="grid gap-x-12 gap-y-2 sm:grid-cols-2">
         @for (product of offered; track product.path) {

@@ -3,22 +3,19 @@ import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
-import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
+import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
 import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { BrioAmountComponent } from '@brio/amount.component';
-import { BrioButtonComponent } from '@brio/button.component';
-import { BrioReachedDirective } from '@brio/reached.directive';
+import { AtEndDirective } from '@app/core/lists/at-end.directive';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
@@ -31,10 +28,10 @@ const PAGE = 10;
   selector: 'wallet-widget',
   imports: [
     BrioAmountComponent,
-    BrioButtonComponent,
-    BrioReachedDirective,
+    AtEndDirective,
     BrioSkeletonComponent,
     BrioStateComponent,
+    NoWalletsComponent,
     WalletLineComponent,
     WidgetComponent,
   ],
@@ -56,22 +53,14 @@ const PAGE = 10;
           }
           @if (!isComplete()) {
             @for (count of [list.length]; track count) {
-              <li aria-hidden="true" (brReached)="onScroll()"></li>
+              <li aria-hidden="true" (appAtEnd)="onScroll()"></li>
             }
           }
         </ul>
       } @else if (failure(); as reason) {
         <br-state kind="failed" heading="Your wallets did not load" [text]="reason" (action)="loadData()" />
       } @else if (isComplete()) {
-        <br-state
-          icon="account_balance_wallet"
-          heading="No wallets yet"
-          text="Each currency has wallets of its own. Add money, and the first one is there."
-        >
-          @if (mayAddFunds) {
-            <br-button variant="secondary" label="Add money" (onClick)="panels.addMoney()" />
-          }
-        </br-state>
+        <app-no-wallets />
       } @else {
         <br-skeleton class="h-10 w-60" />
         <br-skeleton class="mt-5" [rows]="6" />
@@ -82,8 +71,6 @@ const PAGE = 10;
 export class WalletWidgetComponent {
   private readonly service = inject(WalletService);
   private readonly session = inject(AuthenticatorService);
-  protected readonly panels = inject(WalletModalService);
-  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
 
   private readonly listed = signal<Listed[]>([]);
