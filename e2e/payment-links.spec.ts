@@ -123,9 +123,9 @@ test('a payment that was refused first is made with another card, once', async (
   await payBy(page);
   await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
   expect(Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
-  const receipt = page.waitForEvent('popup');
+  const receipt = page.context().waitForEvent('request', (request) => request.url().includes('/files/receipt-'));
   await page.getByRole('button', { name: 'Download receipt' }).click();
-  expect((await receipt).url()).toContain('/files/receipt-');
+  await receipt;
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
 });

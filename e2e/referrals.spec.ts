@@ -6,7 +6,7 @@ test('a client invites a business, and finds it among the referrals', async ({ p
   await expect(page.getByRole('row', { name: /Halden Marine Supplies/ })).toContainText('Invited');
   await expectAccessible(page);
 
-  await page.getByRole('button', { name: 'Refer a business' }).click();
+  await page.getByRole('main').getByRole('button', { name: 'Refer a business' }).click();
   const panel = page.getByRole('dialog', { name: 'Refer a business' });
   await panel.getByLabel('Business', { exact: true }).fill('Arden Tea Rooms');
   await panel.getByLabel('Email address').fill('iris@brightwater.example');

@@ -3,7 +3,7 @@ import { expect, signIn, test } from './test';
 test('a client finds every page in both interfaces, and the choice stays', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/cards');
-  await expect(page.getByRole('heading', { name: 'Corporate Cards' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Cards', exact: true })).toBeVisible();
   await page.getByRole('navigation', { name: 'Menu' }).getByRole('link', { name: 'Billing' }).click();
   await expect(page).toHaveURL('/platform/billing');
 

@@ -21,9 +21,10 @@ for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
     const problems: string[] = [];
     let isReady = false;
     for (const name of names.filter((one) => concerns(one, action))) {
+      // Without a way to the button no fault can be tried.
+      if ('anew' in faults[name] || !isReady) await run.ready();
+      isReady = true;
       try {
-        if ('anew' in faults[name] || !isReady) await run.ready();
-        isReady = true;
         await run.begin();
         await faults[name].befall(run);
       } catch (error) {

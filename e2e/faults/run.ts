@@ -15,6 +15,18 @@ declare global {
   }
 }
 
+/** What each try finds as it was. */
+const kept = [
+  'money',
+  'people',
+  'registrations',
+  'messages',
+  'offers',
+  'deals',
+  'approvals',
+  'cards',
+] as const satisfies (keyof World)[];
+
 /** One action in one browser page, of which it knows what was done and what was said. */
 export class Run {
   /** What the page has said in notices, banners and alerts since the last fault began. */
@@ -23,18 +35,16 @@ export class Run {
   private accepted = 0;
   private start = 0;
   private typedBefore: unknown;
-  private readonly snapshot: Pick<
-    World,
-    'money' | 'people' | 'registrations' | 'messages' | 'offers' | 'deals' | 'approvals'
-  >;
+  private readonly snapshot: Pick<World, (typeof kept)[number]>;
 
   constructor(
     readonly page: Page,
     readonly world: World,
     readonly action: Action,
   ) {
-    const { money, people, registrations, messages, offers, deals, approvals } = world;
-    this.snapshot = structuredClone({ money, people, registrations, messages, offers, deals, approvals });
+    this.snapshot = structuredClone(
+      Object.fromEntries(kept.map((name) => [name, world[name]])),
+    ) as typeof this.snapshot;
   }
 
   async open(): Promise<void> {

@@ -28,7 +28,11 @@ export function accountRoutes(world: World) {
     .get(session.profile, (c) => c.json({ user: c.get('caller').record }))
     .put(session.profile, async (c) => {
       const caller = c.get('caller');
-      caller.record = { ...caller.record, ...(await c.req.json()) };
+      const { triggerEDDQuestions, ...profile } = await c.req.json();
+      caller.record = { ...caller.record, ...profile };
+      // Whoever has answered the operators' questions reports it so.
+      if (triggerEDDQuestions === false)
+        caller.record.companySettings = { ...caller.record.companySettings, triggerEDDQuestions };
       return c.json({ user: caller.record });
     })
     .post(session.accountResendOtp, async (c) => {
@@ -43,7 +47,7 @@ export function accountRoutes(world: World) {
     })
     .post(authenticator.save, async (c) => {
       const { token, secret } = await c.req.json();
-      if (!isTotp(secret, token, 0)) refuse(400, 'This code is not right. Enter the one that the app shows now.');
+      if (!isTotp(secret, token, 1)) refuse(400, 'This code is not right. Enter the one that the app shows now.');
       const caller = c.get('caller');
       caller.authenticator = secret;
       caller.record.profileSettings = { ...caller.record.profileSettings, authenticatorSecret: 'registered' };

@@ -1,57 +1,70 @@
 import { Hono } from 'hono';
 import { randomBytes } from 'node:crypto';
 
+import type { ApiAccess } from '../../src/app/core/session/session';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { type Signed, demandCode, refuse } from './caller';
+import { paged } from './paged';
 
 const { developerApi } = endpoints;
 
 /** The client's own access to the platform by machine. */
 export function developerApiRoutes(world: World) {
-  let ips = ['203.0.113.7'];
-  const find = (id: string) =>
-    world.apiClients.find((client) => client.id === Number(id)) ?? refuse(404, 'There is no such API client.');
+  const find = (id: string, userRecordId: number) =>
+    world.apiClients.find((client) => `${client.id}` === id && client.userRecordId === userRecordId) ??
+    refuse(404, 'There is no such API client.');
+  const testCases = (companyId?: number) => world.testCases.filter((one) => one.companyId === companyId);
 
   return new Hono<Signed>()
     .get(developerApi.whitelist, (c) => {
-      const { id } = c.get('caller').record;
-      const apiKeyData = { id, userId: id, rateLimit: 60, isApiEnabled: true, permission: 'read', ips };
-      return c.json(world.apiClients.length ? { apiKeyData } : {});
+      const apiKeyData = world.apiAccess.get(c.get('caller').record.id);
+      return c.json(apiKeyData ? { apiKeyData } : {});
     })
     .put(developerApi.whitelist, async (c) => {
       demandCode(c);
-      const data = await c.req.json();
-      ips = data.ips;
+      const { id } = c.get('caller').record;
+      const held = world.apiAccess.get(id) ?? refuse(404, 'You have no access to the API.');
+      const { ips }: ApiAccess = await c.req.json();
+      const data = { ...held, ips };
+      world.apiAccess.set(id, data);
       return c.json({ data });
     })
     .post(developerApi.keys, async (c) => {
       demandCode(c);
-      const { userRecordId } = await c.req.json();
-      const apiKey = randomBytes(24).toString('hex');
-      world.apiClients.push({ id: world.apiClients.length + 1, userRecordId, apiKey, isActive: true });
-      return c.json({ apiKey });
+      const apiKey = `lmr_${randomBytes(24).toString('hex')}`;
+      const id = 7301 + Math.max(-1, ...world.apiClients.map((client) => client.id - 7301)) + 1;
+      world.apiClients.push({ id, userRecordId: c.get('caller').record.id, apiKey, isActive: true });
+      return c.json({ id, apiKey });
     })
-    .get(developerApi.userKeys, (c) =>
-      c.json({ result: world.apiClients.filter((one) => one.userRecordId === Number(c.req.param('userRecordId'))) }),
-    )
+    .get(developerApi.userKeys, (c) => {
+      const { id } = c.get('caller').record;
+      const own = world.apiClients.filter(({ userRecordId }) => userRecordId === id);
+      return c.json({ result: own.map(({ apiKey: _, ...client }) => client) });
+    })
     .patch(developerApi.keyStatus, (c) => {
       demandCode(c);
-      const client = find(c.req.param('id'));
+      const client = find(c.req.param('id'), c.get('caller').record.id);
       client.isActive = !client.isActive;
       return c.json({ success: true });
     })
     .delete(developerApi.key, (c) => {
       demandCode(c);
-      world.apiClients.splice(world.apiClients.indexOf(find(c.req.param('id'))), 1);
+      world.apiClients.splice(world.apiClients.indexOf(find(c.req.param('id'), c.get('caller').record.id)), 1);
       return c.json({ success: true });
     })
-    .get(developerApi.certification, (c) => c.json({ items: [], metadata: { total: 0 } }))
+    .get(developerApi.certification, (c) => c.json(paged(c, testCases(c.get('caller').record.companyId))))
     .put(developerApi.certification, async (c) => {
-      const { record } = c.get('caller');
-      record.companySettings = { ...record.companySettings, ...(await c.req.json()) };
+      const { companyId } = c.get('caller').record;
+      const { apiCertification } = await c.req.json();
+      for (const { record } of world.people)
+        if (record.companyId === companyId) record.companySettings = { ...record.companySettings, apiCertification };
       return c.json({ success: true });
     })
-    .delete(developerApi.testCases, (c) => c.json({ success: true }));
+    .delete(developerApi.testCases, (c) => {
+      const cleared = testCases(c.get('caller').record.companyId);
+      world.testCases = world.testCases.filter((one) => !cleared.includes(one));
+      return c.json({ success: true });
+    });
 }

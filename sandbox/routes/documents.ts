@@ -11,6 +11,7 @@ import { companyTypes, onboardingTypes, purposes } from '../world/documents';
 import { type Signed, refuse } from './caller';
 import { cardPage, payByCard } from './card-page';
 import { byId, paged } from './paged';
+import { buyInShop, shop } from './shop';
 
 const { documents } = endpoints;
 
@@ -19,7 +20,11 @@ export function fileRoutes(world: World) {
   return new Hono<{ Bindings: HttpBindings }>()
     .get('/card-payment', (c) => c.html(cardPage(c.req.query())))
     .post('/card-payment', async (c) => c.json(payByCard(world, await c.req.json())))
-    .get('/corporate-cards/:key', (c) => c.text(`Lumra sandbox: ${c.req.param('key')}`))
+    .get('/shop', (c) => c.html(shop))
+    .post('/shop', async (c) => c.json(buyInShop(world, await c.req.json())))
+    .get('/corporate-cards/:key', (c) =>
+      c.body(pdf(`Lumra sandbox: ${c.req.param('key')}`), 200, { 'Content-Type': 'application/pdf' }),
+    )
     .put('/:key', async (c) => {
       const type = c.req.header('Content-Type') ?? 'application/octet-stream';
       world.files.set(c.req.param('key'), { type, content: await c.req.arrayBuffer() });

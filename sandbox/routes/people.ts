@@ -111,7 +111,12 @@ export function peopleRoutes(world: World) {
       const [deleted] = world.questions.splice(world.questions.indexOf(question(c.req.param('id'))), 1);
       return c.json({ question: deleted });
     })
-    .get('/profile/questions', (c) => c.json({ questions: world.questions.filter(({ archive }) => !archive) }))
+    .get('/profile/questions', (c) => {
+      const held = ({ id }: { id: string | number }) => [world.answers[id] ?? []].flat().slice(0, 1);
+      const active = world.questions.filter(({ archive }) => !archive);
+      const questions = active.map((one) => ({ ...one, answers: held(one).map((answer) => ({ answer })) }));
+      return c.json({ questions });
+    })
     .get('/profile/questions/answers', (c) => c.json({ answers: world.answers }))
     .patch('/profile/questions/answers', async (c) =>
       c.json({ answers: Object.assign(world.answers, await c.req.json()) }),

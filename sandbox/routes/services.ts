@@ -101,6 +101,11 @@ export function invoiceRoutes(world: World) {
       const items = found.slice(Number(skip), Number(skip) + Number(limit));
       return c.json({ items: items.map((one) => ({ ...one, urlActiveTillApprox })), totalCount: found.length });
     })
+    .get('/invoices/:companyId/paymentstatus', (c) => {
+      const companyId = c.req.param('companyId');
+      demandCompany(c, companyId);
+      return c.json({ isPastDue: !!world.subscriptions[companyId]?.some(({ status }) => status === 'pastDue') });
+    })
     .post('/invoices/:companyId/:invoiceId/refund', (c) => {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       return c.json(Object.assign(invoice, { isRefunded: true }));

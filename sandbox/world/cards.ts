@@ -18,6 +18,7 @@ import {
 import { refuse } from '../routes/caller';
 import type { World } from '.';
 import { cents, move, newReference } from './ledger';
+import { referenceOf } from './officers';
 
 /** A card with what opens it to others. */
 export interface HeldCard extends CorporateCard {
@@ -83,7 +84,6 @@ const northgate: Sketch[] = [
   ['Elena Marsh', 'VIRTUAL', '8051', 'ACTIVATE', 3000],
   ['Elena Marsh', 'PHYSICAL', '4419', 'LOST', 4000],
 ];
-const users = ['Mara Okafor', 'Jonas Reid', 'Priya Nair', 'Tom Ashworth', 'Elena Marsh'];
 
 const holderOf = (firstName: string) =>
   ['Jonas', 'Tom'].includes(firstName)
@@ -105,7 +105,7 @@ export const createCards = (): HeldCard[] =>
     return {
       id: 21 + index,
       reference: `CARD-${lastFourDigits}`,
-      associatedUserReference: `P-${30_101 + users.indexOf(name)}`,
+      associatedUserReference: referenceOf(name),
       companyId: 501,
       currencyId: 3,
       cardHolderFirstName,
@@ -214,11 +214,12 @@ export function walletOfCards(world: World, companyId: number, currencyId: numbe
 }
 
 /** Someone pays with a card, in its own currency. What the card does not allow is refused. */
-export function payByCard(
+export function spendOnCard(
   world: World,
   card: HeldCard,
   { amount, merchant, mode = Mode.ONLINE }: { amount: number; merchant: string; mode?: Mode },
 ): CardPayment {
+  if (!(amount > 0)) refuse(400, 'Enter an amount.');
   if (card.status !== ECartaCardStatus.ACTIVATE) refuse(409, 'This card is blocked.');
   if (!card.settings?.[mode === Mode.ATM ? 'atm' : 'online']) refuse(409, 'This card may not be used for this.');
   if (amount > Number(card.maxTransactionAmount)) refuse(409, 'This is more than the card may pay at once.');

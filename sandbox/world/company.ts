@@ -7,6 +7,7 @@ import {
   EOnboardingCMStatus,
   EOnboardingStatusV4,
   EShareholderKYCStatus,
+  EShareholderStatus,
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
 import type { IReminder } from '../../src/app/domain/messages/reminder';
@@ -65,8 +66,60 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
         verification: { documents: [] },
       },
     ],
-    ...(isDone ? {} : halfway(user)),
+    ...(isDone ? told(user) : halfway(user)),
   });
+}
+
+/** What a company has told before it was taken on. */
+function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
+  const status = EDocumentStatus.APPROVED;
+  const answers = [
+    '$50K to $499.9K',
+    '$50K to $499.9K',
+    ['United Kingdom', 'Ireland'],
+    ['Germany', 'Poland', 'Kenya'],
+    'No',
+    'Food and drink, sold to shops and restaurants',
+  ];
+  const owner = { status: EShareholderStatus.ACTIVE, kycStatus: EShareholderKYCStatus.APPROVED };
+  return {
+    riskAssessment: answers.map((answer, index) => ({ questionId: index + 1, answer })),
+    companyDocuments: [
+      { id: 1, typeId: 11, link: 'incorporation.pdf', originalFilename: 'Incorporation.pdf', status },
+      { id: 2, typeId: 12, link: 'shareholders.pdf', originalFilename: 'Shareholders 2026.pdf', status },
+      { id: 3, typeId: 13, link: 'statement.pdf', originalFilename: 'Statement May.pdf', status },
+    ],
+    shareholders: [
+      {
+        ...owner,
+        id: company!.id * 10,
+        ownerType: EShareholderType.INDIVIDUAL,
+        firstName: profile?.firstName,
+        lastName: profile?.lastName,
+        email: profile?.email,
+        nationality: 'United Kingdom',
+        dateOfBirth: '1984-05-17',
+        countryCode: '+44',
+        telephone: profile?.telephone,
+        address: { addressLine1: '18 Alder Street', city: 'Manchester', zipcode: 'M4 5JD', country: 'United Kingdom' },
+        isControllingOfficer: true,
+        percentOwnershipInCompany: 60,
+        verification: { documents: [] },
+      },
+      {
+        ...owner,
+        id: company!.id * 10 + 1,
+        ownerType: EShareholderType.CORPORATE,
+        businessEntityType: EBusinessEntityType.PRIVATE_LIMITED_COMPANY,
+        businessName: 'Alder Holdings',
+        businessRegistrationNumber: '07115520',
+        email: 'office@alder.example',
+        nationality: 'United Kingdom',
+        percentOwnershipInCompany: 40,
+        verification: { documents: [] },
+      },
+    ],
+  };
 }
 
 export const createPlans = (): PricingPlan[] =>

@@ -5,10 +5,11 @@ import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboardin
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
-import type { ApiClient, PendingRegistration } from '../../src/app/core/session/session';
+import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
+import { createApiAccess, createApiClients, createTestCases } from './api';
 import { createCardPayments, createCards } from './cards';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
@@ -19,8 +20,10 @@ import { createOfficers } from './officers';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createReferrals } from './referrals';
+import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createDeals } from './transfers';
+import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
 export interface Fault {
@@ -70,7 +73,12 @@ export function createWorld() {
     approvals: createApprovals(people, money) as HeldRequest[],
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
-    apiClients: [] as (ApiClient & { apiKey: string })[],
+    apiClients: createApiClients(),
+    apiAccess: createApiAccess(),
+    testCases: createTestCases(),
+    webhookSettings: createWebhookSettings(),
+    /** The newest first. */
+    webhookLogs: createWebhookLogs(),
 
     unitsPerDollar,
     money,
@@ -112,6 +120,10 @@ export function createWorld() {
     asksVoluntaryQuestions: true,
     answers: {} as Record<string, Question['answer']>,
     referrals: createReferrals(),
+    /** `cases` with their `conversations` and `caseHistory`. */
+    ...createCases(money.orders, money.requests),
+    caseTemplates: createCaseTemplates(),
+    macros: createMacros(),
     feedback: [] as Feedback[],
     profileChanges: [] as ProfileChangeRequest[],
   };

@@ -14,6 +14,22 @@ export type Letter = Notification & { entity: string; entityId: string };
 const letter = (name: string, ...paragraphs: string[]) =>
   escaped([`Dear ${name},`, ...paragraphs, 'Your Lumra team'].map((text) => `<p>${text}</p>`).join(''));
 
+/** What the client was told of in the months before. */
+const earlier = () =>
+  Array.from({ length: 30 }, (_, index) => {
+    const isOrder = index % 3 === 1;
+    const payer = ['Kestrel Retail Group', 'Brightwater Foods', 'Tallow & Finch Studio'][index % 3];
+    const amount = `${(1_850 + index * 137).toLocaleString('en')}.00 GBP`;
+    return {
+      type: isOrder ? 'Order - Outward Payment Completed' : 'Request - Payment Received',
+      emailSubject: isOrder ? 'Your payment has arrived' : 'Payment received',
+      emailBody: letter('Mara', isOrder ? `<b>${amount}</b> reached Oakline.` : `${payer} paid <b>${amount}</b>.`),
+      referenceToEntity: isOrder ? 'orders' : 'requests',
+      userActionableLink: '/platform/transactions',
+      age: 240 + index * 61,
+    };
+  });
+
 /** What clients and operators find under the bell and in the inbox; a record shows to those for whom it has a link. */
 export const createNotifications = (): Notification[] =>
   [
@@ -102,6 +118,7 @@ export const createNotifications = (): Notification[] =>
       },
       age: 70,
     },
+    ...earlier(),
   ].map(({ age, ...record }, index) => ({
     ...record,
     id: 7001 + index,

@@ -230,9 +230,11 @@ function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[]
     const partners = recipients.filter(({ currencyId }) => currencyId === wallet.currencyId);
     let balance = Number(wallet.balance);
     for (let index = 0; index < 18 && balance > 0 && partners.length; index++) {
-      const isIn = index % 3 === 1;
+      // No two wallets begin alike.
+      const turn = index + wallet.id - wallets[0].id;
+      const isIn = turn % 3 === 1;
       const amount = ((wallet.id * 48_271 + index * 104_729) % 479_001) / 100 + 20;
-      const partner = partners[index % partners.length];
+      const partner = partners[turn % partners.length];
       entries.push({
         id: wallet.id * 100 + index,
         walletId: wallet.id,

@@ -109,6 +109,18 @@ const brightwater = {
   referralCode: 'BRIGHTWATER',
 };
 
+const tidewell = {
+  ...northgate,
+  id: 613,
+  reference: 'C-43306',
+  companyName: 'Tidewell Exports',
+  email: 'office@tidewell.example',
+  telephone: '1179460377',
+  companyNumber: '08870231',
+  companyWebsite: 'https://tidewell.example',
+  referralCode: 'TIDEWELL',
+};
+
 const lumra = {
   ...northgate,
   id: 1,
@@ -213,7 +225,7 @@ function person(sketch: Sketch): Person {
     permissions,
     profile: {
       id: 9000 + id,
-      reference: `P-${30_000 + id}`,
+      reference: `LU-${30_000 + id}`,
       firstName: name[0],
       lastName: name[1],
       fullName: name.join(' '),
@@ -279,6 +291,17 @@ export function createPeople(): Person[] {
       permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     }),
     ...createColleagues(),
+    mustAnswer(
+      person({
+        id: 107,
+        name: ['Owen', 'Tidewell'],
+        email: 'owen@tidewell.example',
+        telephone: '1179460379',
+        company: tidewell,
+        roleName: 'CLIENT_SUPER_ADMIN',
+        permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+      }),
+    ),
     person({
       id: 1,
       name: ['Idris', 'Vance'],
@@ -292,6 +315,14 @@ export function createPeople(): Person[] {
       mode: 'totp',
     }),
   ];
+}
+
+/** One whose company the operators have questions for. */
+function mustAnswer(client: Person): Person {
+  const { record } = client;
+  record.companySettings = { ...record.companySettings, triggerEDDQuestions: true };
+  record.onboardingData = { ...record.onboardingData!, onboardingState: 'user_completed' };
+  return client;
 }
 
 /** The first user of a business that has just registered. */

@@ -110,7 +110,10 @@ export const panelLoaders: PanelLoaders = {
   FeedbackComponent: () => lazy(import('./domain/feedback/feedback.component')).then((m) => m.FeedbackComponent),
   InviteBusinessComponent: () =>
     lazy(import('./domain/referrals/v4/invite-business.component')).then((m) => m.InviteBusinessComponent),
-  RaiseTicketComponent: null,
+  ClassicRaiseTicketComponent: () =>
+    lazy(import('./domain/cases/classic/raise-ticket.component')).then((m) => m.RaiseTicketComponent),
+  RaiseTicketComponent: () =>
+    lazy(import('./domain/cases/v4/raise-ticket.component')).then((m) => m.RaiseTicketComponent),
   TeamOptionsComponent: () => lazy(import('./domain/team/team-options.component')).then((m) => m.TeamOptionsComponent),
   // Operators
   AddNotesModalComponent: null,

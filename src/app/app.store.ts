@@ -36,8 +36,6 @@ import { subscriptionsFeature } from './domain/subscriptions/subscriptions.featu
 import { clientTeamFeature, clientTeamRolesFeature } from './domain/team/team.feature';
 import { initialRecipientsState, recipientsReducer } from './domain/wallets/recipients.state';
 import { userWalletFeature } from './domain/wallets/user.wallets.feature';
-import { currencyAlertFeature } from './layout/currency-trend-panel/currency.alerts.feature';
-import { favouriteCurrencyFeature } from './layout/currency-trend-panel/favourite.currencies.feature';
 
 export const initialAppState = {
   auth: initialAuthState,
@@ -97,8 +95,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(industriesFeature),
     provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),
-    provideState(currencyAlertFeature),
-    provideState(favouriteCurrencyFeature),
     provideState(managementFeature),
   ];
 }

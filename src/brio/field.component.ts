@@ -10,17 +10,18 @@ import { BrioMessageComponent } from './message.component';
 @Component({
   selector: 'br-field',
   imports: [BrioMessageComponent],
-  host: { class: 'block' },
+  host: { class: 'grid grid-cols-[minmax(0,1fr)_auto]' },
   template: `
-    <div class="mb-1.5 flex justify-between gap-3 text-sm" [class.sr-only]="of().hideLabel()">
+    <div class="row-start-1 mb-1.5 flex justify-between gap-3 text-sm" [class.sr-only]="of().hideLabel()">
       <label class="font-bold" [id]="of().id + '-label'" [for]="of().id">{{ of().label() }}</label>
       @if (note() || (of().optional() && 'Optional'); as text) {
         <span class="text-ink-faint">{{ text }}</span>
       }
-      <ng-content select="[labelSide]" />
     </div>
-    <ng-content />
-    <br-message [of]="of()" />
+    <div class="col-span-2 row-start-2 min-w-0"><ng-content /></div>
+    <!-- Stands above the control, but is reached after it. -->
+    <div class="col-start-2 row-start-1 mb-1.5 ml-3 text-sm empty:hidden"><ng-content select="[labelSide]" /></div>
+    <br-message class="col-span-2" [of]="of()" />
   `,
 })
 export class BrioFieldComponent {

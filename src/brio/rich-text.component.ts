@@ -1,5 +1,16 @@
 import { CdkMenu, CdkMenuItemRadio, CdkMenuTrigger } from '@angular/cdk/menu';
-import { Component, ViewEncapsulation, effect, inject, input, model, numberAttribute, signal } from '@angular/core';
+import {
+  Component,
+  ViewEncapsulation,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  numberAttribute,
+  signal,
+} from '@angular/core';
 import { Toolbar, ToolbarWidget } from '@angular/aria/toolbar';
 import { QuillEditorComponent } from 'ngx-quill';
 import type Quill from 'quill';
@@ -11,7 +22,7 @@ import { BrioIconComponent } from './icon.component';
 import { PanelService } from './panel.service';
 import { editorModules, markupOf } from './rich-text.formats';
 import { BrioRichTextLinkComponent } from './rich-text-link.component';
-import { RichTextTool, richTextTools } from './rich-text.tools';
+import { RichTextTool, briefTools, richTextTools } from './rich-text.tools';
 import { BrioTooltipDirective } from './tooltip.directive';
 
 /**
@@ -42,8 +53,10 @@ export class BrioRichTextComponent extends BrioControl<string> {
   readonly value = model('');
   /** Of the writing area, in pixels. */
   readonly height = input(240, { transform: numberAttribute });
+  /** With the few tools that a message needs. */
+  readonly brief = input(false, { transform: booleanAttribute });
 
-  protected readonly tools = richTextTools;
+  protected readonly tools = computed(() => (this.brief() ? briefTools : richTextTools));
   protected readonly modules = editorModules;
   /** The formats at the cursor. */
   protected readonly formats = signal<Record<string, unknown>>({});

@@ -39,6 +39,15 @@ const toggle = (label: string, icon: IconName, format: string, value: unknown = 
   value,
 });
 
+const bold = toggle('Bold', 'format_bold', 'bold');
+const italic = toggle('Italic', 'format_italic', 'italic');
+const list = toggle('List', 'format_list_bulleted', 'list', 'bullet');
+const numbered = toggle('Numbered list', 'format_list_numbered', 'list', 'ordered');
+const link: RichTextTool = { label: 'Link', icon: 'link', act: 'link', format: 'link' };
+
+/** For a message among others. */
+export const briefTools: readonly (readonly RichTextTool[])[] = [[bold, italic, list, numbered, link]];
+
 /** The tools of the editor in their groups. */
 export const richTextTools: readonly (readonly RichTextTool[])[] = [
   [
@@ -47,8 +56,8 @@ export const richTextTools: readonly (readonly RichTextTool[])[] = [
     { label: 'Redo', icon: 'redo', act: 'redo' },
   ],
   [
-    toggle('Bold', 'format_bold', 'bold'),
-    toggle('Italic', 'format_italic', 'italic'),
+    bold,
+    italic,
     toggle('Underline', 'format_underlined', 'underline'),
     toggle('Strike through', 'format_strikethrough', 'strike'),
     toggle('Superscript', 'superscript', 'script', 'super'),
@@ -87,8 +96,8 @@ export const richTextTools: readonly (readonly RichTextTool[])[] = [
         { name: 'Small heading', value: 3 },
       ],
     },
-    toggle('List', 'format_list_bulleted', 'list', 'bullet'),
-    toggle('Numbered list', 'format_list_numbered', 'list', 'ordered'),
+    list,
+    numbered,
     {
       label: 'Alignment',
       icon: 'format_align_left',
@@ -101,8 +110,5 @@ export const richTextTools: readonly (readonly RichTextTool[])[] = [
       ],
     },
   ],
-  [
-    { label: 'Link', icon: 'link', act: 'link', format: 'link' },
-    { label: 'Line', icon: 'horizontal_rule', act: 'rule' },
-  ],
+  [link, { label: 'Line', icon: 'horizontal_rule', act: 'rule' }],
 ];

@@ -1,6 +1,6 @@
 import { Tab, TabContent, TabList, TabPanel, Tabs } from '@angular/aria/tabs';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, contentChildren, input, model, output } from '@angular/core';
+import { Component, booleanAttribute, computed, contentChildren, input, model, output } from '@angular/core';
 
 import { BrioTabDirective } from './tab.directive';
 
@@ -39,7 +39,7 @@ import { BrioTabDirective } from './tab.directive';
         </div>
       </div>
       @for (tab of tabs(); track tab) {
-        <div ngTabPanel [value]="'' + tab.key()" [preserveContent]="false">
+        <div ngTabPanel class="inert:hidden" [value]="'' + tab.key()" [preserveContent]="keep()">
           <ng-template ngTabContent>
             @if (tab.content(); as content) {
               <div class="pt-6"><ng-container [ngTemplateOutlet]="content" /></div>
@@ -53,6 +53,8 @@ import { BrioTabDirective } from './tab.directive';
 export class BrioTabsComponent {
   readonly label = input('');
   readonly active = model<string | number>();
+  /** What a tab holds stays as it is while another one is open. */
+  readonly keep = input(false, { transform: booleanAttribute });
   readonly onSelect = output<{ id: string | number; heading: string }>();
 
   protected readonly tabs = contentChildren(BrioTabDirective);

@@ -38,8 +38,11 @@ export const deployment: Omit<Environment, 'IS_MOBILE_APP'> = {
   CARD_OFFICE: { addressLine1: '20 Exchange Street', city: 'London', zipcode: 'EC2A 4BX' },
   PAYMENT_PAGE_URL: 'https://pay.lumra.example/pay/',
   REGISTER_DOCUMENTS_HOST: 'documents.register.example',
+  WEBSITE_URL: 'https://www.lumra.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  CAPTURE_URL: 'https://assets.lumra.example/capture/smart-camera-web.js',
+  sites: { exchange: 'https://www.lumra.example/exchange', cards: 'https://www.lumra.example/cards' },
   forms: {
     referral: 'https://forms.lumra.example/referral',
     earlyAccess: {

@@ -26,9 +26,15 @@ export interface Environment {
   PAYMENT_PAGE_URL: string;
   /** Where the public company register keeps its documents, without a scheme. */
   REGISTER_DOCUMENTS_HOST: string;
+  /** The public web site. */
+  WEBSITE_URL: string;
   /** The help centre, and where a client books a call with the support team. */
   HELP_URL: string;
   MEETING_URL: string;
+  /** The script of the identity vendor's camera. */
+  CAPTURE_URL: string;
+  /** Pages of the product's public site. */
+  sites: { exchange: string; cards: string };
   /** Forms of outside services: to name a business that might join, and to sign up for what is to come. */
   forms: {
     referral: string;

@@ -37,8 +37,11 @@ export const environment: Environment = {
   CARD_OFFICE: { addressLine1: '20 Exchange Street', city: 'London', zipcode: 'EC2A 4BX' },
   PAYMENT_PAGE_URL: '/pay/',
   REGISTER_DOCUMENTS_HOST: 'documents.register.example',
+  WEBSITE_URL: 'https://www.lumra.example',
   HELP_URL: 'https://help.lumra.example',
   MEETING_URL: 'https://meet.lumra.example',
+  CAPTURE_URL: '/files/capture.js',
+  sites: { exchange: 'https://www.lumra.example/exchange', cards: 'https://www.lumra.example/cards' },
   forms: {
     referral: 'https://forms.lumra.example/referral',
     earlyAccess: {
@@ -55,7 +58,7 @@ export const environment: Environment = {
     compliance: 'compliance@lumra.example',
   },
   IS_MOBILE_APP: false,
-  slug: 'sandbox',
+  slug: 'production',
   ENCRYPT_TRAFFIC: false,
   ENCRYPT_TRAFFIC_KEY: '',
   keepSession: true,

@@ -19,6 +19,16 @@ export const sheetRoutes: Routes = [
     loadComponent: () => lazy(import('./people.section')).then((m) => m.PeopleSectionComponent),
   },
   {
+    path: 'kit/cases',
+    title: 'Cases of operators',
+    loadComponent: () => lazy(import('./cases.section')).then((m) => m.CasesSectionComponent),
+  },
+  {
+    path: 'kit/referrals',
+    title: 'Referrals and collection accounts',
+    loadComponent: () => lazy(import('./referrals.section')).then((m) => m.ReferralsSectionComponent),
+  },
+  {
     path: 'kit/documents',
     title: 'Documents and checks',
     loadComponent: () => lazy(import('./documents.section')).then((m) => m.DocumentsSectionComponent),

@@ -37,7 +37,7 @@ function placeOrder({ money }: World, more: object = {}): void {
 async function openOrder(page: Page) {
   await page.goto('/platform/history');
   await page.getByText('EN-48200').click();
-  return page.getByRole('dialog', { name: 'Send money' });
+  return page.getByRole('dialog', { name: 'Send at the Lumra rate' });
 }
 
 async function convertAndPay(page: Page): Promise<void> {

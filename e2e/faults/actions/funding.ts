@@ -10,6 +10,7 @@ async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
   const panel = page.getByRole('dialog', { name: 'Add funds' });
   await panel.getByLabel('Wallet').click();
   await page.getByRole('option', { name: /Tax reserve/ }).click();
+  await panel.getByRole('button', { name: 'Pay in another way' }).click();
   await panel.getByLabel('You add').fill('250');
   await choosePurpose(panel, page);
   await panel.getByText(way, { exact: true }).click();

@@ -1,8 +1,10 @@
 import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
+import { cards } from './cards';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
+import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
@@ -20,6 +22,7 @@ export const actions: Action[] = [
   ...approvals,
   ...funding,
   ...paymentLinks,
+  ...cards,
   ...classicMoney,
   ...marketplace,
   ...wallets,
@@ -29,4 +32,5 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...account,
+  ...developerApi,
 ];

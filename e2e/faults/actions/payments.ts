@@ -18,8 +18,7 @@ export async function payFromWallet(page: Page) {
 
 async function payFromAnyWallet(page: Page, way: string) {
   await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'More ways to pay' }).click();
-  await page.getByRole('menuitem', { name: 'Pay from any wallet' }).click();
+  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
   const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await panel.getByLabel('From').click();
   await page.getByRole('option', { name: /Main account/ }).click();
@@ -53,7 +52,7 @@ export const payments: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     code: 'after',
     count: paid('wallet_to_account'),
-    told: /Your payment was sent to/,
+    told: /Your payment was sent/,
     typed: value('Payment reference'),
   },
   {

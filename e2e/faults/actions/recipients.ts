@@ -78,10 +78,9 @@ export const recipients: Action[] = [
     as: mara,
     ready: async (page) => {
       await page.goto('/platform/beneficiaries');
-      await page.getByRole('tab', { name: 'My Recipients' }).click();
-      await page.getByRole('button', { name: 'Export' }).click();
+      await page.getByRole('button', { name: 'Request report' }).click();
     },
-    button: (page) => page.getByRole('button', { name: 'Request report' }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Request report' }),
     code: 'after',
     request: ['POST', /getReport/],
     repeatable: true,

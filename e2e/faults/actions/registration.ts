@@ -91,7 +91,7 @@ export const registration: Action[] = [
     prepare: tick,
     request: ['POST', /register\/reg-1\/complete/],
     count: ({ people }) => people.length,
-    told: (page) => page.getByText('This area is not available yet'),
+    told: (page) => page.getByRole('heading', { name: 'What you will need' }),
     typed: value('Choose a password'),
     expire,
   },

@@ -1,5 +1,6 @@
 import { Routes } from '@angular/router';
 
+import { lazy } from '@brio/lazy';
 import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
 import { AdminPermissionGuard } from '@app/core/session/session.guards';
@@ -9,5 +10,11 @@ export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'dashboard', title: 'Dashboard', component: NotAvailableComponent },
   { path: 'transactions', pathMatch: 'full', redirectTo: 'transactions/exchange' },
+  {
+    path: 'cases/macros',
+    title: 'Macros',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./cases/macros/macros.component')).then((m) => m.MacrosComponent),
+  },
   ...pagesToCome('/admin/', [...AdminSideMenus, ...AdminFooterSideMenus], () => AdminPermissionGuard),
 ];

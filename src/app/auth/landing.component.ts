@@ -12,7 +12,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { SetPlatformTheme, TogglePlatformUI } from '@app/core/state/config.action';
+import { TogglePlatformUI } from '@app/core/state/config.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 
@@ -69,11 +69,9 @@ export class LandingComponent {
     );
   }
 
-  /** Each session begins in the light theme; operators work in the new interface, clients in the classic one. */
+  /** Operators work in the new interface, clients in the classic one. */
   private chooseInterface(isNew: boolean): void {
     localStorage.setItem('showNewUI', `${isNew}`);
-    localStorage.setItem('theme', 'light');
-    this.store.dispatch(SetPlatformTheme('light'));
     this.store.dispatch(TogglePlatformUI(isNew));
   }
 

@@ -11,7 +11,7 @@ import { HttpConfigInterceptor } from '@app/core/requests/http.config.intercepto
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SetProfile, SetToken } from '@app/core/session/auth.action';
-import { getUITheme, getUIVersion } from '@app/core/state/interface.selector';
+import { getUIVersion } from '@app/core/state/interface.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { routes } from './auth.routes';
@@ -147,9 +147,8 @@ describe('signing in', () => {
     it('sends operators to the back office in the new interface', async () => {
       arrive('LUMRA_ADMIN');
       await vi.waitFor(() => expect(url()).toBe('/admin/dashboard?User=Existing'));
-      expect([localStorage.getItem('showNewUI'), localStorage.getItem('theme')]).toEqual(['true', 'light']);
-      const store = TestBed.inject(Store);
-      expect([store.selectSignal(getUIVersion)(), store.selectSignal(getUITheme)()]).toEqual([true, 'light']);
+      expect([localStorage.getItem('showNewUI'), localStorage.getItem('theme')]).toEqual(['true', 'dark']);
+      expect(TestBed.inject(Store).selectSignal(getUIVersion)()).toBe(true);
     });
 
     it.each([

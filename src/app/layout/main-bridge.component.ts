@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, ElementRef, inject, input } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { getUIVersion } from '@app/core/state/interface.selector';
@@ -10,6 +10,15 @@ import { MainComponent } from './v4/main.component';
   selector: 'v-main-bridge',
   imports: [ClassicMainComponent, MainComponent],
   template: `
+    @if (!unauthenticatedPageLayout()) {
+      <button
+        type="button"
+        class="br-link fixed top-2 left-2 z-notice -translate-y-16 rounded-md bg-raised px-4 py-2 shadow-popover focus:translate-y-0"
+        (click)="skipMenu()"
+      >
+        Skip to content
+      </button>
+    }
     @if (showNewUI()) {
       <v-main
         [showLayoutComponents]="showLayoutComponents()"
@@ -31,4 +40,9 @@ export class MainBridgeComponent {
   readonly unauthenticatedPageLayout = input(false);
 
   protected readonly showNewUI = inject(Store).selectSignal(getUIVersion);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected skipMenu(): void {
+    this.host.querySelector('main')?.focus();
+  }
 }

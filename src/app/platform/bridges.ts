@@ -72,7 +72,14 @@ export class PaymentLinkBridgeComponent extends VersionBridge {
 }
 
 @Component({ selector: 'v-ticket-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
-export class TicketsBridgeComponent extends VersionBridge {}
+export class TicketsBridgeComponent extends VersionBridge {
+  protected override screens() {
+    return {
+      current: () => lazy(import('./tickets/v4/tickets.component')).then((m) => m.TicketsComponent),
+      classic: () => lazy(import('./tickets/classic/tickets.component')).then((m) => m.TicketsComponent),
+    };
+  }
+}
 
 @Component({ selector: 'transaction-history-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class TransactionHistoryBridgeComponent extends VersionBridge {
@@ -111,5 +118,12 @@ export class UserDashboardBridgeComponent extends VersionBridge {
   constructor() {
     super();
     this.titleService.setDashboardHeader('');
+  }
+
+  protected override screens() {
+    return {
+      current: () => lazy(import('./dashboard/v4/user-dashboard.component')).then((m) => m.UserDashboardComponent),
+      classic: () => lazy(import('./dashboard/classic/user-dashboard.component')).then((m) => m.UserDashboardComponent),
+    };
   }
 }

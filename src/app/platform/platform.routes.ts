@@ -51,6 +51,12 @@ const pages: Routes = [
     loadComponent: () => lazy(import('./onboarding/onboarding.component')).then((m) => m.OnboardingComponent),
   },
   {
+    path: 'questionnaire',
+    title: 'Questionnaire',
+    canActivate: [OnboardingGuard],
+    loadComponent: () => lazy(import('./questionnaire/questionnaire.component')).then((m) => m.QuestionnaireComponent),
+  },
+  {
     path: 'e-wallets',
     title: 'Accounts & Wallets',
     canActivate: [pageGuard(CorePermission.showWalletsMenu)],
@@ -166,6 +172,7 @@ const pages: Routes = [
     loadComponent: () => lazy(import('@app/domain/team/team.component')).then((m) => m.TeamComponent),
   },
   { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  { path: 'intro', loadChildren: () => lazy(import('./intro/intro.routes')).then((m) => m.routes) },
   {
     path: 'currency-trends',
     title: 'Currency trends',

@@ -1,8 +1,9 @@
 import { Routes } from '@angular/router';
 
 import { lazy } from '@brio/lazy';
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { OnboardingGuard } from '@app/core/permissions/page.guards';
 import { AdminGuard, operatorPageGuard } from '@app/core/session/session.guards';
+import { ApiPageGuard } from './api/api.page.guard';
 import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 
 export const routes: Routes = [
@@ -19,17 +20,51 @@ export const routes: Routes = [
     loadComponent: () =>
       lazy(import('./password/classic/edit-password.component')).then((m) => m.EditPasswordComponent),
   },
-  { path: 'details', title: 'Company Details', component: NotAvailableComponent },
+  {
+    path: 'details',
+    title: 'Company Details',
+    canActivate: [OnboardingGuard],
+    children: [
+      {
+        path: '',
+        pathMatch: 'full',
+        loadComponent: () => lazy(import('./details/details.component')).then((m) => m.DetailsComponent),
+      },
+      {
+        path: 'business-documents',
+        loadComponent: () =>
+          lazy(import('./details/business-documents.component')).then((m) => m.BusinessDocumentsComponent),
+      },
+      {
+        path: 'shareholder-information',
+        loadComponent: () =>
+          lazy(import('./details/shareholder-details.component')).then((m) => m.ShareholderDetailsComponent),
+      },
+      {
+        path: 'business-questionnaire',
+        loadComponent: () => lazy(import('./details/risk-assessment.component')).then((m) => m.RiskAssessmentComponent),
+      },
+      { path: 'business-information', redirectTo: '/profile/details' },
+    ],
+  },
   {
     path: 'early-access',
     title: 'Early Access',
     loadComponent: () => lazy(import('./early-access/early-access.component')).then((m) => m.EarlyAccessComponent),
   },
-  { path: 'api', title: 'API Credentials', component: NotAvailableComponent },
+  {
+    path: 'api',
+    title: 'API Credentials',
+    canActivate: [ApiPageGuard],
+    loadComponent: () => lazy(import('./api/classic/api-tabs.component')).then((m) => m.ApiTabsComponent),
+  },
   {
     path: 'website-notifications',
     title: 'Website Notifications',
     canActivate: [AdminGuard, operatorPageGuard('/profile/website-notifications')],
-    component: NotAvailableComponent,
+    loadComponent: () =>
+      lazy(import('./website-notifications/website-notifications.component')).then(
+        (m) => m.WebsiteNotificationsComponent,
+      ),
   },
 ];

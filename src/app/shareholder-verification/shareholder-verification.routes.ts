@@ -1,5 +1,7 @@
 import { Routes } from '@angular/router';
 
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { ShareholderBiometricVerificationComponent } from './shareholder-biometric-verification.component';
 
-export const routes: Routes = [{ path: ':token', component: NotAvailableComponent }];
+export const routes: Routes = [
+  { path: ':token', title: 'Identity check', component: ShareholderBiometricVerificationComponent },
+];

@@ -11,7 +11,14 @@ const EDGE = 4;
   host: { class: 'block w-fit overflow-hidden rounded-lg border border-line', 'data-openreplay-hidden': '' },
   template: `
     @if (drawing(); as drawing) {
-      <svg role="img" width="250" height="250" [attr.aria-label]="label()" [attr.viewBox]="drawing.box">
+      <svg
+        role="img"
+        class="h-auto max-w-full"
+        [attr.width]="size()"
+        [attr.height]="size()"
+        [attr.aria-label]="label()"
+        [attr.viewBox]="drawing.box"
+      >
         <rect width="100%" height="100%" fill="white" />
         <path fill="black" shape-rendering="crispEdges" [attr.d]="drawing.path" />
       </svg>
@@ -21,6 +28,7 @@ const EDGE = 4;
 export class QrCodeComponent {
   readonly text = input.required<string>();
   readonly label = input.required<string>();
+  readonly size = input(250);
 
   protected readonly drawing = computed(() => {
     const modules = qrCode(this.text());

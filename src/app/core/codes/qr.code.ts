@@ -10,11 +10,21 @@ const versions: readonly (readonly [total: number, check: number, blocks: number
   [242, 22, 4, [6, 24, 42]],
   [292, 22, 5, [6, 26, 46]],
   [346, 26, 5, [6, 28, 50]],
+  [404, 30, 5, [6, 30, 54]],
+  [466, 22, 8, [6, 32, 58]],
+  [532, 22, 9, [6, 34, 62]],
+  [581, 24, 9, [6, 26, 46, 66]],
+  [655, 24, 10, [6, 26, 48, 70]],
+  [733, 28, 10, [6, 26, 50, 74]],
+  [815, 28, 11, [6, 30, 54, 78]],
+  [901, 26, 13, [6, 30, 56, 82]],
+  [991, 26, 14, [6, 30, 58, 86]],
+  [1085, 26, 16, [6, 34, 62, 90]],
 ];
 
 /**
  * The QR code of a text as rows of dark and light modules, with medium error correction; nothing for a text of more
- * than 213 bytes. Its mask is always the chequered one, which every reader takes.
+ * than 666 bytes. Its mask is always the chequered one, which every reader takes.
  */
 export function qrCode(text: string): boolean[][] | undefined {
   const bytes = [...new TextEncoder().encode(text)];

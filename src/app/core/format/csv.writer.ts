@@ -4,7 +4,7 @@ type Value = string | number | boolean | null | undefined;
 export type Cell = Value | { quoted: Value };
 
 /** Texts that a spreadsheet would run as a formula. Telephone numbers and negative amounts are none. */
-const formula = /^(?:[=@\t\r]|[+-][\d .-]*[^\d .-])/;
+const formula = /^(?:[=@\t\r]|[+-][\d .()+-]*[^\d .()+-])/;
 
 /** The header line and one line per row, as RFC 4180 has it. */
 export function csv(headers: readonly string[], rows: readonly (readonly Cell[])[]): string {

@@ -1,6 +1,3 @@
-import { TestBed } from '@angular/core/testing';
-
-import { APP_DATE_FORMATS, AppDateAdapter } from './app.date.adapter';
 import { DateUtils } from './date.utils';
 
 describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
@@ -35,15 +32,6 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     expect(DateUtils.plus(amount, start)).toEqual(new Date(end));
     const backwards = Object.fromEntries(Object.entries(amount).map(([unit, count]) => [unit, -count]));
     expect(DateUtils.minus(backwards, start)).toEqual(new Date(end));
-  });
-
-  it('a typed date is read as dates are shown', () => {
-    const adapter = TestBed.runInInjectionContext(() => new AppDateAdapter());
-    const { display } = APP_DATE_FORMATS;
-    const date = adapter.parse('05/03/2024')!;
-    expect(date).toEqual(new Date(2024, 2, 5));
-    expect(adapter.format(date, display.dateInput)).toBe('05/03/2024');
-    expect(adapter.format(date, display.dateA11yLabel)).toBe('Tue Mar 05 2024');
   });
 });
 

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Provider, Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { SetBusy, UnsetBusy } from '@app/core/state/common.action';
@@ -24,3 +24,9 @@ export class LoaderService {
     this.store.dispatch(this.pendingTasks > 0 ? SetBusy() : UnsetBusy());
   }
 }
+
+/** For parts of a page that load by themselves: the page never waits for them. They are given it among their providers. */
+export const quietLoader: Provider = {
+  provide: LoaderService,
+  useValue: { setBusy: () => undefined, unsetBusy: () => undefined } satisfies Partial<LoaderService>,
+};

@@ -52,6 +52,7 @@ export type SharedPanel =
   | 'CurrencyTrendPanelComponent'
   // Team, referrals and feedback
   | 'ClassicFeedbackComponent'
+  | 'ClassicRaiseTicketComponent'
   | 'FeedbackComponent'
   | 'InviteBusinessComponent'
   | 'RaiseTicketComponent'

@@ -21,3 +21,8 @@ export function pathUnder(base: string, url: string): string | undefined {
 export function isBackEnd(url: string): boolean {
   return bases.some((base) => pathUnder(base, url) !== undefined);
 }
+
+/** Whether an answer from there may end the session. The webhook service takes no headers of ours, but the same token. */
+export function isUnderSession(url: string): boolean {
+  return isBackEnd(url) || pathUnder(environment.apiWebhookUrl, url) !== undefined;
+}

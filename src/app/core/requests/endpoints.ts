@@ -278,6 +278,24 @@ export const endpoints = {
     aboutOrder: '/admin/orders/:id/messages',
     aboutRequest: '/admin/requests/:id/messages',
   },
+  /** Under `caseManagementUrl`. */
+  cases: {
+    all: '/cases',
+    one: '/cases/:id',
+    unassigned: '/unassigned-cases',
+    previous: '/previous-cases',
+    conversation: '/tickets/:ticketId/conversation',
+    entry: '/conversation-entries/:id',
+    history: '/tickets/:ticketId/history',
+    entity: '/entities/:kind/:reference',
+    dashboard: '/dashboard',
+    templates: '/templates',
+    template: '/templates/:id',
+    macros: '/macros',
+    macro: '/macros/:id',
+    tags: '/tags',
+    people: '/people',
+  },
   /** Under `apiUrl`. */
   profileChanges: {
     all: '/profile/changes',

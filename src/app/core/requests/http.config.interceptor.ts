@@ -11,7 +11,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { isBackEnd } from './back.end';
+import { isBackEnd, isUnderSession } from './back.end';
 import { isAnswerLost } from './failure';
 
 /** Signs requests to the back end, and acts on the statuses that concern the whole session. */
@@ -23,7 +23,7 @@ export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
     catchError((failure: unknown) => {
       if (failure instanceof HttpErrorResponse) {
         console.error(failure);
-        if (ours) handle(failure, injector);
+        if (isUnderSession(request.url)) handle(failure, injector);
       }
       return throwError(() => failure);
     }),

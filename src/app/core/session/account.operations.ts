@@ -2,15 +2,18 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { EUserStatus } from './user.profile';
 import { UserRecord } from './user.record';
 import {
   ApiAccess,
   ApiClient,
+  ApiTestCase,
   CodeMeans,
   Invitation,
   LoginAnswer,
   LoginPayload,
+  NewApiKey,
   NewPassword,
   PendingRegistration,
   RegistrationAnswer,
@@ -172,8 +175,8 @@ export abstract class AccountOperations {
     return firstValueFrom(this.api.put<{ data: ApiAccess }>(developerApi.whitelist, access, withCode(code)));
   }
 
-  generateUserApiKey(userRecordId: number, code: string): Promise<{ apiKey: string }> {
-    return firstValueFrom(this.api.post<{ apiKey: string }>(developerApi.keys, { userRecordId }, withCode(code)));
+  generateUserApiKey(userRecordId: number, code: string): Promise<NewApiKey> {
+    return firstValueFrom(this.api.post<NewApiKey>(developerApi.keys, { userRecordId }, withCode(code)));
   }
 
   getUserApiKey(userRecordId: number): Promise<{ result?: ApiClient[] }> {
@@ -188,15 +191,12 @@ export abstract class AccountOperations {
     return firstValueFrom(this.api.delete(endpoint(developerApi.key, { id }), withCode(code)));
   }
 
-  getCertificationStatus(query: { listAll: false; customPageSize: number; page: number }): Promise<{
-    items: unknown[];
-    metadata: { total: number };
-  }> {
-    return firstValueFrom(
-      this.api.get<{ items: unknown[]; metadata: { total: number } }>(developerApi.certification, {
-        ...query,
-      }),
-    );
+  getCertificationStatus(query: {
+    listAll: false;
+    customPageSize: number;
+    page: number;
+  }): Promise<PagedAnswer<ApiTestCase>> {
+    return firstValueFrom(this.api.get<PagedAnswer<ApiTestCase>>(developerApi.certification, query));
   }
 
   updateApiStatus(payload: { apiCertification: boolean }): Promise<unknown> {

@@ -1,9 +1,9 @@
-import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
+import { PanelService } from '@brio/panel.service';
 
 /** Opens when the firewall knows the credentials from a leak; the only way on is a new password. */
 @Component({
@@ -18,10 +18,10 @@ import { BrioDialogComponent } from '@brio/dialog.component';
 })
 export class CredentialsCompromisedModalComponent {
   private readonly router = inject(Router);
-  private readonly dialog = inject(DialogRef);
+  private readonly panels = inject(PanelService);
 
   protected redirect(): void {
     void this.router.navigateByUrl('/auth/forgot-password?intention=reset');
-    this.dialog.close();
+    this.panels.closeAll();
   }
 }

@@ -10,3 +10,9 @@ export async function describeDevice(): Promise<string> {
     return 'NA';
   }
 }
+
+/** Whether the page runs on a phone or tablet. A tablet may call itself a computer, but has a screen to touch. */
+export function isMobileDevice(): boolean {
+  const { userAgent, maxTouchPoints } = navigator;
+  return /Android|iPhone|iPad|Mobi/i.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1);
+}

@@ -107,6 +107,12 @@ export interface ApiClient {
   isActive: boolean;
 }
 
+/** A key that was just made. */
+export interface NewApiKey {
+  id?: number;
+  apiKey: string;
+}
+
 export interface ApiAccess {
   id: number;
   userId: number;
@@ -114,4 +120,13 @@ export interface ApiAccess {
   isApiEnabled: boolean;
   permission: string;
   ips: string[];
+}
+
+/** What the platform has seen of a call that a company tries out. */
+export interface ApiTestCase {
+  id: number;
+  name: string;
+  status: 'passed' | 'failed' | 'pending';
+  message?: string;
+  updatedAt: string;
 }

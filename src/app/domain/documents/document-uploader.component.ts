@@ -68,6 +68,8 @@ export class DocumentUploaderComponent {
   readonly isAdmin = input(false, { transform: booleanAttribute });
   /** With a link's token: the file is stored, and the host makes a record of it. */
   readonly cmDocumentUpload = input(false, { transform: booleanAttribute });
+  /** A file was picked, and goes now. */
+  readonly started = output<void>();
   readonly uploaded = output<StoredUpload | void>();
 
   private readonly store = inject(Store);
@@ -93,6 +95,7 @@ export class DocumentUploaderComponent {
   }));
 
   protected take(file: File): Promise<void> {
+    this.started.emit();
     const slot = this.documents.initiateUpload(file).pipe(tap(({ link }) => (this.link = link)));
     this.pick.set(this.uploads.take(file, slot));
     return this.upload();

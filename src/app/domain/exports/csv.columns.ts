@@ -203,24 +203,22 @@ export const referrals: Column[] = [
   ['Onboarded At', filled('onboardedAt')],
 ];
 
-const quotedDetail =
-  (name: string): Column[1] =>
-  ({ websiteNotificationDetails: details }) =>
-    details && { quoted: details[name] };
+const enquiry = (name: string) => quoted(`websiteNotificationDetails.${name}`);
 
+/** Typed by strangers, so that every field stands between quotes. */
 export const websiteNotifications: Column[] = [
-  ['Type', 'type'],
-  ['Contact Name', quotedDetail('fullName')],
-  ['Business Name', quotedDetail('businessName')],
-  ['Business Email', 'websiteNotificationDetails.email'],
-  ['Mobile', 'websiteNotificationDetails.phone'],
-  ['IP Address', 'websiteNotificationDetails.sourceIP'],
-  ['Amt 1', 'websiteNotificationDetails.amountOne'],
-  ['CCY 1', 'websiteNotificationDetails.labelOne'],
-  ['Amt 2', 'websiteNotificationDetails.amountTwo'],
-  ['CCY 2', 'websiteNotificationDetails.labelTwo'],
-  ['Subject', quotedDetail('subject')],
-  ['Message', quotedDetail('message')],
+  ['Type', quoted('type')],
+  ['Contact Name', enquiry('fullName')],
+  ['Business Name', enquiry('businessName')],
+  ['Business Email', enquiry('email')],
+  ['Mobile', enquiry('phone')],
+  ['IP Address', enquiry('sourceIP')],
+  ['Amt 1', enquiry('amountOne')],
+  ['CCY 1', enquiry('labelOne')],
+  ['Amt 2', enquiry('amountTwo')],
+  ['CCY 2', enquiry('labelTwo')],
+  ['Subject', enquiry('subject')],
+  ['Message', enquiry('message')],
 ];
 
 export const auditLogs: Column[] = [

@@ -36,6 +36,7 @@ describe('CSV exports', () => {
     ['=1+1', "'=1+1"],
     ['@SUM(A1)', "'@SUM(A1)"],
     ['+44 20-7946.0123', '+44 20-7946.0123'],
+    ['+44 (0)20 7946', '+44 (0)20 7946'],
     ['-12.50', '-12.50'],
     ['-', '-'],
     ['-2+cmd', "'-2+cmd"],
@@ -105,7 +106,10 @@ describe('CSV exports', () => {
       [{ type: 'quote', websiteNotificationDetails: details }, { type: 'call' }],
       'x.csv',
     );
-    expect((await lines()).slice(1)).toEqual(['quote,"","",,,,10,GBP,12,USD,"","Hello"', 'call,,,,,,,,,,,']);
+    expect((await lines()).slice(1)).toEqual([
+      '"quote","","","","","","10","GBP","12","USD","","Hello"',
+      '"call","","","","","","","","","","",""',
+    ]);
   });
 
   it('leave zero counts of referrals empty', async () => {

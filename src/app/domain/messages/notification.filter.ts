@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { BehaviorSubject, finalize, firstValueFrom } from 'rxjs';
 
 import type { Notification } from './notification';
@@ -14,6 +15,7 @@ export interface NotificationStripFilters {
 /** The query of one list of notifications, and the page it found. Each screen has its own. */
 export class NotificationFilter {
   readonly notificationsOutputStream = new BehaviorSubject<Notification[]>([]);
+  readonly loading = signal(false);
   readonly stripFilters: NotificationStripFilters = { listAll: false };
   page = 1;
   pageSize = 10;
@@ -66,18 +68,21 @@ export class NotificationFilter {
     const number = ++this.latest;
     const isCurrent = () => number === this.latest;
     this.loader.setBusy();
+    this.loading.set(true);
     this.notifications
       .getFilteredNotifications(this.transformParameters())
       .pipe(finalize(() => this.loader.unsetBusy()))
       .subscribe({
         next: ({ items, metadata }) => {
           if (!isCurrent()) return;
+          this.loading.set(false);
           this.total = metadata?.total ?? 0;
           this.unreadCount = metadata?.unreadCount ?? 0;
           this.notificationsOutputStream.next(items);
         },
         error: (failure) => {
           if (!isCurrent()) return;
+          this.loading.set(false);
           this.notificationsOutputStream.next([]);
           this.onFailure(failure);
         },

@@ -1,3 +1,5 @@
+import { createFeatureSelector, createSelector } from '@ngrx/store';
+
 /** Progress of the legacy client onboarding. */
 export interface OnboardingState {
   currentPage: string;
@@ -40,3 +42,9 @@ export const initialOnboardingState: OnboardingState = {
   onboardingComplete: false,
   internalProgressIndex: 0,
 };
+
+/** Whether the client has given all that the earlier onboarding asked for. */
+export const isOnboardingComplete = createSelector(
+  createFeatureSelector<OnboardingState>('onboarding'),
+  ({ onboardingComplete }) => onboardingComplete,
+);

@@ -55,6 +55,7 @@ const detailSections = [
   EOnboardingState.COMPANY_DOCUMENTS,
   EOnboardingState.SHAREHOLDER_INFORMATION,
   EOnboardingState.RISK_ASSESSMENT,
+  EOnboardingState.BUSINESS_QUESTIONNAIRE,
 ];
 /** Of the sections that have pages among the company's details. */
 export const getOnboardingProgressForDetails = createSelector(getOnboardingProgress, (progress) =>

@@ -42,6 +42,7 @@ import { QuickAction, permitted, quickActions } from './quick.actions';
             aria-label="Search actions"
             [tabindex]="isMobileApp ? -1 : 0"
             [(value)]="searchText"
+            (keydown.escape)="popover.close()"
           />
         </div>
         <ng-template ngComboboxPopup [combobox]="combobox">

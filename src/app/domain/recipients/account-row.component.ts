@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { accountNumberText } from '@app/core/format/bank.text';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
 
@@ -58,6 +59,6 @@ export class AccountRowComponent {
   protected readonly title = computed(() => AccountUtils.getTitle(this.account()));
   protected readonly details = computed(() => {
     const { bankName, accountNumber } = this.account();
-    return [bankName, accountNumber].filter(Boolean).join(', ');
+    return [bankName, accountNumberText(accountNumber)].filter(Boolean).join(', ');
   });
 }

@@ -7,6 +7,7 @@ import { Store } from '@ngrx/store';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { ReferralFilters } from './business-referral.filters';
+import { InvitationsBlockComponent } from './invitations-block.component';
 import { InviteesComponent } from './invitees.component';
 import * as effects from './management.effects';
 import { getReferrals } from './management.feature';
@@ -39,6 +40,24 @@ describe('referrals', () => {
     expect([list().items, list().total, filters.page()]).toEqual([[{ id: 1, name: 'third page' }], 40, 3]);
     filters.setPageSize(25);
     expect(asked().request.params.toString()).toBe('customPageSize=25&page=1&listAll=false');
+  });
+
+  it('are asked for until the client has had enough', async () => {
+    const fixture = TestBed.createComponent(InvitationsBlockComponent);
+    const seen = vi.fn();
+    fixture.componentInstance.emitViewCount.subscribe(seen);
+    fixture.componentRef.setInput('loggedInUser', { id: 101 });
+    await fixture.whenStable();
+    const told = () => backEnd.expectOne(({ url }) => url.endsWith('/update-invite-screen-count'));
+    const first = told();
+    expect(first.request.body).toEqual({ userID: 101, markDoNotShow: false });
+    first.flush({ inviteScreenViewCount: 3 });
+    fixture.nativeElement.querySelector('[aria-label="Don’t show this again"]').click();
+    const last = told();
+    expect(last.request.body).toEqual({ userID: 101, markDoNotShow: true });
+    last.flush(null, { status: 500, statusText: '-' });
+    await fixture.whenStable();
+    expect([seen.mock.calls, fixture.nativeElement.textContent.trim()]).toEqual([[[3]], '']);
   });
 
   describe('by e-mail', () => {

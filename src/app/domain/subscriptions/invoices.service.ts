@@ -33,6 +33,11 @@ export class LumraInvoicesService {
     return this.api.get(`/${companyId}`, params);
   }
 
+  /** Whether the company owes us for its plan. */
+  getPaymentStatus(companyId: number | string): Observable<{ isPastDue: boolean }> {
+    return this.api.get(`/${companyId}/paymentstatus`);
+  }
+
   refundInvoice(companyId: string, invoiceId: string): Promise<unknown> {
     return firstValueFrom(this.api.post(`/${companyId}/${invoiceId}/refund`));
   }

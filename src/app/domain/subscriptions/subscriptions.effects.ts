@@ -7,6 +7,7 @@ import { Constants } from '@app/core/constants';
 import { Logout } from '@app/core/session/auth.action';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { messageOf } from '@app/core/requests/failure';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { latestAllowances, offeredPlans, withSymbol } from './client.plans';
 import {
   ClientPlan,
@@ -63,13 +64,15 @@ function tools(
     return currentPlan && { ...offeredPlans(items, companyId), currentPlan, nextPlan };
   }
 
-  const readPlans = (companyId: string, held: SubscriptionItem[]) => {
-    loader.setBusy();
-    return untilLogout(() => plansOf(companyId, held)).pipe(
+  const readPlans = (companyId: string, held: SubscriptionItem[]) =>
+    untilLogout(() => plansOf(companyId, held)).pipe(
       map((payload) => (payload ? setLumraUserSubscriptionData({ payload }) : lumraSubscriptionLoadFailure({}))),
       catchError(failed),
-      finalize(() => loader.unsetBusy()),
     );
+  /** The page waits for what its user has asked for, and not for what a widget loads by itself. */
+  const refreshPlans = (companyId: string, held: SubscriptionItem[]) => {
+    loader.setBusy();
+    return readPlans(companyId, held).pipe(finalize(() => loader.unsetBusy()));
   };
 
   const readAllowances = ({ id }: SubscriptionItem) =>
@@ -79,7 +82,7 @@ function tools(
     );
 
   const state = inject(Store).selectSignal(getLumraSubscriptionState);
-  return { actions$, state, readSubscriptions, readPlans, readAllowances };
+  return { actions$, state, readSubscriptions, readPlans, refreshPlans, readAllowances };
 }
 
 const failed = (failure: unknown) => of(lumraSubscriptionLoadFailure({ payload: messageOf(failure) }));
@@ -118,11 +121,11 @@ export const loadLumraUserPlans$ = createEffect(
 );
 
 export const refreshLumraUserPlans$ = createEffect(
-  ({ actions$, state, readPlans } = tools()) =>
+  ({ actions$, state, refreshPlans } = tools()) =>
     actions$.pipe(
       ofType(refreshLumraUserPlans),
       exhaustMap(({ companyId }) =>
-        concat(of(refreshLumraUserAllowances()), readPlans(companyId, state().subscriptionItems)),
+        concat(of(refreshLumraUserAllowances()), refreshPlans(companyId, state().subscriptionItems)),
       ),
     ),
   { functional: true },
@@ -142,10 +145,11 @@ export const loadLumraUserAllowances$ = createEffect(
   { functional: true },
 );
 
+/** Payments use up the plan, wherever they are made. */
 export const refreshLumraUserAllowances$ = createEffect(
   ({ actions$, state, readAllowances } = tools()) =>
     actions$.pipe(
-      ofType(refreshLumraUserAllowances),
+      ofType(refreshLumraUserAllowances, moneyMoved),
       switchMap(() => {
         const [current] = state().subscriptionItems;
         return current ? readAllowances(current) : of(loadLumraSubscriptionsFromStore());

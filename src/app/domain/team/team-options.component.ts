@@ -255,6 +255,6 @@ export class TeamOptionsComponent implements OnInit {
 
   /** The confirmation tells why it failed. */
   private confirm(text: string, callback: () => Promise<void>): void {
-    this.confirmation.showWithCode({ text, callback, isSidePanel: true });
+    this.confirmation.showWithCode({ text, callback });
   }
 }

@@ -59,6 +59,7 @@ export const availableTeamPermissions$ = companyEffect({
       ),
   failure: loadAvailableTeamPermissionsFailure,
   fromStore: loadAvailableTeamPermissionsFromStore,
+  quiet: true,
 });
 
 type CompanyAction = ActionCreator<string, (company: { companyId: number }) => { companyId: number } & Action>;
@@ -71,10 +72,12 @@ interface CompanyList {
   request: (admin: AdminService, companyId: number) => Observable<Action>;
   failure: (reason: { message: string }) => Action;
   fromStore: () => Action;
+  /** Read in passing: the page does not wait for it. */
+  quiet?: boolean;
 }
 
 /** Loads all of a kind that one company has. Another company takes the place of the one before. */
-function companyEffect({ load, refresh, held, request, failure, fromStore }: CompanyList) {
+function companyEffect({ load, refresh, held, request, failure, fromStore, quiet }: CompanyList) {
   return createEffect(
     (
       actions$ = inject(Actions),
@@ -89,13 +92,13 @@ function companyEffect({ load, refresh, held, request, failure, fromStore }: Com
         switchMap(({ type, companyId }) => {
           if (type === load.type && list().length) return of(fromStore());
           running = companyId;
-          loader.setBusy();
+          if (!quiet) loader.setBusy();
           return request(admin, companyId).pipe(
             catchError((reason) => of(failure({ message: messageOf(reason) }))),
             takeUntil(actions$.pipe(ofType(Logout))),
             finalize(() => {
               if (running === companyId) running = undefined;
-              loader.unsetBusy();
+              if (!quiet) loader.unsetBusy();
             }),
           );
         }),

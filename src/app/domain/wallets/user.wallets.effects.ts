@@ -5,7 +5,6 @@ import { EMPTY, catchError, defer, filter, finalize, map, of, switchMap, takeUnt
 
 import { Logout } from '@app/core/session/auth.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { LoaderService } from '@app/core/notices/loader.service';
 import { messageOf } from '@app/core/requests/failure';
 import { moneyMoved } from './money.moved';
 import {
@@ -30,7 +29,7 @@ function tools(actions$ = inject(Actions), store = inject(Store), wallets = inje
 
 /** Another user's wallets take the place of a fetch under way; the same ones are not asked for twice. */
 export const loadUserWallets$ = createEffect(
-  ({ actions$, state, read } = tools(), loader = inject(LoaderService)) => {
+  ({ actions$, state, read } = tools()) => {
     let running: { userId?: Id } | undefined;
     return actions$.pipe(
       ofType(loadUserWallets),
@@ -39,14 +38,12 @@ export const loadUserWallets$ = createEffect(
         if (state().items.length && state().userId === userId) return of(loadUserWalletFromStore());
         return defer(() => {
           running = { userId };
-          loader.setBusy();
           return read(userId);
         }).pipe(
           map((payload) => setUserWallets({ payload, userId })),
           catchError((failure) => of(userWalletsLoadFailure({ userId, message: messageOf(failure) }))),
           finalize(() => {
             running = undefined;
-            loader.unsetBusy();
           }),
         );
       }),

@@ -60,12 +60,8 @@ export class HeaderComponent extends HeaderOperations {
   private readonly phone = onPhone();
 
   protected readonly entries = computed((): BrioMenuEntry[] => [
-    ...(this.profileViewCheck() || this.isAdmin()
-      ? [
-          this.entry('Settings', 'settings', '/profile/settings'),
-          this.entry('Change password', 'lock', '/profile/password'),
-        ]
-      : []),
+    ...this.ownPages(),
+    ...(this.ownPages().length ? [this.entry('Change password', 'lock', '/profile/password')] : []),
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
     ...(this.isApiEnable() ? [this.entry('Developer API', 'link', '/profile/api')] : []),
     ...(this.phone()
@@ -75,6 +71,7 @@ export class HeaderComponent extends HeaderOperations {
       ? []
       : [{ title: 'Support cases', icon: 'support_agent' as const, action: () => this.goToMiloPage() }]),
     { title: 'Help centre', icon: 'help', action: () => this.goToSupportPage() },
+    this.themeEntry(),
     { title: 'Try the new interface', icon: 'dashboard', action: () => void this.changeUI() },
     { title: 'Sign out', icon: 'logout', action: () => void this.logout() },
   ]);

@@ -1,14 +1,20 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { provideEffects } from '@ngrx/effects';
+import { provideState } from '@ngrx/store';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { openSlices } from '@app/core/state/feature';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { CurrencyAlertsComponent } from './currency-alerts.component';
 import { CurrencyTrendsComponent } from './currency-trends.component';
+import { currencyAlertFeature } from './currency.alerts.feature';
+import * as currencyPanelEffects from './currency.panel.effects';
+import { favouriteCurrencyFeature } from './favourite.currencies.feature';
 
 /** How rates move, and the e-mails about them, beside whatever page is open. */
 @Component({
@@ -29,6 +35,11 @@ import { CurrencyTrendsComponent } from './currency-trends.component';
 })
 export class CurrencyTrendPanelComponent {
   constructor() {
+    openSlices(
+      provideState(currencyAlertFeature),
+      provideState(favouriteCurrencyFeature),
+      provideEffects(currencyPanelEffects),
+    );
     const analytics = inject(GoogleAnalytics);
     inject(DialogRef)
       .closed.pipe(takeUntilDestroyed())

@@ -13,8 +13,9 @@ import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY, connectionOr } from '@app/core/requests/failure';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
-import { ToggleMobileMenuState, TogglePlatformUI } from '@app/core/state/config.action';
+import { SetPlatformTheme, ToggleMobileMenuState, TogglePlatformUI } from '@app/core/state/config.action';
 import { getAuthData } from '@app/core/session/auth.state';
+import { getUITheme } from '@app/core/state/interface.selector';
 import type { IconName } from '@brio/icon-names';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import { menuCategory } from '../menu.analytics';
@@ -44,6 +45,18 @@ export abstract class HeaderOperations {
   protected readonly belonging = computed(() => {
     const role = this.auth().roleName?.replaceAll('_', ' ').toLowerCase();
     return this.isAdmin() ? role : this.profile()?.company?.companyName;
+  });
+
+  private readonly theme = this.store.selectSignal(getUITheme);
+  /** Stays chosen in this browser. */
+  protected readonly themeEntry = computed((): BrioMenuEntry => {
+    const isDark = this.theme() === 'dark';
+    const action = () => {
+      const theme = isDark ? 'light' : 'dark';
+      localStorage.setItem('theme', theme);
+      this.store.dispatch(SetPlatformTheme(theme));
+    };
+    return { title: isDark ? 'Light theme' : 'Dark theme', icon: isDark ? 'light_mode' : 'dark_mode', action };
   });
 
   constructor() {
@@ -104,6 +117,13 @@ export abstract class HeaderOperations {
 
   trackGA(category: string, action: string): void {
     this.analytics.trackEvent(category, action, GA_LABEL.NAVBAR_MENU);
+  }
+
+  /** What a user looks after, as far as it is open yet. */
+  protected ownPages(): BrioMenuEntry[] {
+    if (!this.isAdmin() && !this.profileViewCheck()) return [];
+    const company = this.entry('Company details', 'domain', '/profile/details');
+    return [this.entry('Settings', 'settings', '/profile/settings'), ...(this.isAdmin() ? [] : [company])];
   }
 
   /** A page in the user's menu. */

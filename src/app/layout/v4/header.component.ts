@@ -85,9 +85,10 @@ export class HeaderComponent extends HeaderOperations {
   protected readonly entries = computed((): BrioMenuEntry[] => [
     { title: 'Dashboard', icon: 'dashboard', action: () => void this.goToDashboard() },
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
-    ...(this.profileViewCheck() || this.isAdmin() ? [this.entry('Settings', 'settings', '/profile/settings')] : []),
+    ...this.ownPages(),
     ...(this.isAdmin() ? [] : [this.entry('Early access', 'bolt', '/profile/early-access')]),
     ...(this.phone() ? this.support : []),
+    this.themeEntry(),
     { title: 'Classic interface', icon: 'left_panel_open', action: () => void this.changeUI() },
     { title: 'Sign out', icon: 'logout', action: () => void this.logout() },
   ]);

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { Utils } from '@app/core/helpers/utils';
@@ -54,11 +54,15 @@ const told: Record<CardAction, string> = {
 /** What a new card never takes over from the one that it replaces. */
 const ownFields = ['id', 'reference', 'status', 'isDeleted', 'lastFourDigits'];
 
-/** What can be done to a card, each once. The lists learn of it; a failure is the caller's to tell. */
+/**
+ * What can be done to a card, each once. The lists learn of it; a failure is the caller's to tell. Whoever has left by the
+ * end gets no result.
+ */
 export function cardActions() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
   const lists = cardLists();
+  const page = inject(DestroyRef);
   const { busy, run, read, change } = cardChanges();
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
@@ -121,15 +125,15 @@ export function cardActions() {
         if (!changed) return false;
         lists.update({ ...changed, status });
       }
-      if (!isQuiet) toaster.success(told[action]);
-      return true;
+      if (!isQuiet || page.destroyed) toaster.success(told[action]);
+      return !page.destroyed;
     },
 
     /** Gives whether it is done. */
     async resetPINAttempts({ reference }: CorporateCard): Promise<boolean> {
       const { success } = await firstValueFrom(service.resetPINAttempts(reference));
       if (success) toaster.success('Card PIN attempts is reset');
-      return success;
+      return success && !page.destroyed;
     },
 
     /** Gives the card with its new limits. */
@@ -147,7 +151,7 @@ export function cardActions() {
       if (!changed) return undefined;
       lists.update({ ...card, limits });
       toaster.success('Your card spending settings has been updated');
-      return { ...card, limits };
+      return page.destroyed ? undefined : { ...card, limits };
     },
 
     /** Gives the card with its new setting. */
@@ -165,7 +169,7 @@ export function cardActions() {
       if (!changed) return undefined;
       lists.update({ ...card, settings });
       toaster.success('Card settings updated');
-      return { ...card, settings };
+      return page.destroyed ? undefined : { ...card, settings };
     },
   };
 }

@@ -15,7 +15,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
-import { BrioReachedDirective } from '@brio/reached.directive';
+import { AtEndDirective } from '@app/core/lists/at-end.directive';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { loadAlerts, refreshAlerts, removeAlerts, updateAlerts } from './trends.action';
@@ -33,7 +33,7 @@ const STEP = 5;
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,
-    BrioReachedDirective,
+    AtEndDirective,
     BrioSkeletonComponent,
     BrioStateComponent,
   ],

@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { defer, finalize, map } from 'rxjs';
 
+import { accountNumberText } from '@app/core/format/bank.text';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getCompany } from '@app/core/session/session.selector';
@@ -76,7 +77,7 @@ export class EscrowAccountsComponent {
   });
   protected readonly choices = computed(() =>
     (this.accounts.hasValue() ? this.accounts.value() : []).map((account) => ({
-      name: [account.bankName, account.accountNumber].filter(Boolean).join(', '),
+      name: [account.bankName, accountNumberText(account.accountNumber)].filter(Boolean).join(', '),
       value: account.id,
       account,
     })),

@@ -1,10 +1,6 @@
 import { Component, computed, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 
 import { COUNTRY_DATA, type Country } from '@app/core/countries/country.data';
-import { parseJson } from '@app/core/helpers/parse.json';
-import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
-import type { QuestionAnswer } from '@app/domain/onboarding/onboarding.record';
 import { loadOnboardingQuestions } from '@app/domain/onboarding/onboarding.v4.action';
 import {
   type AnsweredQuestion,
@@ -13,17 +9,12 @@ import {
   getOnboardingLoading,
   getOnboardingQuestionAnswer,
 } from '@app/domain/onboarding/onboarding.v4.selector';
-import { BrioRadioGroupComponent } from '@brio/radio-group.component';
-import { BrioRadioComponent } from '@brio/radio.component';
-import { BrioSelectComponent } from '@brio/select.component';
+import { type Answer, QuestionInputComponent } from '@app/domain/onboarding/questionnaire/question-input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { BrioTextareaComponent } from '@brio/textarea.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
 import { SectionStep } from './section.step';
 import { type StepRequest, TypeformScreenDirective, TypeformWrapperComponent } from './typeform-wrapper.component';
-
-type Answer = QuestionAnswer['answer'] | null | undefined;
 
 const placeholders: Readonly<Record<string, string>> = {
   [SEND_VOLUME_QUESTION]: 'Select your send',
@@ -44,14 +35,10 @@ const countryChecks: Readonly<Record<string, { allows: (country: Country) => boo
 @Component({
   selector: 'v-risk-assessment',
   imports: [
-    BrioRadioComponent,
-    BrioRadioGroupComponent,
-    BrioSelectComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
-    BrioTextareaComponent,
-    FormsModule,
     OnboardingSheetComponent,
+    QuestionInputComponent,
     TypeformScreenDirective,
     TypeformWrapperComponent,
   ],
@@ -67,43 +54,13 @@ const countryChecks: Readonly<Record<string, { allows: (country: Country) => boo
       >
         @for (question of onboardingQuestions(); track question.id) {
           <ng-template [typeformScreen]="question.title">
-            <div class="max-w-lg">
-              @let answer = answerOf(question);
-              @switch (question.control) {
-                @case ('radios') {
-                  <br-radio-group
-                    hideLabel
-                    [label]="question.title"
-                    [value]="answer"
-                    (valueChange)="selectedAnswer(question, $event)"
-                  >
-                    @for (choice of question.choices; track choice.value) {
-                      <br-radio [label]="choice.name" [value]="choice.value" />
-                    }
-                  </br-radio-group>
-                }
-                @case ('text') {
-                  <br-textarea
-                    hideLabel
-                    [label]="question.title"
-                    [value]="answer ?? ''"
-                    (valueChange)="selectedAnswer(question, $event)"
-                  />
-                }
-                @default {
-                  <br-select
-                    hideLabel
-                    [label]="question.title"
-                    [placeholder]="getPlaceholder(question)"
-                    [multiple]="question.control === 'several'"
-                    [options]="question.choices"
-                    [error]="problemOf(question)"
-                    [value]="answer"
-                    (valueChange)="selectedAnswer(question, $event)"
-                  />
-                }
-              }
-            </div>
+            <v-question-input
+              [question]="question"
+              [placeholder]="getPlaceholder(question)"
+              [answer]="answerOf(question)"
+              [error]="problemOf(question)"
+              (answered)="selectedAnswer(question, $event)"
+            />
           </ng-template>
         }
       </v-typeform-wrapper>
@@ -135,10 +92,7 @@ export class RiskAssessmentComponent extends SectionStep {
   private readonly typed = signal<Readonly<Record<string, Answer>>>({});
   private readonly status = this.store.selectSignal(getOnboardingLoading);
   protected readonly loading = computed(() => this.status().questions);
-  private readonly asked = this.store.selectSignal(getOnboardingQuestionAnswer);
-  protected readonly onboardingQuestions = computed(() =>
-    this.asked().map((question) => ({ ...question, ...controlOf(question) })),
-  );
+  protected readonly onboardingQuestions = this.store.selectSignal(getOnboardingQuestionAnswer);
 
   constructor() {
     super();
@@ -150,7 +104,7 @@ export class RiskAssessmentComponent extends SectionStep {
   }
 
   /** What stands on the screen, else what is saved. */
-  protected answerOf({ id, answer }: AnsweredQuestion): any {
+  protected answerOf({ id, answer }: AnsweredQuestion): Answer {
     return id in this.typed() ? this.typed()[id] : answer;
   }
 
@@ -198,6 +152,10 @@ export class RiskAssessmentComponent extends SectionStep {
     this.changeState('business_information', 2);
   }
 
+  override async keep(): Promise<boolean> {
+    return !Object.keys(this.typed()).length || this.saveDetails();
+  }
+
   protected async handleSaveForLater(): Promise<void> {
     if (await this.saveDetails()) this.routeToDashboard.emit();
   }
@@ -206,26 +164,12 @@ export class RiskAssessmentComponent extends SectionStep {
   private async saveDetails(): Promise<boolean> {
     const questions = this.onboardingQuestions();
     if (!questions.length) return true;
-    const riskAssessment = questions
-      .map((question) => ({ questionId: question.id, answer: this.answerOf(question) }))
-      .filter(({ answer }) => !!answer);
+    const riskAssessment = questions.flatMap((question) => {
+      const answer = this.answerOf(question);
+      return answer ? { questionId: question.id, answer } : [];
+    });
     const isSaved = await this.saves.save({ riskAssessment }, { replace: true, refresh: true });
     if (isSaved) this.typed.set({});
     return isSaved;
   }
-}
-
-/** How a question is answered, and the choices it offers, each once. */
-function controlOf({ type, options, config }: AnsweredQuestion) {
-  const { MULTIPLE_CHOICE, MULTISELECT, YES_NO, TEXT } = EQuestionType;
-  const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : getSelectValues(config);
-  const choices = [...new Set(texts)].map((name) => ({ name, value: name }));
-  if (type === TEXT || !choices.length) return { control: 'text', choices };
-  if (type === MULTIPLE_CHOICE || type === MULTISELECT) return { control: 'several', choices };
-  return { control: choices.length > 4 ? 'one' : 'radios', choices };
-}
-
-function getSelectValues(config?: string | null): string[] {
-  const choices = config ? parseJson(config) : [];
-  return Array.isArray(choices) ? choices.filter(Boolean) : [];
 }

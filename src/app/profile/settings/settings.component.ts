@@ -1,13 +1,20 @@
 import { Location } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, afterRenderEffect, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { focusInTurn } from '@app/core/helpers/focus.in.turn';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getAuthData } from '@app/core/session/auth.state';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { isClientSuperAdmin, isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
 import { UserRecord } from '@app/core/session/user.record';
+import { EarningsComponent } from '@app/domain/referrals/earnings.component';
+import { RewardsComponent } from '@app/domain/referrals/rewards.component';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
+import { TeamComponent } from '@app/domain/team/team.component';
+import { ApiComponent } from '@app/profile/api/v4/api.component';
 import { AuthenticatorComponent } from '@app/profile/authenticator/authenticator.component';
 import { BillingComponent } from '@app/profile/billing/billing.component';
 import { EditPasswordComponent } from '@app/profile/password/v4/edit-password.component';
@@ -20,12 +27,16 @@ import { SettingsTitle, settingsGroups } from './settings.menu';
 @Component({
   selector: 'v-settings',
   imports: [
+    ApiComponent,
     AuthenticatorComponent,
     BillingComponent,
     BrioButtonComponent,
     BrioIconComponent,
+    EarningsComponent,
     EditPasswordComponent,
+    RewardsComponent,
     SubscriptionComponent,
+    TeamComponent,
   ],
   host: { class: 'flex flex-1 md:min-h-0' },
   template: `
@@ -56,26 +67,45 @@ import { SettingsTitle, settingsGroups } from './settings.menu';
         </ul>
       }
     </nav>
-    <div class="flex min-w-0 flex-1 flex-col px-gutter py-6 md:overflow-y-auto" [class.max-md:hidden]="!menuSelected()">
+    <div class="flex min-w-0 flex-1 flex-col md:overflow-y-auto" [class.max-md:hidden]="!menuSelected()">
       <br-button
-        class="mb-4 -ml-3 w-fit md:hidden"
+        class="w-fit px-1 pt-3 md:hidden"
         variant="quiet"
         icon="arrow_back"
         label="All settings"
         (onClick)="menuSelected.set(false)"
       />
       @switch (active()) {
-        @case ('Password') {
-          <v-edit-password />
+        @case ('Team') {
+          <v-team />
         }
-        @case ('Authenticator') {
-          <v-authenticator />
+        @case ('Earnings') {
+          <v-earnings />
         }
-        @case ('Subscription') {
-          <v-subscription (openBillingScreen)="changeActiveContent('Billing')" />
-        }
-        @case ('Billing') {
-          <v-billing (openSubscriptionScreen)="changeActiveContent('Subscription')" />
+        @default {
+          <div class="flex flex-1 flex-col px-gutter py-6 max-md:pt-3">
+            @switch (active()) {
+              @case ('Password') {
+                <v-edit-password />
+              }
+              @case ('Authenticator') {
+                <v-authenticator />
+              }
+              @case ('Lumra API') {
+                <v-api />
+              }
+              @case ('Referral') {
+                <h2 class="mb-5 text-xl font-black">Refer a business</h2>
+                <v-rewards class="max-w-3xl" />
+              }
+              @case ('Subscription') {
+                <v-subscription (openBillingScreen)="changeActiveContent('Billing')" />
+              }
+              @case ('Billing') {
+                <v-billing (openSubscriptionScreen)="changeActiveContent('Subscription')" />
+              }
+            }
+          </div>
         }
       }
     </div>
@@ -85,6 +115,9 @@ export class SettingsComponent {
   private readonly store = inject(Store);
   private readonly appData = inject(AppDataService);
   private readonly auth = this.store.selectSignal(getAuthData);
+  private readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
+  private readonly isClientSuperOrSubAdmin = this.store.selectSignal(isClientSuperOrSubAdmin);
+  private readonly isApiEnabled = signal(false);
   private readonly isPricingEnabled = this.store.selectSignal(getLumraPricingFeatureEnabled);
 
   /** What the user, or the page that led here, has asked for. It opens as soon as this user may see it. */
@@ -97,7 +130,11 @@ export class SettingsComponent {
     const may = (names: string[]) => this.appData.checkIfPermissionExist(names);
     const access = {
       isAdmin: UserRecord.isLumraAdmin(role ?? profile?.accessType),
+      isClientSuperAdmin: this.isClientSuperAdmin(),
+      isClientSuperOrSubAdmin: this.isClientSuperOrSubAdmin(),
+      isApiEnabled: this.isApiEnabled(),
       isPricingEnabled: this.isPricingEnabled(),
+      maySeeTeam: may(CorePermission.showManageTeamMenu),
       maySeeSubscription: may(CorePermission.showSubscriptionsMenu),
       maySeeBilling: may(CorePermission.showBillingMenu),
     };
@@ -111,11 +148,20 @@ export class SettingsComponent {
   });
 
   constructor() {
-    inject(TitleService).setDashboardHeader('Settings');
+    const titles = inject(TitleService);
+    // Some sections are pages elsewhere, with a heading of their own.
+    afterRenderEffect(() => this.active() && titles.setDashboardHeader('Settings'));
+    focusInTurn(this.menuSelected);
+    void this.checkApiEnbleStatus(inject(AuthenticatorService));
   }
 
   protected changeActiveContent(title: SettingsTitle): void {
     this.wanted.set(title);
     this.menuSelected.set(true);
+  }
+
+  private async checkApiEnbleStatus(session: AuthenticatorService): Promise<void> {
+    const answer = await session.getWhitelistingApiDetails().catch(() => undefined);
+    this.isApiEnabled.set(answer?.apiKeyData?.isApiEnabled === true);
   }
 }

@@ -1,10 +1,15 @@
 /** The sections of the settings, by the titles under which other pages ask for them. */
-export type SettingsTitle = 'Password' | 'Authenticator' | 'Subscription' | 'Billing';
+export type SettingsTitle =
+  'Password' | 'Authenticator' | 'Team' | 'Lumra API' | 'Referral' | 'Earnings' | 'Subscription' | 'Billing';
 
 /** What decides which sections a user sees. */
 export interface SettingsAccess {
   isAdmin: boolean;
+  isClientSuperAdmin: boolean;
+  isClientSuperOrSubAdmin: boolean;
+  isApiEnabled: boolean;
   isPricingEnabled: boolean;
+  maySeeTeam: boolean;
   maySeeSubscription: boolean;
   maySeeBilling: boolean;
 }
@@ -14,26 +19,33 @@ interface SettingsItem {
   isOpen: (user: SettingsAccess) => boolean;
 }
 
+const everyone = () => true;
+
 export const settingsGroups: readonly { name: string; items: readonly SettingsItem[] }[] = [
   {
     name: 'Account',
     items: [
-      { title: 'Password', isOpen: () => true },
-      { title: 'Authenticator', isOpen: ({ isAdmin }) => isAdmin },
+      { title: 'Password', isOpen: everyone },
+      { title: 'Authenticator', isOpen: (user) => user.isAdmin },
+      { title: 'Team', isOpen: (user) => !user.isAdmin && (user.maySeeTeam || user.isClientSuperAdmin) },
+      {
+        title: 'Lumra API',
+        isOpen: (user) => !user.isAdmin && user.isApiEnabled && user.isClientSuperOrSubAdmin,
+      },
+    ],
+  },
+  {
+    name: 'Rewards',
+    items: [
+      { title: 'Referral', isOpen: everyone },
+      { title: 'Earnings', isOpen: everyone },
     ],
   },
   {
     name: 'Plan',
     items: [
-      {
-        title: 'Subscription',
-        isOpen: ({ isPricingEnabled, isAdmin, maySeeSubscription }) =>
-          isPricingEnabled && (isAdmin || maySeeSubscription),
-      },
-      {
-        title: 'Billing',
-        isOpen: ({ isPricingEnabled, isAdmin, maySeeBilling }) => isPricingEnabled && (isAdmin || maySeeBilling),
-      },
+      { title: 'Subscription', isOpen: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeSubscription) },
+      { title: 'Billing', isOpen: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeBilling) },
     ],
   },
 ];

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, input, output } from '@angular/core';
 
 import type { EOnboardingState, OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
@@ -17,23 +18,32 @@ const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
 /** How far a company has come with its onboarding: a card for each section, which leads there. */
 @Component({
   selector: 'v-client-onboarding-progress',
-  imports: [DoughnutChartComponent, EnumFormatterPipe, SentenceCasePipe],
+  imports: [DoughnutChartComponent, EnumFormatterPipe, NgTemplateOutlet, SentenceCasePipe],
   host: { class: 'grid gap-4 sm:grid-cols-2 xl:grid-cols-3' },
   template: `
     @for (step of onboardingProgress(); track step.state) {
       @let progress = getStatusAndClassname(step.percentageCompleted);
-      <button
-        type="button"
-        class="flex items-center gap-4 rounded-lg border border-line bg-raised p-4 text-left transition-colors duration-quick hover:border-line-strong"
-        [class]="progress.className"
-        (click)="routeToState.emit(step.state)"
-      >
+      @if (isOpen()(step.state)) {
+        <button
+          type="button"
+          class="flex items-center gap-4 rounded-lg border border-line bg-raised p-4 text-left transition-colors duration-quick hover:border-line-strong"
+          [class]="progress.className"
+          (click)="routeToState.emit(step.state)"
+        >
+          <ng-container [ngTemplateOutlet]="card" />
+        </button>
+      } @else {
+        <div class="flex items-center gap-4 rounded-lg border border-line p-4" [class]="progress.className">
+          <ng-container [ngTemplateOutlet]="card" />
+        </div>
+      }
+      <ng-template #card>
         <app-doughnut-chart class="size-14! shrink-0" [percentage]="step.percentageCompleted" />
         <span class="min-w-0">
           <span class="mb-1.5 block font-bold">{{ getCardTitle(step) | enumFormatter | sentencecase }}</span>
           <span class="br-badge" [class]="progress.badge">{{ progress.status }}</span>
         </span>
-      </button>
+      </ng-template>
     }
   `,
 })
@@ -41,6 +51,8 @@ export class ClientOnboardingProgressComponent {
   readonly onboardingProgress = input<OnboardingProgress[]>([]);
   /** Shareholders are then one owner. */
   readonly isSoleTrader = input(false, { transform: booleanAttribute });
+  /** Whether there is a page to lead to. */
+  readonly isOpen = input<(state: EOnboardingState) => boolean>(() => true);
   readonly routeToState = output<EOnboardingState>();
 
   getStatusAndClassname(percent: number): { status: string; className: string; badge: string } {

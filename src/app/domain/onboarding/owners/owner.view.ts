@@ -1,4 +1,5 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { Utils } from '@app/core/helpers/utils';
 import {
   requiredCorporateShareholderFields,
@@ -53,3 +54,47 @@ export function isToBeVerified(owner: Owner): boolean {
 }
 
 export const titled = (value?: string | null): string => new EnumFormatterPipe().transform(value);
+
+type Row = [label: string, value?: string | null];
+
+/** What a record holds, in words, to read it. */
+export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
+  const { address, percentOwnershipInCompany: share, countryCode, telephone } = owner;
+  const shares: Row = ['Share', share === undefined ? '' : `${share}%`];
+  if (owner.ownerType === EShareholderType.CORPORATE)
+    return [
+      {
+        heading: nameOfOwner(owner),
+        rows: [
+          ['Company type', owner.businessEntityType],
+          ['Registration number', owner.businessRegistrationNumber],
+          ['Registered in', owner.nationality],
+          ['Email', owner.email],
+          shares,
+          ['Holds its share', titled(owner.ownershipTopology)],
+        ],
+      },
+    ];
+  return [
+    {
+      heading: nameOfOwner(owner),
+      rows: [
+        ['Email', owner.email],
+        ['Phone number', telephone && `${countryCode} ${telephone}`],
+        ['Date of birth', owner.dateOfBirth && new FormatDatePipe().transform(owner.dateOfBirth)],
+        ['Nationality', owner.nationality],
+        shares,
+        ['Controls the company', owner.isControllingOfficer ? 'Yes' : 'No'],
+      ],
+    },
+    {
+      heading: 'Home address',
+      rows: [
+        ['Address', address?.addressLine1],
+        ['City', address?.city],
+        ['Postcode', address?.zipcode],
+        ['Country', address?.country],
+      ],
+    },
+  ];
+}

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, inject, input, output } from '@angular/cor
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
+import { accountNumberText } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -49,7 +50,7 @@ import { BeneficiaryFilters } from './beneficiary.filters';
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.bankName }}</span>
       </ng-template>
       <ng-template brColumn="Account" phone="note" [of]="beneficiaryAccounts()" let-row>
-        {{ row.accountNumber }}
+        {{ accountNumberText(row.accountNumber) }}
       </ng-template>
       <ng-template brColumn="Country" phone="hidden" [of]="beneficiaryAccounts()" let-row>
         {{ getCountryFromCode(row.beneficiaryCountryCode) || '-' }}
@@ -85,6 +86,7 @@ import { BeneficiaryFilters } from './beneficiary.filters';
   `,
 })
 export class RecipientAccountsListComponent {
+  protected readonly accountNumberText = accountNumberText;
   readonly beneficiaryAccounts = input<BeneficiaryAccount[]>([]);
   readonly allowEdit = input(true, { transform: booleanAttribute });
   readonly isAdmin = input(false, { transform: booleanAttribute });

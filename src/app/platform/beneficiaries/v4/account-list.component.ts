@@ -1,6 +1,7 @@
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { accountNumberText } from '@app/core/format/bank.text';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -51,6 +52,7 @@ import { BeneficiaryFilters } from './beneficiary.filters';
   templateUrl: './account-list.component.html',
 })
 export class AccountListComponent implements OnInit {
+  protected readonly accountNumberText = accountNumberText;
   readonly entityName = input.required<'account' | 'recipient'>();
 
   private readonly panels = inject(PanelService);

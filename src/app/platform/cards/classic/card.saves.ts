@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -12,11 +12,12 @@ type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'card
 const UPDATED = 'Card details updated successfully';
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** What the classic panels change of a card. Each gives the card as the back end has it then; a failure is the caller's. */
+/** What the classic panels change of a card. Who is still there gets the card as it is then; a failure is theirs to tell. */
 export function cardSaves() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
   const lists = cardLists();
+  const page = inject(DestroyRef);
   const { busy, change } = cardChanges();
 
   const save = async (told: string, ...changed: Parameters<typeof change>): Promise<CorporateCard | undefined> => {
@@ -24,7 +25,7 @@ export function cardSaves() {
     if (!card) return undefined;
     lists.update(card);
     toaster.success(told);
-    return card;
+    return page.destroyed ? undefined : card;
   };
   const profile = async ({ reference }: CorporateCard, customerProfile: object) => {
     const { success, card } = await firstValueFrom(service.updateCustomerProfile(reference, customerProfile));

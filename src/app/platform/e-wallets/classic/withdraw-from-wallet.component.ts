@@ -16,6 +16,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { accountNumberText } from '@app/core/format/bank.text';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
@@ -122,7 +123,9 @@ export class WithdrawFromWalletComponent implements OnInit {
   protected readonly recipient = signal<Recipient | undefined>(undefined);
   protected readonly title = computed(() => {
     const account = this.recipient();
-    return account ? [AccountUtils.getTitle(account), account.accountNumber].filter(Boolean).join(', ') : '';
+    return account
+      ? [AccountUtils.getTitle(account), accountNumberText(account.accountNumber)].filter(Boolean).join(', ')
+      : '';
   });
 
   // What is paid

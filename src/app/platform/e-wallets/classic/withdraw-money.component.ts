@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, booleanAttribute, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { Observable, firstValueFrom, isObservable } from 'rxjs';
 
+import { accountNumberText } from '@app/core/format/bank.text';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { type Amount, amountText, numberOf, readAmount } from '@app/core/format/amount';
@@ -129,7 +130,7 @@ export class WithdrawMoneyComponent {
   }
 
   protected setAccountName({ name, accountNumber }: OwnBankAccount): string {
-    return name || accountNumber || '';
+    return name || accountNumberText(accountNumber);
   }
 
   private sufficientBalance(amount: number): boolean {

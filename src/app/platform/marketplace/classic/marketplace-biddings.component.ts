@@ -3,7 +3,7 @@ import { Component } from '@angular/core';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { BiddingListComponent } from '@app/platform/bidding/bidding-list.component';
-import { marketList } from './market.list';
+import { marketList } from '@app/platform/marketplace/market.list';
 import { MarketplaceFiltersComponent } from './marketplace-filters.component';
 
 /** The bids under negotiation, those that the company has made and those on its orders. */

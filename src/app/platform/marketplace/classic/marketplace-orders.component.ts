@@ -3,7 +3,7 @@ import { Component, effect, inject, input, untracked } from '@angular/core';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { marketList } from './market.list';
+import { marketList } from '@app/platform/marketplace/market.list';
 import { MarketplaceFiltersComponent } from './marketplace-filters.component';
 import { MarketplaceListComponent } from './marketplace-list.component';
 

@@ -1,9 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { missingOf, nameOfOwner, titled } from '@app/domain/onboarding/owners/owner.view';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { factsOf, missingOf, titled } from '@app/domain/onboarding/owners/owner.view';
 import { BrioCardComponent } from '@brio/card.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
@@ -38,48 +36,5 @@ export class ShareholderDetailsModalComponent {
   protected readonly titled = titled;
   protected readonly title = computed(() => `${titled(this.shareholder().ownerType)} owner info`);
   protected readonly missing = computed(() => missingOf(this.shareholder()));
-  protected readonly cards = computed(() => cardsOf(this.shareholder()));
-}
-
-type Row = [label: string, value?: string | null];
-
-function cardsOf(owner: OnboardingShareholder): { heading: string; rows: Row[] }[] {
-  const { address, percentOwnershipInCompany: share, countryCode, telephone } = owner;
-  const shares: Row = ['Share', share === undefined ? '' : `${share}%`];
-  if (owner.ownerType === EShareholderType.CORPORATE)
-    return [
-      {
-        heading: nameOfOwner(owner),
-        rows: [
-          ['Company type', owner.businessEntityType],
-          ['Registration number', owner.businessRegistrationNumber],
-          ['Registered in', owner.nationality],
-          ['Email', owner.email],
-          shares,
-          ['Holds its share', titled(owner.ownershipTopology)],
-        ],
-      },
-    ];
-  return [
-    {
-      heading: nameOfOwner(owner),
-      rows: [
-        ['Email', owner.email],
-        ['Phone number', telephone && `${countryCode} ${telephone}`],
-        ['Date of birth', owner.dateOfBirth && new FormatDatePipe().transform(owner.dateOfBirth)],
-        ['Nationality', owner.nationality],
-        shares,
-        ['Controls the company', owner.isControllingOfficer ? 'Yes' : 'No'],
-      ],
-    },
-    {
-      heading: 'Home address',
-      rows: [
-        ['Address', address?.addressLine1],
-        ['City', address?.city],
-        ['Postcode', address?.zipcode],
-        ['Country', address?.country],
-      ],
-    },
-  ];
+  protected readonly cards = computed(() => factsOf(this.shareholder()));
 }

@@ -32,7 +32,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
     ReactiveFormsModule,
   ],
   template: `
-    <form (ngSubmit)="confirm()">
+    <form (submit)="$event.preventDefault(); confirm()">
       <br-panel heading="Confirm the address" [done]="isConfirmed()">
         <p>
           <b>{{ company().name }}</b>

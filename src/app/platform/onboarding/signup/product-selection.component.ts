@@ -42,7 +42,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
             </span>
             <br-checkbox
               hideLabel
-              class="[&_label]:after:absolute [&_label]:after:inset-0 [&_label]:after:cursor-pointer"
+              class="[&_label]:static [&_label]:after:absolute [&_label]:after:inset-0 [&_label]:after:cursor-pointer"
               [label]="product.title"
               [formControlName]="product.title"
             />

@@ -1,0 +1,157 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { spendOnCard, walletOfCards } from '../sandbox/world/cards';
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+const mara = 'mara@northgate.example';
+const panel = (page: Page) => page.getByRole('dialog').last();
+const enterCode = (page: Page) => page.getByLabel('Digit 1').pressSequentially(CODE);
+
+async function press(scope: Locator, name: string): Promise<void> {
+  await scope.getByRole('button', { name, exact: true }).last().click();
+}
+
+async function choose(page: Page, label: string, option: string): Promise<void> {
+  await panel(page).getByLabel(label, { exact: true }).click();
+  await page.getByRole('option', { name: option }).first().click();
+}
+
+async function openCards(page: Page): Promise<void> {
+  await signIn(page, mara);
+  await useNewInterface(page);
+  await page.goto('/platform/cards');
+  await expect(page.getByRole('row')).toHaveCount(9);
+}
+
+test('a virtual card is ordered, and its details are shown for as long as it is open', async ({ page, world }) => {
+  await openCards(page);
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Order card' }).click();
+  await page.getByRole('button', { name: 'Virtual card' }).click();
+  await page.getByText('I accept').click();
+  await press(panel(page), 'Continue');
+  await press(panel(page), 'Continue');
+  await choose(page, 'Shareholder', 'Priya Nair');
+  for (let step = 2; step < 5; step++) await press(panel(page), 'Continue');
+  await expect(page.getByText('0.00 USD')).toBeVisible();
+  await expectAccessible(page);
+  await press(panel(page), 'Order card');
+  await expect(page.getByText('Your card order has been placed successfully')).toBeVisible();
+
+  const { secrets } = world.cards[0];
+  const number = secrets.cardNumber.replace(/(\d{4})(?=\d)/g, '$1 ');
+  const first = page.getByRole('row').nth(1);
+  await first.getByText('Priya Nair').click();
+  await press(panel(page), 'Show details');
+  await enterCode(page);
+  await expect(page.getByText(number)).toBeVisible();
+  await expect(page.getByText(secrets.pin, { exact: true })).toBeVisible();
+  await press(panel(page), 'Close panel');
+  await first.getByText('Priya Nair').click();
+  await expect(panel(page).getByText('•••• ••••')).toBeVisible();
+  await expect(page.getByText(number)).toHaveCount(0);
+  await press(panel(page), 'Show details');
+  await expect(page.getByRole('dialog', { name: 'Enter your code' })).toBeVisible();
+});
+
+test('a plastic card goes to the address that was typed', async ({ page, world }) => {
+  await signIn(page, mara);
+  await page.goto('/platform/cards');
+  await page.getByRole('button', { name: 'Order card' }).click();
+  await page.getByRole('button', { name: 'Physical card' }).click();
+  await press(panel(page), 'Continue');
+  await page.getByText('I accept').click();
+  await press(panel(page), 'Continue');
+  await choose(page, 'Currency', 'GBP');
+  await choose(page, 'Card user', 'Elena Marsh');
+  await press(panel(page), 'Continue');
+  await press(panel(page), 'Operating Address');
+  await press(panel(page), 'Continue');
+  await expect(page.getByText('Enter the city.')).toBeVisible();
+  await panel(page).getByLabel('City').fill('Liverpool');
+  await expectAccessible(page);
+  const sent = page.waitForRequest((request) => request.method() === 'POST' && /cards-api\/cards$/.test(request.url()));
+  await press(panel(page), 'Continue');
+  await press(panel(page), 'Order card');
+  expect((await sent).postDataJSON()).toMatchObject({
+    type: 'PHYSICAL',
+    cardFee: 140,
+    deliveryAddress: { addressLine1: '4 Dock Road', city: 'Liverpool', zipcode: 'L3 4BE', country: 'United Kingdom' },
+  });
+  await expect(page.getByText('Your card order has been placed successfully')).toBeVisible();
+  expect(world.cards).toHaveLength(9);
+});
+
+test('a lost card is blocked at once and replaced', async ({ page, world }) => {
+  const [lost] = world.cards;
+  await openCards(page);
+  const row = page.getByRole('row', { name: /2208/ });
+  await row.getByText('Mara Okafor').click();
+  await press(panel(page), 'Card settings');
+  await press(panel(page), 'Block card');
+  await enterCode(page);
+  await expect(row).toContainText('Suspended');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(() => spendOnCard(world, lost, { amount: 10, merchant: 'Pennine Rail' })).toThrow();
+
+  await row.getByText('Mara Okafor').click();
+  await press(panel(page), 'Card settings');
+  await expect(panel(page).getByRole('button', { name: 'Unblock card' })).toBeVisible();
+  await press(panel(page), 'Replace');
+  await choose(page, 'Reason', 'Lost');
+  await press(panel(page), 'Replace card');
+  await enterCode(page);
+  await expect(row).toContainText('Deleted');
+  await expect(page.getByRole('row').nth(1)).toContainText('Mara Okafor');
+  await expect(page.getByRole('row').nth(1)).toContainText('Active');
+  spendOnCard(world, world.cards[0], { amount: 10, merchant: 'Pennine Rail' });
+});
+
+test('a monthly limit holds once it is reached', async ({ page, world }) => {
+  const [card] = world.cards;
+  world.cardPayments = [];
+  await openCards(page);
+  await page.getByRole('row', { name: /2208/ }).getByText('Mara Okafor').click();
+  await press(panel(page), 'Edit limits');
+  for (const period of ['A day', 'A week', 'A month']) await panel(page).getByLabel(period).last().fill('300');
+  await press(panel(page), 'Save online limits');
+  await expect(page.getByText('Your card spending settings has been updated')).toBeVisible();
+  spendOnCard(world, card, { amount: 280, merchant: 'Alder Hotels' });
+  expect(() => spendOnCard(world, card, { amount: 30, merchant: 'Alder Hotels' })).toThrow();
+
+  await press(panel(page), 'Close panel');
+  await press(panel(page), 'Close panel');
+  await expect(page.getByRole('row', { name: /2208/ })).toContainText('1,800.00');
+  await page.getByRole('row', { name: /2208/ }).getByText('Mara Okafor').click();
+  await expect(page.getByText('280 of 1.8K')).toBeVisible();
+  await expect(page.getByRole('row', { name: /Alder Hotels/ })).toContainText('−280.00');
+});
+
+test('a refused order costs nothing, and keeps what was typed', async ({ page, world }) => {
+  const wallet = walletOfCards(world, 501, 3);
+  const before = wallet.balance;
+  world.faults.push({
+    method: 'POST',
+    path: /cards-api\/cards$/,
+    status: 409,
+    message: 'No more cards this month.',
+    times: 1,
+  });
+  await signIn(page, mara);
+  await page.goto('/platform/cards');
+  await page.getByRole('button', { name: 'Order card' }).click();
+  await press(panel(page), 'Continue');
+  await page.getByText('I accept').click();
+  await press(panel(page), 'Continue');
+  await choose(page, 'Currency', 'GBP');
+  await choose(page, 'Card user', 'Jonas Reid');
+  await press(panel(page), 'Continue');
+  await press(panel(page), 'Order card');
+  await expect(page.getByText('No more cards this month.')).toBeVisible();
+  expect([wallet.balance, world.cards.length]).toEqual([before, 8]);
+  await expect(panel(page).getByText('Jonas Reid')).toBeVisible();
+  await press(panel(page), 'Order card');
+  await expect(page.getByText('Your card order has been placed successfully')).toBeVisible();
+  expect(Number(wallet.balance)).toBeCloseTo(Number(before) - 140 * world.unitsPerDollar['GBP']);
+});

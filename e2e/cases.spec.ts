@@ -1,0 +1,114 @@
+import { supporters } from '../sandbox/world/cases';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+const [, rana] = supporters;
+
+test('a client raises a case with a file, reads the answer, and reopens what was closed too early', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/tickets');
+  await page.getByRole('button', { name: 'Raise a case' }).click();
+  const panel = page.getByRole('dialog', { name: 'Raise a case' });
+  await panel.getByRole('combobox', { name: 'What is it about?' }).click();
+  await page.getByRole('option', { name: 'A payment has not arrived' }).click();
+  await panel.getByLabel('Your message').fill('Whitfield got < 5,000 GBP.\nThe rest is missing.');
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Raise case' }).click();
+
+  const thread = page.getByRole('log');
+  await expect(thread).toContainText('Whitfield got < 5,000 GBP.');
+  await page.getByRole('button', { name: 'Show details' }).click();
+  await page.getByRole('button', { name: 'Add a file' }).click();
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('5,400.00 GBP') });
+  await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toBeVisible();
+  const raised = world.cases[0];
+  await expect.poll(() => raised.attachments).toMatchObject([{ fileName: 'invoice.pdf' }]);
+
+  // The answer of an operator carries what must never run.
+  const text = '<p>The rest arrives <b>today</b>.</p><img alt="" src="x" onerror="document.title = \'taken\'">';
+  const { ticketId } = raised;
+  world.conversations.unshift({ id: 'M-new', ticketId, text, isPrivate: false, author: rana });
+  world.conversations.unshift({ id: 'M-note', ticketId, text: 'Only we read this', isPrivate: true, author: rana });
+  raised.status = 'closed';
+  await page.getByText('Closed', { exact: true }).click();
+  await page.getByRole('button', { name: /A payment has not arrived/ }).click();
+  await page.getByRole('button', { name: 'Show conversation' }).click();
+  await expect(thread).toContainText('The rest arrives today.');
+  await expect(thread).not.toContainText('Only we read this');
+  await expect(page).not.toHaveTitle('taken');
+
+  world.faults.push({ method: 'PATCH', path: `/cases/${raised.id}`, status: 503, message: 'Not now.', times: 1 });
+  const four = page.getByRole('button', { name: 'Rate 4 out of 5' });
+  await expect(page.getByText('Success!')).toHaveCount(0);
+  await four.click();
+  await expect(page.getByText('Not now.')).toBeVisible();
+  await expect(four).toHaveAttribute('aria-pressed', 'false');
+  await four.click();
+  await page.getByLabel('Anything we can improve?').fill('A little faster');
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Send feedback' }).click();
+  await page.getByRole('button', { name: /Reopen issue/ }).click();
+  await page.getByText('Escalate my case').click();
+  await page.getByRole('button', { name: 'Reopen my Issue' }).click();
+  await expect(page.getByText('Your case is reopened and is now pending')).toBeVisible();
+  expect(raised).toMatchObject({ rating: 4, feedback: 'A little faster', status: 'pending', isEscalated: true });
+});
+
+test('a message whose answer is lost is sent once, and a draft stays with its case', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/tickets');
+  const message = page.getByRole('textbox', { name: 'Your message' });
+  const pick = (name: RegExp) => page.getByRole('button', { name }).click();
+
+  await pick(/Payout has not arrived/);
+  await message.click();
+  await page.keyboard.type('The invoice is attached.');
+  await pick(/Deposit without a reference/);
+  await expect(page.getByRole('log')).toContainText('We forgot to write the reference.');
+  await expect(message).toHaveText('');
+  await page.getByRole('button', { name: 'Send message' }).click();
+  await expect(page.getByText('Please type a message first.')).toBeVisible();
+
+  await pick(/Payout has not arrived/);
+  await expect(message).toHaveText('The invoice is attached.');
+  world.faults.push({ method: 'POST', path: '/conversation', loseAnswer: true, times: 1 });
+  await page.getByRole('button', { name: 'Send message' }).click();
+  await expect(page.getByRole('log')).toContainText('The invoice is attached.');
+  await expect(message).toHaveText('');
+  await expectAccessible(page);
+  expect(world.conversations.filter(({ text }) => text.includes('The invoice is attached.'))).toHaveLength(1);
+});
+
+test('an operator writes a macro, and changes who works on a case', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/macros');
+  await page.getByRole('button', { name: 'Add macro' }).click();
+  await page.getByLabel('Title').fill('Holidays');
+  await page.getByLabel('Text', { exact: true }).fill('We are back on Monday.');
+  await page.getByRole('button', { name: 'Save macro' }).click();
+  await page.getByText('Holidays').click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Delete macro' }).click();
+  await page.getByLabel(/Type .* to confirm/).fill('delete this macro');
+  await page.getByRole('button', { name: 'Delete this macro' }).click();
+  await expect(page.getByText('Holidays')).toHaveCount(0);
+
+  await page.goto('/kit/cases');
+  await page.getByRole('button', { name: 'Settings of Payout has not arrived' }).click();
+  await page.getByRole('tab', { name: 'Assignees' }).click();
+  await page.getByRole('combobox', { name: 'Add an operator' }).pressSequentially('leila');
+  await page.getByRole('option', { name: /Leila Haddad/ }).click();
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByRole('tab', { name: 'Access' }).click();
+  await page.getByRole('button', { name: 'Remove Rana Khoury' }).click();
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  const names = () => world.cases[0].permissions.map(({ user }) => user.firstName);
+  await expect.poll(names).toEqual(['client', 'Leila']);
+});

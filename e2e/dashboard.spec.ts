@@ -1,0 +1,108 @@
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+const mara = 'mara@northgate.example';
+
+test('the new dashboard says what a full company holds, what came in, and what is left of its plan', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, mara);
+  await useNewInterface(page);
+  // Two widgets are refused and one is slow, and the others show.
+  world.faults.push({ path: '/marketplace/orders', delay: 3000, times: 1 });
+  world.faults.push({
+    path: '/transaction-history/e-wallet',
+    status: 500,
+    message: 'The ledger is resting.',
+    times: 1,
+  });
+  world.faults.push({ path: '/cards-api/', status: 500, message: 'No cards today.', times: 1 });
+  await page.goto('/platform/dashboard');
+  const wallets = page.getByRole('region', { name: 'Wallets' });
+  await expect(wallets.getByText('62,480.35 GBP')).toBeVisible();
+  // What lies over a busy page comes after a moment.
+  await page.waitForTimeout(1000);
+  await expect(page.locator('.page-loader')).toHaveCount(0);
+  const plan = page.getByRole('region', { name: 'Grow plan' });
+  await expect(plan.getByText('46 of 60 left')).toBeVisible();
+  await expect(
+    page.getByRole('region', { name: 'Marketplace' }).getByRole('button', { name: /EUR to GBP/ }),
+  ).toBeVisible();
+  await expect(page.getByText('No cards today.')).toBeVisible();
+  const latest = page.getByRole('region', { name: 'Latest transactions' });
+  await expect(latest.getByText('The ledger is resting.')).toBeVisible();
+  await latest.getByRole('button', { name: 'Try again' }).click();
+  await expect(latest.getByRole('listitem')).toHaveCount(6);
+  await expectAccessible(page);
+
+  // The rest of the wallets comes as it is scrolled to.
+  const others = wallets.getByRole('list', { name: 'Other wallets' });
+  await expect(others.getByText('Swiss Franc')).toHaveCount(0);
+  await others.evaluate((list) => {
+    list.scrollIntoView({ block: 'end' });
+    list.scrollTo(0, list.scrollHeight);
+  });
+  await expect(others.getByText('Canadian Dollar')).toHaveCount(1);
+
+  // Another business's trade can be bid on, an own one shows its bids.
+  const trades = page.getByRole('region', { name: 'Marketplace' });
+  await trades.getByRole('button', { name: /EUR to GBP/ }).click();
+  await expect(page.getByRole('dialog', { name: 'Trade', exact: true })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await trades.getByRole('button', { name: /Yours/ }).first().click();
+  await expect(page.getByRole('dialog', { name: 'Your trade' })).toBeVisible();
+});
+
+test('a product is introduced once, and its plan is warned of when it is not paid', async ({ page, world }) => {
+  const dollars = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'USD')!;
+  dollars.balance = '-12.50';
+  await signIn(page, mara);
+  await useNewInterface(page);
+  await page.goto('/platform/dashboard');
+  await expect(page.getByText('Your USD wallet is below zero.')).toBeVisible();
+  await page.getByRole('link', { name: /^Convert/ }).click();
+  await expect(page.getByRole('heading', { name: 'Change currencies at a live rate' })).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Start converting' }).click();
+  await expect(page).toHaveURL('/platform/convert-and-pay');
+  await page.goto('/platform/intro/convert');
+  await expect(page).toHaveURL('/platform/convert-and-pay');
+
+  world.subscriptions['501'][0].status = 'pastDue';
+  await page.goto('/platform/dashboard');
+  await expect(page.getByText('The payment for your plan is past due.')).toBeVisible();
+  await expect(page.getByText('Your USD wallet is below zero.')).toHaveCount(0);
+});
+
+test('a company that has nothing yet reads what will stand there, in both interfaces', async ({ page, world }) => {
+  for (const list of [world.money.wallets, world.money.ledger, world.money.requests, world.money.orders, world.cards])
+    list.splice(0);
+  world.subscriptions = {};
+  await signIn(page, mara);
+  await expect(page.getByText('No wallets yet')).toBeVisible();
+  await expect(page.getByText('Nothing has moved yet')).toBeVisible();
+  await expect(page.getByText('You are on no plan yet.')).toBeVisible();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Try it' }).click();
+  await expect(page.getByText('No trades now')).toBeVisible();
+  await expect(page.getByText('No physical cards yet.')).toBeVisible();
+  await expect(page.getByText('No wallets yet')).toBeVisible();
+  await expectAccessible(page);
+});
+
+test('the classic dashboard shows the balance of the currency that was chosen last', async ({ page, world }) => {
+  await signIn(page, mara);
+  const balance = page.getByRole('region', { name: 'Balance' });
+  await expect(balance.getByText('62.48K GBP')).toBeVisible();
+  // A balance that does not load leaves no other one under its currency.
+  world.faults.push({ path: /wallets\/currencies\/2$/, status: 500, message: 'Not now', times: 1 });
+  await balance.getByRole('button', { name: 'Currency GBP' }).click();
+  await page.getByRole('option', { name: 'EUR' }).click();
+  await expect(balance.getByText('Not now')).toBeVisible();
+  await expect(balance.getByText('62.48K')).toHaveCount(0);
+  await balance.getByRole('button', { name: 'Try again' }).click();
+  await expect(balance.getByText('81.21K EUR')).toBeVisible();
+  await balance.getByRole('link', { name: 'All wallets' }).click();
+  await page.getByRole('link', { name: 'Dashboard', exact: true }).click();
+  await expect(balance.getByText('81.21K EUR')).toBeVisible();
+});

@@ -1,0 +1,182 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { mara, value } from './steps';
+
+const panel = (page: Page) => page.getByRole('dialog').last();
+const last = (name: string) => (page: Page) => panel(page).getByRole('button', { name, exact: true }).last();
+const card = ({ cards }: World) => cards.find(({ reference }) => reference === 'CARD-2208')!;
+
+async function openCards(page: Page, isNew = true): Promise<void> {
+  await page.evaluate((chosen) => localStorage.setItem('showNewUI', chosen), `${isNew}`);
+  await page.goto('/platform/cards');
+}
+
+async function openCard(page: Page, isNew = true): Promise<void> {
+  await openCards(page, isNew);
+  await page.getByRole('main').getByText('Mara Okafor').first().click();
+}
+
+async function openSettings(page: Page, section?: string): Promise<void> {
+  await openCard(page);
+  await last('Card settings')(page).click();
+  if (section) await last(section)(page).click();
+}
+
+async function choose(page: Page, label: string, option: string): Promise<void> {
+  await panel(page).getByLabel(label, { exact: true }).click();
+  await page.getByRole('option', { name: option }).first().click();
+}
+
+async function startOrder(page: Page, isNew: boolean): Promise<void> {
+  await openCards(page, isNew);
+  await page.getByRole('button', { name: 'Order card' }).first().click();
+  await page.getByRole('button', { name: 'Virtual card' }).click();
+  if (!isNew) await last('Continue')(page).click();
+  await page.getByText('I accept').click();
+  await last('Continue')(page).click();
+}
+
+async function startClassicOrder(page: Page): Promise<void> {
+  await startOrder(page, false);
+  await choose(page, 'Currency', 'GBP');
+}
+
+const offersNoSecondPress = 'What is done offers no second press.';
+
+export const cards: Action[] = [
+  {
+    name: 'Order a card',
+    as: mara,
+    ready: async (page) => {
+      await startOrder(page, true);
+      await last('Continue')(page).click();
+      await choose(page, 'Shareholder', 'Priya Nair');
+      for (let step = 2; step < 5; step++) await last('Continue')(page).click();
+      await page.getByText('0.00 USD').waitFor();
+    },
+    button: last('Order card'),
+    request: ['POST', /cards-api\/cards$/],
+    count: (world) => world.cards.length,
+    told: /Your card order has been placed successfully/,
+  },
+  {
+    name: 'Order a card, classic',
+    as: mara,
+    ready: async (page) => {
+      await startClassicOrder(page);
+      await choose(page, 'Card user', 'Priya Nair');
+      await last('Continue')(page).click();
+    },
+    button: last('Order card'),
+    request: ['POST', /cards-api\/cards$/],
+    count: (world) => world.cards.length,
+    told: /Your card order has been placed successfully/,
+  },
+  {
+    name: 'Add a card user',
+    as: mara,
+    ready: async (page) => {
+      await startClassicOrder(page);
+      await page.getByText('No, this user does not exist').click();
+      await panel(page).getByLabel('First name').fill('Rowan');
+      await panel(page).getByLabel('Last name').fill('Blake');
+      await panel(page).getByLabel('Email address').fill('rowan@northgate.example');
+      await panel(page).getByLabel('Mobile number').fill('7700900155');
+      await panel(page).getByLabel('Date of birth', { exact: true }).fill('4/7/1991');
+      await choose(page, 'Country of residence', 'United Kingdom');
+      await panel(page).getByLabel('Street and number').fill('9 Mill Bank');
+      await panel(page).getByLabel('City').fill('Leeds');
+      await panel(page).getByLabel('Postcode').fill('LS2 7EW');
+      await choose(page, 'Country', 'United Kingdom');
+    },
+    button: last('Add user'),
+    request: ['POST', /companies\/501\/users$/],
+    count: (world) => world.people.length,
+    told: (page) => page.getByText('140.00 USD'),
+    typed: value('Email address'),
+    spared: { 'page left in the middle': 'The order for which the person was added is gone with the page.' },
+  },
+  {
+    name: 'Block a card',
+    as: mara,
+    ready: (page) => openSettings(page),
+    button: last('Block card'),
+    code: 'after',
+    request: ['PUT', /cards\/CARD-2208\/status$/],
+    count: (world) => Number(card(world).status === 'S'),
+    told: /Your card is blocked/,
+    spared: { 'page reloaded in the middle': offersNoSecondPress },
+  },
+  {
+    name: 'Replace a card',
+    as: mara,
+    ready: async (page) => {
+      await openSettings(page, 'Replace');
+      await choose(page, 'Reason', 'Lost');
+    },
+    button: last('Replace card'),
+    code: 'after',
+    request: ['POST', /cards\/CARD-2208\/replace$/],
+    count: (world) => world.cards.length,
+    told: /Your request for replace card has been raised/,
+  },
+  {
+    name: 'Renew a card',
+    as: mara,
+    ready: (page) => openSettings(page, 'Renew'),
+    button: last('Renew card'),
+    code: 'after',
+    request: ['POST', /cards\/CARD-2208\/renew$/],
+    count: (world) => Number(card(world).secrets.expiryDate) / 300,
+    told: /Your card is renew request is sent/,
+  },
+  {
+    name: 'Change the limits of a card',
+    as: mara,
+    ready: async (page) => {
+      await openCard(page);
+      await last('Edit limits')(page).click();
+      await panel(page).getByLabel('A month').last().fill('4700');
+    },
+    button: last('Save online limits'),
+    request: ['PUT', /cards\/CARD-2208\/limits$/],
+    told: /Your card spending settings has been updated/,
+    typed: value('A month'),
+  },
+  {
+    name: 'Let a card withdraw cash',
+    as: mara,
+    ready: (page) => openCard(page),
+    button: (page) => panel(page).getByRole('switch', { name: 'Withdraw cash' }),
+    request: ['PATCH', /cards\/CARD-2208\/settings$/],
+    told: /Card settings updated/,
+  },
+  {
+    name: 'Block a card, classic',
+    as: mara,
+    ready: async (page) => {
+      await openCard(page, false);
+      await page.getByRole('tab', { name: 'Controls' }).click();
+    },
+    button: last('Block card'),
+    request: ['PUT', /cards\/CARD-2208\/status$/],
+    count: (world) => Number(card(world).status === 'S'),
+    told: (page) => page.getByRole('main').getByText('Suspended'),
+    spared: { 'page reloaded in the middle': offersNoSecondPress },
+  },
+  {
+    name: 'Change the spending settings of a card',
+    as: mara,
+    ready: async (page) => {
+      await openCard(page, false);
+      await last('Spending settings')(page).click();
+      await page.getByLabel('Maximum transaction amount').fill('750');
+    },
+    button: last('Save settings'),
+    request: ['PUT', /cards\/CARD-2208\/spending-settings$/],
+    told: /Your card spending settings has been updated/,
+    typed: value('Maximum transaction amount'),
+  },
+];

@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { mara, value } from './steps';
+
+async function openTab(page: Page, name?: string): Promise<void> {
+  await page.goto('/profile/api');
+  if (name) await page.getByRole('tab', { name, exact: true }).click();
+}
+
+async function openKey(page: Page, entry: string): Promise<void> {
+  await openTab(page);
+  await page.getByRole('button', { name: 'More for key 7301' }).click();
+  await page.getByRole('menuitem', { name: entry }).click();
+}
+
+/** The same keys for each try. */
+const keep = ({ apiClients }: World) =>
+  void apiClients.splice(0, Infinity, { id: 7301, userRecordId: 101, apiKey: 'lmr_kept', isActive: true });
+
+export const developerApi: Action[] = [
+  {
+    name: 'Make an API key',
+    as: mara,
+    ready: (page) => openTab(page),
+    button: (page) => page.getByRole('button', { name: 'Make API key' }),
+    code: 'after',
+    request: ['POST', /profile\/api\/keys$/],
+    count: ({ apiClients }) => apiClients.length,
+    told: /Api key generated/,
+  },
+  {
+    name: 'Switch an API key off',
+    as: mara,
+    arrange: keep,
+    ready: (page) => openKey(page, 'Switch off'),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
+    code: 'after',
+    request: ['PATCH', /profile\/api\/keys\/7301\/status/],
+    count: ({ apiClients }) => apiClients.filter(({ isActive }) => !isActive).length,
+    told: /Api key status changed/,
+  },
+  {
+    name: 'Delete an API key',
+    as: mara,
+    arrange: keep,
+    ready: (page) => openKey(page, 'Delete key'),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete key' }),
+    code: 'after',
+    request: ['DELETE', /profile\/api\/keys\/7301/],
+    count: ({ apiClients }) => -apiClients.length,
+    told: /Api key deleted/,
+  },
+  {
+    name: 'Allow API calls from an address',
+    as: mara,
+    ready: async (page) => {
+      await openTab(page, 'Certification');
+      await page.getByText('IPs Whitelisting').click();
+      await page.getByRole('button', { name: 'Add address' }).click();
+      await page.getByLabel('IP address').fill('198.51.100.4');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add address' }),
+    code: 'after',
+    request: ['PUT', /profile\/api\/whitelist/],
+    count: ({ apiAccess }) => apiAccess.get(101)!.ips.length,
+    told: /IP address added/,
+    typed: value('IP address'),
+  },
+  {
+    name: 'Change a webhook',
+    as: mara,
+    ready: async (page) => {
+      await openTab(page, 'Webhooks');
+      await page.getByRole('row', { name: /A payment changes/ }).click();
+      await page.getByLabel('Address', { exact: true }).fill('https://erp.northgate.example/new');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Save webhook' }),
+    code: 'after',
+    request: ['PATCH', /webhooks-api\/settings/],
+    repeatable: true,
+    told: /Settings updated/,
+    typed: value('Address'),
+  },
+];

@@ -1,0 +1,53 @@
+import { readFile } from 'node:fs/promises';
+
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+test('a client reads the inbox, and finds an earlier message', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/profile/inbox');
+  const list = page.locator('inbox-list');
+  await list.getByRole('button', { name: /Approve a payment/ }).click();
+  await expect(page.getByText(/Jonas Reid asks you/)).toBeVisible();
+  await expectAccessible(page);
+  await list.getByRole('button').last().scrollIntoViewIfNeeded();
+  await expect(list.getByRole('button')).toHaveCount(25);
+  await page.getByLabel('Search messages').fill('New device');
+  await expect(list.getByRole('button')).toHaveCount(1);
+});
+
+test('a client looks at what the company has handed in', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('button', { name: /^Profile/ }).click();
+  await page.getByRole('menuitem', { name: 'Company details' }).click();
+  await expect(page.getByRole('button', { name: /Business information/ })).toHaveCount(0);
+  await page.getByRole('button', { name: /Business documents/ }).click();
+  const file = page.context().waitForEvent('response', (response) => response.url().includes('/files/shareholders'));
+  await page.getByRole('button', { name: 'Open Register of shareholders' }).click();
+  expect((await file).headers()['content-type']).toBe('application/pdf');
+
+  await page.goto('/profile/details/shareholder-information');
+  await page.getByRole('button', { name: /Alder Holdings/ }).click();
+  await expect(page.getByText('07115520')).toBeVisible();
+  await page.goto('/profile/details/business-questionnaire');
+  await expect(page.getByText('Germany, Poland, Kenya')).toBeVisible();
+  await expectAccessible(page);
+});
+
+test('an operator saves what strangers wrote on the website, and no client sees it', async ({ page, world }) => {
+  world.notifications.find(({ fromWebsite }) => fromWebsite)!.websiteNotificationDetails!.subject = '=1+1';
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/profile/website-notifications');
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Export' }).click();
+  expect((await download).suggestedFilename()).toBe('Website Notifications.csv');
+  const lines = (await readFile(await (await download).path(), 'utf8')).split('\r\n');
+  expect(lines).toHaveLength(3);
+  expect(lines[1]).toContain(`"Lunde Sjømat AS","per@lunde.example","+47 22 12 34 56"`);
+  expect(lines[1]).toContain(`"'=1+1"`);
+
+  await page.evaluate(() => sessionStorage.clear());
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/profile/website-notifications');
+  await expect(page.getByRole('button', { name: 'Export' })).toHaveCount(0);
+});

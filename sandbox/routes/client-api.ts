@@ -1,0 +1,36 @@
+import type { HttpBindings } from '@hono/node-server';
+import { Hono } from 'hono';
+
+import type { World } from '../world';
+import { refuse } from './caller';
+
+/** What a company's own systems read, with a key and from an address that the company has named. */
+export function clientApiRoutes(world: World) {
+  return new Hono<{ Bindings: HttpBindings }>().get('/:what', (c) => {
+    const client = world.apiClients.find(({ apiKey }) => apiKey === c.req.header('X-API-Key'));
+    if (!client?.isActive) refuse(401, 'This API key is not active.');
+    const ip = c.env.incoming.socket.remoteAddress?.replace('::ffff:', '') ?? '';
+    const access = world.apiAccess.get(client.userRecordId);
+    if (!access?.isApiEnabled || !access.ips.includes(ip)) refuse(403, `Calls from ${ip} are not allowed.`);
+
+    const { record } = world.people.find((person) => person.record.id === client.userRecordId)!;
+    const { companyId } = record;
+    const lists: Record<string, { companyId?: unknown }[]> = {
+      wallets: world.money.wallets,
+      recipients: world.money.recipients,
+      payments: world.money.requests,
+    };
+    const what = c.req.param('what');
+    if (record.companySettings?.apiCertification)
+      world.testCases.unshift({
+        id: 1 + Math.max(0, ...world.testCases.map(({ id }) => id)),
+        companyId: companyId!,
+        name: `Read ${what}`,
+        status: lists[what] ? 'passed' : 'failed',
+        message: lists[what] ? '' : 'There is no such list.',
+        updatedAt: new Date().toISOString(),
+      });
+    if (!lists[what]) refuse(404, 'There is no such list.');
+    return c.json({ items: lists[what].filter((one) => one.companyId === companyId) });
+  });
+}

@@ -1,0 +1,108 @@
+import { Hono } from 'hono';
+import { createMiddleware } from 'hono/factory';
+
+import type { WebhookSetting, WebhookType } from '../../src/app/profile/api/webhooks/webhook';
+
+import type { World } from '../world';
+import { type Signed, demandCode, demandCompany, refuse } from './caller';
+
+/** How long a company's own system may take to answer. */
+const PATIENCE = 5000;
+
+/** Where a company wants to be told of changes, and what came of it. */
+export function webhookRoutes(world: World) {
+  return new Hono<Signed>()
+    .get('/settings/:companyId', (c) => {
+      const companyId = c.req.param('companyId');
+      demandCompany(c, companyId);
+      return c.json(world.webhookSettings[companyId] ?? []);
+    })
+    .patch('/settings/:companyId/:type', async (c) => {
+      const { companyId, type } = c.req.param();
+      demandCompany(c, companyId);
+      demandCode(c);
+      const setting: WebhookSetting = await c.req.json();
+      if (setting.url && !/^https?:\/\/\S+$/.test(setting.url)) refuse(400, 'This is not a web address.');
+      const others = (world.webhookSettings[companyId] ?? []).filter((one) => one.type !== type);
+      world.webhookSettings[companyId] = [...others, { ...setting, userId: c.get('caller').record.id }];
+      return c.json({ success: true });
+    })
+    .post('/search/:companyId', async (c) => {
+      const companyId = c.req.param('companyId');
+      demandCompany(c, companyId);
+      const { limit, pageNo, searchField, searchValue, startDate, endDate } = await c.req.json();
+      const found = world.webhookLogs.filter(
+        (log) =>
+          `${log.companyId}` === companyId &&
+          (searchField === 'all' || log[searchField as keyof typeof log] === searchValue) &&
+          log.createdAt! >= (startDate ?? '') &&
+          log.createdAt! <= (endDate ?? '~'),
+      );
+      return c.json({ data: found.slice(pageNo * limit, (pageNo + 1) * limit), totalCount: found.length });
+    });
+}
+
+interface Watched {
+  type: WebhookType;
+  companyId?: number;
+  payload: { reference: string | number; status?: string | null };
+}
+
+/** After each request that may have changed something, tells companies of the statuses that are new. */
+export function tellOfStatuses(world: World) {
+  const read = () => {
+    const { requests, orders, recipients } = world.money;
+    const watched: Watched[] = [
+      ...requests.map(({ companyId, reference, state }) => ({
+        type: 'PAYMENT_STATUS_CHANGE' as const,
+        companyId,
+        payload: { reference, status: state },
+      })),
+      ...orders.map(({ companyId, reference, status }) => ({
+        type: 'FX_STATUS_CHANGE' as const,
+        companyId,
+        payload: { reference, status },
+      })),
+      ...recipients.map(({ companyId, id, adminVerified }) => ({
+        type: 'BENEFICIARY_STATUS_CHANGE' as const,
+        companyId,
+        payload: { reference: id, status: adminVerified },
+      })),
+    ];
+    return new Map(watched.map((one) => [`${one.type} ${one.payload.reference}`, one]));
+  };
+  let before = read();
+
+  return createMiddleware(async (c, next) => {
+    await next();
+    if (c.req.method === 'GET') return;
+    const after = read();
+    for (const [key, one] of after)
+      if (one.payload.status !== before.get(key)?.payload.status) void deliver(world, one);
+    before = after;
+  });
+}
+
+async function deliver(world: World, { type, companyId, payload }: Watched): Promise<void> {
+  const setting = world.webhookSettings[`${companyId}`]?.find((one) => one.type === type && one.enabled);
+  if (!setting) return;
+  const start = Date.now();
+  const body = { type, ...payload };
+  const answer = await fetch(setting.url, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+    signal: AbortSignal.timeout(PATIENCE),
+  }).catch(() => undefined);
+  world.webhookLogs.unshift({
+    companyId: companyId!,
+    type,
+    payload: body,
+    isSuccessful: !!answer?.ok,
+    isResponseReceived: !!answer,
+    responseStatusCode: answer?.status ?? 0,
+    responseBody: (await answer?.text().catch(() => '')) ?? '',
+    responseTime: Date.now() - start,
+    createdAt: new Date(start).toISOString(),
+  });
+}

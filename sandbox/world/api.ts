@@ -1,0 +1,31 @@
+import type { ApiAccess, ApiClient, ApiTestCase } from '../../src/app/core/session/session';
+
+const DAY = 24 * 60 * 60 * 1000;
+const access = (userId: number, ips: string[]): [number, ApiAccess] => [
+  userId,
+  { id: 40 + userId, userId, rateLimit: 60, isApiEnabled: true, permission: 'read', ips },
+];
+
+/** Who may use the developer API, by record id. */
+export const createApiAccess = () => new Map([access(101, ['203.0.113.7', '2001:db8::7'])]);
+
+export const createApiClients = (): (ApiClient & { apiKey: string })[] => [
+  { id: 7301, userRecordId: 101, apiKey: 'lmr_sandbox_erp', isActive: true },
+  { id: 7302, userRecordId: 101, apiKey: 'lmr_sandbox_reports', isActive: false },
+];
+
+export const createTestCases = (): (ApiTestCase & { companyId: number })[] =>
+  (
+    [
+      ['Read wallets', 'passed', ''],
+      ['Read recipients', 'passed', ''],
+      ['Read balances', 'failed', 'There is no such list.'],
+    ] as const
+  ).map(([name, status, message], index) => ({
+    id: 3 - index,
+    companyId: 501,
+    name,
+    status,
+    message,
+    updatedAt: new Date(Date.now() - (index + 2) * DAY).toISOString(),
+  }));

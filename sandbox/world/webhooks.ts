@@ -1,0 +1,34 @@
+import type { WebhookLog, WebhookSetting, WebhookType } from '../../src/app/profile/api/webhooks/webhook';
+
+/** A call that was made for a company. */
+export type HeldWebhookLog = WebhookLog & { companyId: number };
+
+const HOUR = 60 * 60 * 1000;
+const types: WebhookType[] = ['PAYMENT_STATUS_CHANGE', 'FX_STATUS_CHANGE', 'BENEFICIARY_STATUS_CHANGE'];
+
+/** By company id. */
+export const createWebhookSettings = (): Record<string, WebhookSetting[]> => ({
+  501: [
+    { type: types[0], url: 'https://erp.northgate.example/hooks/payments', enabled: false, userId: 101 },
+    { type: types[1], url: 'https://erp.northgate.example/hooks/conversions', enabled: false, userId: 101 },
+  ],
+});
+
+/** The newest first. */
+export const createWebhookLogs = (): HeldWebhookLog[] =>
+  Array.from({ length: 24 }, (_, index) => {
+    const type = types[index % 3 === 1 ? 1 : 0];
+    const outcome = index === 4 ? 'silent' : index % 9 === 2 ? 'refused' : 'taken';
+    const status = { silent: 0, refused: 503, taken: 200 }[outcome];
+    return {
+      companyId: 501,
+      type,
+      payload: { type, reference: `${type === types[1] ? 'EN' : 'WT'}-${48_120 - index * 7}`, status: 'completed' },
+      isSuccessful: outcome === 'taken',
+      isResponseReceived: outcome !== 'silent',
+      responseStatusCode: status,
+      responseTime: outcome === 'silent' ? 5000 : 96 + index * 11,
+      responseBody: { silent: '', refused: 'Service Unavailable', taken: '{"received":true}' }[outcome],
+      createdAt: new Date(Date.now() - (5 + index * 19) * HOUR).toISOString(),
+    };
+  });

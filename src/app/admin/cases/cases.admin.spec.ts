@@ -1,0 +1,92 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { layerStub } from '@brio/layer.testing';
+import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
+import { getFriendlyPropertyName, getFriendlyPropertyValue } from './history.text';
+import { MacroList } from './macros/macro.list';
+import { AccessDraft } from './settings/access.draft';
+import { TicketSettingClientComponent } from './settings/ticket-setting-client.component';
+
+const entry = (clientReference: string, accessLevel: AccessLevel, type: 'admin' | 'user' = 'admin') =>
+  ({ accessLevel, user: { clientReference, type } }) as AccessEntry;
+
+describe('cases of operators', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub() }],
+    }),
+  );
+
+  it('keep what others have changed in their access since, and always their owner', () => {
+    const held = signal([entry('mara', 'owner', 'user'), entry('rana', 'assignee'), entry('rana', 'watcher')]);
+    const draft = new AccessDraft(held);
+    const shown = () => draft.list().map(({ user, accessLevel }) => `${user.clientReference} ${accessLevel}`);
+
+    draft.add(entry('leila', 'assignee'));
+    draft.remove({ clientReference: 'rana', accessLevel: 'assignee' });
+    draft.remove({ clientReference: 'mara' });
+    held.update((list) => [...list, entry('tomas', 'assignee')]);
+    expect(shown()).toEqual(['mara owner', 'rana watcher', 'tomas assignee', 'leila assignee']);
+
+    draft.remove({ clientReference: 'rana' });
+    draft.remove({ clientReference: 'leila' });
+    draft.add(entry('rana', 'assignee'));
+    expect(shown()).toEqual(['mara owner', 'tomas assignee', 'rana assignee']);
+    draft.clear();
+    expect(draft.isChanged()).toBe(false);
+  });
+
+  it('let a client in and out only when the box was changed', async () => {
+    const backEnd = TestBed.inject(HttpTestingController);
+    const fixture = TestBed.createComponent(TicketSettingClientComponent);
+    const page: HTMLElement = fixture.nativeElement;
+    const save = () => [...page.querySelectorAll('button')].find((one) => one.textContent!.includes('Save'))!;
+    const ticket = { id: 'a', permissions: [entry('rana', 'owner'), entry('mara', 'client', 'user')] };
+    fixture.componentRef.setInput('ticket', ticket as SupportCase);
+    await fixture.whenStable();
+    save().click();
+    backEnd.verify();
+    page.querySelector<HTMLInputElement>('[type=checkbox]')!.click();
+    await fixture.whenStable();
+    save().click();
+    const { body } = backEnd.expectOne(({ url }) => url.endsWith('/cases/a')).request;
+    expect(body.permissions).toEqual([entry('rana', 'owner')]);
+  });
+
+  it('page through the macros of one label and search', () => {
+    vi.useFakeTimers();
+    const backEnd = TestBed.inject(HttpTestingController);
+    const list = TestBed.runInInjectionContext(() => new MacroList());
+    const asked = () => backEnd.expectOne(({ url }) => url.endsWith('/macros')).request.params.toString();
+    const type = (text: string) => {
+      list.searchText.set(text);
+      TestBed.tick();
+      vi.advanceTimersByTime(500);
+    };
+    expect(asked()).toBe('limit=10&skip=0&visibleFor=all');
+    TestBed.tick();
+    list.onActivate('reply');
+    expect(asked()).toBe('limit=10&skip=0&visibleFor=reply');
+    type('rate');
+    expect(asked()).toBe('limit=10&skip=0&visibleFor=reply&search=rate');
+    void list.show(3);
+    expect(asked()).toBe('limit=30&skip=20&visibleFor=reply&search=rate');
+    type('ra');
+    backEnd.verify();
+    type('');
+    expect(asked()).toBe('limit=10&skip=0&visibleFor=reply');
+    vi.useRealTimers();
+  });
+
+  it.each([
+    ['dueDate', '2026-12-21T12:00:00.000Z', 'due Date', 'Mon Dec 21 2026'],
+    ['reopenReason', 'Late', 'reopen Reason', 'Late'],
+    ['colour', '', 'colour', '-'],
+  ])('tell of a change to %s', (property, value, name, text) => {
+    expect([getFriendlyPropertyName(property), getFriendlyPropertyValue(property, value)]).toEqual([name, text]);
+  });
+});

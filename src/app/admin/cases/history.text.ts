@@ -1,0 +1,41 @@
+import type { AccessEntry, CaseAttachment, CaseHistoryEntry, CaseTag } from '@app/domain/cases/case';
+import { nameForOperators } from '@app/domain/cases/person.stamp';
+
+const friendly: Record<string, string> = {
+  dueDate: 'due Date',
+  isPrivate: 'private',
+  isReopen: 'reopen',
+  reopenReason: 'reopen Reason',
+  isEscalated: 'escalated',
+};
+
+/** Changes that are told in a sentence; the others show what it was and what it is now. */
+const sentences: Record<string, (value: any) => string> = {
+  isPrivate: (isPrivate) => (isPrivate ? 'made the case private' : 'made the case visible to the client'),
+  isEscalated: () => 'escalated the case',
+  isReopen: () => 'reopened the case',
+  rating: (rating) => `rated the help ${rating} out of 5`,
+  reopenReason: (reason) => `gave the reason “${reason}”`,
+  feedback: (feedback) => `wrote “${feedback}”`,
+  tags: (tags: CaseTag[]) => `set the tags to ${listOf(tags.map(({ name }) => name))}`,
+  attachments: (files: CaseAttachment[]) => `set the attachments to ${listOf(files.map((file) => file.fileName))}`,
+  permissions: (access: AccessEntry[]) => `gave access to ${listOf(access.map(({ user }) => nameForOperators(user)))}`,
+};
+
+function listOf(names: string[]): string {
+  return [...new Set(names)].join(', ') || 'none';
+}
+
+export function getFriendlyPropertyName(property: string): string {
+  return friendly[property] ?? property;
+}
+
+/** A day as the calendar names it, such as "Mon Dec 21 2026"; other values as they come. */
+export function getFriendlyPropertyValue(property: string, value: unknown): string {
+  if (value === null || value === undefined || value === '') return '-';
+  return property === 'dueDate' ? new Date(`${value}`).toDateString() : `${value}`;
+}
+
+export function sentenceOf({ property, value }: CaseHistoryEntry): string | undefined {
+  return value === null || value === undefined ? undefined : sentences[property]?.(value);
+}

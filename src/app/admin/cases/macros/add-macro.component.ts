@@ -1,0 +1,97 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, inject, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { LONGEST_SUMMARY, type Macro } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { macroLabels } from './macro.list';
+
+/** Writes a new macro, or changes one. */
+@Component({
+  selector: 'app-add-macro',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioTextareaComponent,
+    ReactiveFormsModule,
+  ],
+  template: `
+    <br-panel [heading]="macro() ? 'Edit macro' : 'Add macro'" [busy]="busy()">
+      <form id="macro" class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="onSubmit()">
+        <br-input
+          formControlName="title"
+          label="Title"
+          [error]="{ required: 'Enter a title.', maxlength: 'Use at most ' + longest + ' characters.' }"
+        />
+        <br-textarea formControlName="response" label="Text" rows="6" [error]="{ required: 'Enter the text.' }" />
+        <br-radio-group inline formControlName="visibleFor" label="Label">
+          @for (label of labels; track label.value) {
+            <br-radio [value]="label.value" [label]="label.name" />
+          }
+        </br-radio-group>
+      </form>
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="onCancel()" />
+      <br-button panelFooter type="submit" form="macro" label="Save macro" [busy]="busy()" />
+    </br-panel>
+  `,
+})
+export class AddMacroComponent implements OnInit {
+  /** Absent for a new one. */
+  readonly macro = input<Macro>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly cases = inject(CaseManagementService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly saving = oneAtATime();
+  protected readonly busy = this.saving.busy;
+  protected readonly longest = LONGEST_SUMMARY;
+  protected readonly labels = macroLabels;
+  protected readonly form = new FormGroup({
+    title: new FormControl('', {
+      nonNullable: true,
+      validators: [Validators.required, Validators.maxLength(LONGEST_SUMMARY)],
+    }),
+    response: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    visibleFor: new FormControl<Macro['visibleFor']>('all', { nonNullable: true, validators: Validators.required }),
+  });
+
+  ngOnInit(): void {
+    const macro = this.macro();
+    if (macro) this.form.patchValue(macro);
+  }
+
+  protected onSubmit(): Promise<void> {
+    return this.saving.run(async () => {
+      if (this.form.invalid) return this.toaster.warning('Please add mandatory fields');
+      this.loader.setBusy();
+      const [macro, fields] = [this.macro(), this.form.getRawValue()];
+      try {
+        await (macro ? this.cases.updateMacro(macro.id, fields) : this.cases.addMacro(fields));
+        this.toaster.success(macro ? 'Macro updated' : 'New Macro added');
+        this.panel.close(true);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  protected onCancel(): void {
+    this.panel.close();
+  }
+}

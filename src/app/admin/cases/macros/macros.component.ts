@@ -1,0 +1,64 @@
+import { Component, inject } from '@angular/core';
+
+import { TitleService } from '@app/core/pages/title.service';
+import type { Macro } from '@app/domain/cases/case';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { lazy } from '@brio/lazy';
+import { type PanelHandle, PanelService } from '@brio/panel.service';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { MacroList, macroLabels } from './macro.list';
+import { MacroTableComponent } from './macro-table.component';
+
+/** The texts that operators put into their messages. */
+@Component({
+  selector: 'app-macros',
+  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioPillsComponent, BrioStateComponent, MacroTableComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <app-macro-table [list]="list" (picked)="selectMacro($event)">
+      <br-pills
+        class="mr-auto"
+        label="Label"
+        [options]="labels"
+        [value]="list.activeLabel()"
+        (onChange)="list.onActivate($event.value)"
+      />
+      <br-icon-button label="Refresh" icon="refresh" (onClick)="list.load()" />
+      <br-button icon="add" label="Add macro" (onClick)="addMacro()" />
+      <br-state
+        whenEmpty
+        icon="bolt"
+        heading="No macros yet"
+        text="A macro is a text that you write once, and put into your messages with one press."
+      >
+        <br-button variant="secondary" icon="add" label="Add macro" (onClick)="addMacro()" />
+      </br-state>
+    </app-macro-table>
+  `,
+})
+export class MacrosComponent {
+  private readonly panels = inject(PanelService);
+  protected readonly list = new MacroList();
+  protected readonly labels = macroLabels;
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Macros');
+  }
+
+  protected addMacro(macro?: Macro): void {
+    const load = () => lazy(import('./add-macro.component')).then((m) => m.AddMacroComponent);
+    this.reloadAfter(this.panels.open(load, { inputs: { macro } }));
+  }
+
+  protected selectMacro(macro: Macro): void {
+    const load = () => lazy(import('./view-macro.component')).then((m) => m.ViewMacroComponent);
+    this.reloadAfter(this.panels.open(load, { inputs: { macro }, outputs: { edit: () => this.addMacro(macro) } }));
+  }
+
+  /** A panel that has changed something closes with `true`. */
+  private reloadAfter(panel: PanelHandle<unknown>): void {
+    panel.closed.subscribe((isChanged) => void (isChanged && this.list.load()));
+  }
+}

@@ -1,0 +1,54 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input, output } from '@angular/core';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { Macro } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+
+/** One macro in full. */
+@Component({
+  selector: 'app-view-macro',
+  imports: [BrioButtonComponent, BrioPanelComponent],
+  template: `
+    <br-panel [heading]="macro().title">
+      <span panelStatus class="br-badge br-badge-light">{{ macro().visibleFor.toUpperCase() }}</span>
+      <p class="wrap-anywhere whitespace-pre-line">{{ macro().response }}</p>
+      <br-button panelFooter class="mr-auto" variant="quiet-danger" label="Delete macro" (onClick)="deleteMacro()" />
+      <br-button panelFooter variant="secondary" label="Close" (onClick)="close()" />
+      <br-button panelFooter icon="edit" label="Edit macro" (onClick)="editMacro()" />
+    </br-panel>
+  `,
+})
+export class ViewMacroComponent {
+  readonly macro = input.required<Macro>();
+  /** The opener shows the form in place of this panel. */
+  readonly edit = output<void>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly cases = inject(CaseManagementService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly toaster = inject(ToasterService);
+
+  protected editMacro(): void {
+    this.edit.emit();
+    this.close();
+  }
+
+  protected deleteMacro(): void {
+    this.confirmation.showWithCode({
+      text: 'delete this macro',
+      callback: async () => {
+        await this.cases.deleteMacro(this.macro().id);
+        this.toaster.success('The macro was deleted');
+        this.panel.close(true);
+      },
+    });
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

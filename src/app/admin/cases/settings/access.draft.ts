@@ -1,0 +1,52 @@
+import { type Signal, computed, signal } from '@angular/core';
+
+import type { AccessEntry, AccessLevel } from '@app/domain/cases/case';
+
+interface Removal {
+  clientReference?: string;
+  /** All levels, where none is named. */
+  accessLevel?: AccessLevel;
+}
+
+/**
+ * Changes to who may see a case, on top of the list as the record has it now: what others have changed in the meantime
+ * stays. Who has raised the case always keeps it.
+ */
+export class AccessDraft {
+  private readonly added = signal<readonly AccessEntry[]>([]);
+  private readonly removed = signal<readonly Removal[]>([]);
+  readonly list = computed(() => [
+    ...this.held().filter((entry) => !this.removed().some((removal) => covers(removal, entry))),
+    ...this.added().filter((entry) => !this.held().some((other) => isSame(entry, other)) || this.isRemoved(entry)),
+  ]);
+  readonly isChanged = computed(() => !!this.added().length || !!this.removed().length);
+
+  constructor(private readonly held: Signal<readonly AccessEntry[]>) {}
+
+  add(entry: AccessEntry): void {
+    this.added.update((added) => [...added, entry]);
+  }
+
+  remove(removal: Removal): void {
+    this.added.update((added) => added.filter((entry) => !covers(removal, entry)));
+    if (this.held().some((entry) => covers(removal, entry))) this.removed.update((removed) => [...removed, removal]);
+  }
+
+  clear(): void {
+    this.added.set([]);
+    this.removed.set([]);
+  }
+
+  private isRemoved(entry: AccessEntry): boolean {
+    return this.removed().some((removal) => covers(removal, entry));
+  }
+}
+
+function covers({ clientReference, accessLevel }: Removal, entry: AccessEntry): boolean {
+  if (entry.accessLevel === 'owner' || entry.user.clientReference !== clientReference) return false;
+  return !accessLevel || accessLevel === entry.accessLevel;
+}
+
+function isSame(one: AccessEntry, other: AccessEntry): boolean {
+  return one.accessLevel === other.accessLevel && one.user.clientReference === other.user.clientReference;
+}

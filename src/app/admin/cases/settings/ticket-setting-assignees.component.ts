@@ -1,0 +1,60 @@
+import { Component, computed, signal } from '@angular/core';
+import { map } from 'rxjs';
+
+import { PickerSearch } from '@app/admin/cases/picker.search';
+import type { PersonStamp } from '@app/domain/cases/case';
+import { nameOf } from '@app/domain/cases/person.stamp';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { AccessListComponent } from './access-list.component';
+import { SaveBarComponent } from './save-bar.component';
+import { AccessSetting } from './ticket.setting';
+
+/** The operators who work on a case. */
+@Component({
+  selector: 'app-ticket-setting-assignees',
+  imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent, SaveBarComponent],
+  template: `
+    <div class="mb-4 flex items-end gap-3">
+      <br-select
+        remote
+        class="min-w-0 flex-1"
+        label="Add an operator"
+        placeholder="Type a name"
+        [loading]="search.loading()"
+        [options]="operators()"
+        [(value)]="selectedAssignee"
+        (searched)="search.typed.set($event ?? '')"
+      />
+      <br-button variant="secondary" label="Add" [disabled]="!selectedAssignee()" (onClick)="addNewAssignee()" />
+    </div>
+    <app-access-list [entries]="assignees()" (removed)="removeItem($event)" />
+    <app-save-bar [busy]="busy()" [changed]="draft.isChanged()" (saved)="onSubmit()" (closed)="close()" />
+  `,
+})
+export class TicketSettingAssigneesComponent extends AccessSetting {
+  protected readonly selectedAssignee = signal<PersonStamp | null>(null);
+  protected readonly search = new PickerSearch(
+    (text) => this.cases.getAllAdminRolesCaseManagement(text).pipe(map(({ newResult }) => newResult)),
+    2,
+  );
+  protected readonly operators = computed(() =>
+    this.search.list().map((user) => ({ name: nameOf(user), detail: user.team, value: user })),
+  );
+  protected readonly assignees = computed(() =>
+    this.draft.list().filter(({ accessLevel }) => accessLevel === 'assignee'),
+  );
+
+  protected addNewAssignee(): void {
+    const user = this.selectedAssignee();
+    if (!user) return;
+    if (this.assignees().some((entry) => entry.user.clientReference === user.clientReference))
+      this.toaster.warning('User is already assigned to case.');
+    else this.draft.add({ accessLevel: 'assignee', user });
+    this.selectedAssignee.set(null);
+  }
+
+  protected removeItem({ user: { clientReference } }: { user: PersonStamp }): void {
+    this.draft.remove({ clientReference, accessLevel: 'assignee' });
+  }
+}

@@ -1,0 +1,57 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+
+import type { UserRecord } from '@app/core/session/user.record';
+import type { AccessEntry } from '@app/domain/cases/case';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { SaveBarComponent } from './save-bar.component';
+import { TicketSetting } from './ticket.setting';
+
+/** Whether the client takes part in a case. */
+@Component({
+  selector: 'app-ticket-setting-client',
+  imports: [BrioCheckboxComponent, SaveBarComponent],
+  template: `
+    <br-checkbox
+      label="The client sees this case and can answer"
+      [hint]="isClientOwner() ? 'The client has raised it and keeps it.' : ''"
+      [disabled]="isClientOwner()"
+      [(checked)]="isWanted"
+    />
+    <app-save-bar [busy]="busy()" [changed]="isWanted() !== includeClient()" (saved)="onSubmit()" (closed)="close()" />
+  `,
+})
+export class TicketSettingClientComponent extends TicketSetting {
+  /** The client behind the case's reference, where known. */
+  readonly user = input<UserRecord>();
+
+  /** As the case has it now. */
+  protected readonly includeClient = computed(() => this.ticket().permissions.some(isClient));
+  protected readonly isClientOwner = computed(() =>
+    this.ticket().permissions.some((entry) => entry.accessLevel === 'owner' && isClient(entry)),
+  );
+  protected readonly isWanted = linkedSignal(() => this.includeClient());
+
+  protected onSubmit(): Promise<void> | undefined {
+    const [{ permissions }, user] = [this.ticket(), this.user()];
+    if (this.isWanted() === this.includeClient() || this.isClientOwner()) return undefined;
+    if (this.isWanted() && !user) {
+      const text = 'Error occurred. No user found to include in ticket. Try refreshing the page.';
+      this.toaster.error(text);
+      return undefined;
+    }
+    const others = permissions.filter(({ accessLevel }) => accessLevel !== 'client');
+    return this.save(
+      () => ({ permissions: this.isWanted() ? [...permissions, entryOf(user!)] : others }),
+      () => undefined,
+    );
+  }
+}
+
+function isClient({ user }: AccessEntry): boolean {
+  return user.type === 'user';
+}
+
+function entryOf({ id, profile }: UserRecord): AccessEntry {
+  const user = { clientReference: profile?.reference, type: 'user', lumraId: id, team: 'Normal User' } as const;
+  return { accessLevel: 'client', user };
+}

@@ -1,0 +1,122 @@
+import { Component, OnInit, computed } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { map } from 'rxjs';
+
+import { readDate } from '@app/core/format/read.date';
+import {
+  CM_Priority,
+  type CaseTag,
+  LONGEST_SUMMARY,
+  type SupportCase,
+  TicketStatus,
+  TicketType,
+} from '@app/domain/cases/case';
+import { changedFields } from '@app/domain/cases/changed.fields';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { PickerSearch } from '@app/admin/cases/picker.search';
+import { SaveBarComponent } from './save-bar.component';
+import { TicketSetting } from './ticket.setting';
+
+const required = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: Validators.required });
+
+/** What a case says of itself. Only what was changed is sent. */
+@Component({
+  selector: 'app-ticket-setting-general',
+  imports: [
+    BrioDateComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    ReactiveFormsModule,
+    SaveBarComponent,
+  ],
+  template: `
+    <form class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="onSubmit()">
+      <br-input
+        formControlName="summary"
+        label="Summary"
+        [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
+      />
+      <br-textarea optional formControlName="description" label="Description" rows="4" />
+      <div class="grid gap-5 sm:grid-cols-2">
+        <br-select formControlName="type" label="Type" [options]="types" />
+        <br-select formControlName="priority" label="Priority" [options]="priorities" />
+        <br-select formControlName="status" label="Status" [options]="statuses" />
+        <br-date optional formControlName="dueDate" label="Due" />
+      </div>
+      <br-select
+        multiple
+        remote
+        optional
+        formControlName="tags"
+        label="Tags"
+        placeholder="Search, or type a new one"
+        [loading]="search.loading()"
+        [options]="tags()"
+        [same]="isSame"
+        (searched)="search.typed.set($event ?? '')"
+      />
+    </form>
+    <app-save-bar [busy]="busy()" [changed]="isReady()" (saved)="onSubmit()" (closed)="close()" />
+  `,
+})
+export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
+  protected readonly longest = LONGEST_SUMMARY;
+  protected readonly types = TicketType;
+  protected readonly priorities = CM_Priority;
+  protected readonly statuses = TicketStatus;
+  protected readonly form = new FormGroup({
+    summary: new FormControl('', {
+      nonNullable: true,
+      validators: [Validators.required, Validators.maxLength(LONGEST_SUMMARY)],
+    }),
+    description: new FormControl('', { nonNullable: true }),
+    type: required<SupportCase['type']>('question'),
+    priority: required<SupportCase['priority']>('low'),
+    status: required<SupportCase['status']>('open'),
+    dueDate: new FormControl<Date | null>(null),
+    tags: new FormControl<CaseTag[]>([], { nonNullable: true }),
+  });
+  private readonly state = toSignal(this.form.events.pipe(map(() => ({}))), { initialValue: {} });
+  protected readonly isReady = computed(() => !!this.state() && this.form.dirty && this.form.valid);
+
+  protected readonly search = new PickerSearch(
+    (text) => this.cases.getTagsForCase(text).pipe(map(({ items }) => items)),
+    2,
+  );
+  private readonly chosen = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
+  /** Those that are chosen, those that were found, and what was typed as a new one. */
+  protected readonly tags = computed(() => {
+    const [text, found] = [this.search.typed().trim(), this.search.list()];
+    const known = [...this.chosen(), ...found];
+    const isNew = !!text && !this.search.loading() && !known.some(({ name }) => name === text);
+    const all = [...known, ...(isNew ? [this.addCustomTags(text)] : [])];
+    const unique = all.filter(({ name }, index) => all.findIndex((one) => one.name === name) === index);
+    return unique.map((tag) => ({ name: tag.name, value: tag, detail: tag.type === 'new' ? 'new' : undefined }));
+  });
+  protected readonly isSame = (one: CaseTag, other?: CaseTag) => one.name === other?.name;
+
+  ngOnInit(): void {
+    const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.ticket();
+    const due = dueDate ? readDate(dueDate) : null;
+    this.form.setValue({ summary, description, type, priority, status, dueDate: due, tags });
+  }
+
+  protected onSubmit(): Promise<void> | undefined {
+    if (!this.isReady()) return undefined;
+    const { dueDate, ...others } = changedFields(this.form);
+    const due = dueDate === undefined ? {} : { dueDate: dueDate?.toISOString() ?? null };
+    return this.save(
+      () => ({ ...others, ...due }),
+      () => this.form.markAsPristine(),
+    );
+  }
+
+  protected addCustomTags(name: string): CaseTag {
+    return { type: 'new', name };
+  }
+}

@@ -1,0 +1,64 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Directive, computed, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getAuthData } from '@app/core/session/auth.state';
+import type { CaseChange, SupportCase } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
+import { authorStamp } from '@app/domain/cases/person.stamp';
+import { AccessDraft } from './access.draft';
+
+/** One tab of a case's settings, which saves its own part. */
+@Directive()
+export abstract class TicketSetting {
+  readonly ticket = input.required<SupportCase>();
+  /** What was saved. */
+  readonly changed = output<ChangedCase>();
+
+  protected readonly cases = inject(CaseManagementService);
+  protected readonly toaster = inject(ToasterService);
+  private readonly loader = inject(LoaderService);
+  private readonly panel = inject(DialogRef);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
+  private readonly saving = oneAtATime();
+  protected readonly busy = this.saving.busy;
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  /** `done` runs once it is saved. */
+  protected save(changeOf: () => CaseChange, done: () => void): Promise<void> {
+    return this.saving.run(async () => {
+      this.loader.setBusy();
+      const [{ id }, change] = [this.ticket(), changeOf()];
+      try {
+        await this.cases.updateCase(id, { ...change, author: authorStamp(this.auth()) });
+        this.changed.emit({ id, ...change });
+        done();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}
+
+/** A tab that changes who may see the case. */
+@Directive()
+export abstract class AccessSetting extends TicketSetting {
+  protected readonly draft = new AccessDraft(computed(() => this.ticket().permissions));
+
+  protected onSubmit(): Promise<void> {
+    return this.save(
+      () => ({ permissions: this.draft.list() }),
+      () => this.draft.clear(),
+    );
+  }
+}

@@ -1,0 +1,17 @@
+import { DestroyRef, Directive, ElementRef, afterNextRender, inject, output } from '@angular/core';
+
+/** Stands after the last row of a list that grows: tells when it comes into sight. */
+@Directive({ selector: '[appAtEnd]' })
+export class AtEndDirective {
+  readonly appAtEnd = output<void>();
+
+  constructor() {
+    const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const leaving = inject(DestroyRef);
+    afterNextRender(() => {
+      const watch = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.appAtEnd.emit());
+      watch.observe(place);
+      leaving.onDestroy(() => watch.disconnect());
+    });
+  }
+}

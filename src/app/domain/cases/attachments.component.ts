@@ -1,0 +1,92 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { DocumentUploaderComponent, type StoredUpload } from '@app/domain/documents/document-uploader.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import type { CaseAttachment, SupportCase } from './case';
+
+/** The files of a case, and a place for one more. Its host saves what was uploaded. */
+@Component({
+  selector: 'app-attachments',
+  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioIconComponent, DocumentUploaderComponent],
+  host: { class: 'block' },
+  template: `
+    <div class="flex items-center gap-2">
+      <h3 class="mr-auto font-bold">Attachments</h3>
+      <br-button
+        class="-mr-3"
+        size="sm"
+        variant="quiet"
+        [icon]="isOpen() ? 'close' : 'attach_file'"
+        [label]="isOpen() ? 'Close' : 'Add a file'"
+        (onClick)="isOpen.set(!isOpen())"
+      />
+    </div>
+    <ul class="empty:hidden">
+      @for (file of ticket().attachments; track file.fileKey) {
+        <li class="flex items-center gap-2">
+          <br-icon name="description" class="text-ink-soft" />
+          <span class="min-w-0 flex-1 truncate">{{ file.fileName }}</span>
+          <br-icon-button
+            icon="download"
+            [label]="'Open ' + file.fileName"
+            [disabled]="opening.busy()"
+            (onClick)="downloadDocument(file)"
+          />
+        </li>
+      } @empty {
+        @if (!isOpen()) {
+          <li class="text-ink-soft">None yet</li>
+        }
+      }
+    </ul>
+    @if (isOpen()) {
+      <app-document-uploader
+        cmDocumentUpload
+        class="mt-3"
+        headingText="Case attachment"
+        (started)="begunOn = ticket()"
+        (uploaded)="addDocument($event!)"
+      />
+    }
+  `,
+})
+export class AttachmentsComponent {
+  readonly ticket = input.required<SupportCase>();
+  /** With the case on which it was begun: another one may be on show by now. */
+  readonly documentUploaded = output<{ ticket: SupportCase; file: StoredUpload }>();
+
+  private readonly documents = inject(DocumentService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly opening = oneAtATime();
+  protected readonly isOpen = signal(false);
+  protected begunOn?: SupportCase;
+
+  protected addDocument(file: StoredUpload): void {
+    this.documentUploaded.emit({ ticket: this.begunOn ?? this.ticket(), file });
+    this.isOpen.set(false);
+  }
+
+  protected downloadDocument({ fileKey }: CaseAttachment): Promise<void> {
+    return this.opening.run(async () => {
+      this.loader.setBusy();
+      try {
+        const { link } = await firstValueFrom(this.documents.download(null, null, fileKey, 'caseManagementUpload'));
+        if (link === null) this.toaster.error('No Document Found');
+        else window.open(link, '_blank', 'noopener');
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}

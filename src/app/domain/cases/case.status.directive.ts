@@ -1,0 +1,18 @@
+import { Directive, computed, input } from '@angular/core';
+
+import { Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
+
+const badges: Badges = {
+  open: ['Open', 'light'],
+  pending: ['Pending', 'warning'],
+  resolved: ['Resolved', 'success'],
+  closed: ['Closed', 'secondary'],
+  archived: ['Archived', 'dark'],
+};
+
+/** Where a support case stands. */
+@Directive({ selector: '[caseStatus]' })
+export class CaseStatusDirective extends StatusBadge {
+  readonly caseStatus = input.required<string>();
+  protected readonly badge = computed(() => badgeOf(badges, this.caseStatus()));
+}

@@ -1,0 +1,131 @@
+import type { BrioOption } from '@brio/select.component';
+import type { StoredUpload } from '@app/domain/documents/document-uploader.component';
+
+export type CasePriority = 'low' | 'medium' | 'high' | 'urgent';
+export type CaseStatus = 'open' | 'pending' | 'resolved' | 'closed';
+export type CaseType = 'question' | 'incident' | 'request' | 'refund';
+
+export const CM_Priority: readonly BrioOption<CasePriority>[] = [
+  { name: 'Low', value: 'low' },
+  { name: 'Medium', value: 'medium' },
+  { name: 'High', value: 'high' },
+  { name: 'Urgent', value: 'urgent' },
+];
+export const TicketStatus: readonly BrioOption<CaseStatus>[] = [
+  { name: 'Open', value: 'open' },
+  { name: 'Pending', value: 'pending' },
+  { name: 'Resolved', value: 'resolved' },
+  { name: 'Closed', value: 'closed' },
+];
+export const TicketType: readonly BrioOption<CaseType>[] = [
+  { name: 'Question', value: 'question' },
+  { name: 'Incident', value: 'incident' },
+  { name: 'Request', value: 'request' },
+  { name: 'Refund', value: 'refund' },
+];
+
+/** No summary or title of a case, template or macro is longer. */
+export const LONGEST_SUMMARY = 50;
+
+/** One person on a case, or a team of operators. They are told apart by `clientReference`. */
+export interface PersonStamp {
+  clientReference?: string;
+  firstName?: string;
+  lastName?: string;
+  type: 'admin' | 'user' | 'team';
+  email?: string;
+  lumraId?: number;
+  /** The name of the role. */
+  team?: string;
+  id?: number;
+}
+
+/** `owner` has raised the case, `client` is included in one that an operator raised, `team_write` is a team. */
+export type AccessLevel = 'owner' | 'assignee' | 'watcher' | 'client' | 'team_write';
+
+export interface AccessEntry {
+  accessLevel: AccessLevel;
+  user: PersonStamp;
+}
+
+export interface CaseAttachment extends StoredUpload {
+  uploadedOn: string;
+}
+
+export interface CaseTag {
+  name: string;
+  /** "new" for one that the back end doesn't know yet. */
+  type?: string;
+}
+
+/** A support case. Texts of the product call it a case, identifiers a ticket. */
+export interface SupportCase {
+  id: string;
+  /** Names its conversation and its history. */
+  ticketId: string;
+  /** The reference of what it is about. */
+  againstId: string;
+  summary: string;
+  description?: string;
+  status: CaseStatus | 'archived';
+  priority: CasePriority;
+  type: CaseType;
+  tags?: CaseTag[];
+  dueDate?: string | null;
+  permissions: AccessEntry[];
+  teams?: { name: string }[];
+  attachments?: CaseAttachment[];
+  isPrivate?: boolean;
+  metaData?: { companyId?: number; beneficiaryId?: number; beneficiaryReference?: string; clientReference?: string };
+  /** From 1 to 5; may come as text. */
+  rating?: number | string;
+  feedback?: string;
+  isReopen?: boolean;
+  reopenReason?: string;
+  isEscalated?: boolean;
+  createdAt?: string;
+  modifiedAt?: string;
+}
+
+/** The fields of a case that change, and who changes them. */
+export type CaseChange = Partial<SupportCase> & { author?: PersonStamp };
+
+/** A message of a case. Private ones are notes that clients don't see. */
+export interface ConversationEntry {
+  id?: string;
+  ticketId: string;
+  /** Markup, or plain text. */
+  text: string;
+  isPrivate: boolean;
+  author: PersonStamp;
+  createdAt?: string;
+}
+
+export interface CaseHistoryEntry {
+  id: string;
+  property: string;
+  value: unknown;
+  oldValue?: unknown;
+  author?: PersonStamp;
+  createdAt?: string;
+}
+
+/** What a case can start from. Clients choose among those that are meant for them. */
+export interface CaseTemplate extends Partial<
+  Pick<SupportCase, 'summary' | 'description' | 'status' | 'priority' | 'type' | 'tags' | 'isPrivate'>
+> {
+  id: string;
+  title: string;
+  visibleFor: 'all' | 'admin' | 'client';
+  assignees?: PersonStamp[];
+  createdAt?: string;
+  modifiedAt?: string;
+}
+
+/** A text that operators put into their messages. */
+export interface Macro {
+  id: string;
+  title: string;
+  response: string;
+  visibleFor: 'all' | 'reply' | 'notes';
+}

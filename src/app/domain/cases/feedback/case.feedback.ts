@@ -1,0 +1,113 @@
+import { Directive, computed, untracked, inject, input, linkedSignal, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { SupportCase } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { clientStamp } from '@app/domain/cases/person.stamp';
+
+/** What has changed in which case. */
+export type ChangedCase = Pick<SupportCase, 'id'> & Partial<SupportCase>;
+
+const ESCALATION = 1;
+
+/** How a client rates the help with a case, and reopens it when that was not enough. */
+@Directive()
+export abstract class CaseFeedback {
+  readonly ticket = input.required<SupportCase>();
+  /** What the back end has taken, for the host's record. */
+  readonly changed = output<ChangedCase>();
+
+  private readonly cases = inject(CaseManagementService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly author = inject(Store).selectSignal(getUserProfileData);
+  private readonly sending = oneAtATime();
+  protected readonly busy = this.sending.busy;
+
+  protected readonly faces = [
+    { rating: 5, face: '😍' },
+    { rating: 4, face: '😁' },
+    { rating: 3, face: '🙂' },
+    { rating: 2, face: '🙁' },
+    { rating: 1, face: '😭' },
+  ];
+  protected readonly reopenReason = [
+    { id: ESCALATION, text: 'Escalate my case' },
+    { id: 2, text: 'Not happy with outcome' },
+    { id: 3, text: 'Issue has not been resolved' },
+  ];
+
+  private readonly id = computed(() => this.ticket().id);
+  /** 0 for none, or 1 to 5. */
+  protected readonly rating = this.ofCase(() => savedRating(this.ticket()));
+  protected readonly feedback = this.ofCase(() => '');
+  protected readonly reopen = this.ofCase(() => false);
+  protected readonly reopenReasonSelected = this.ofCase(() => 0);
+
+  /** Marked at once. Each click is sent, and the last one counts. */
+  protected async rate(rating: number): Promise<void> {
+    const ticket = this.ticket();
+    this.rating.set(rating);
+    try {
+      await this.cases.updateCase(ticket.id, { rating, author: clientStamp(this.author()) });
+      this.changed.emit({ id: ticket.id, rating });
+    } catch (failure) {
+      if (this.ticket().id === ticket.id && this.rating() === rating) this.rating.set(savedRating(this.ticket()));
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  protected addFeedback(): Promise<void> {
+    const feedback = this.feedback().trim();
+    return this.send(async ({ id }) => {
+      if (!feedback) return;
+      await this.cases.updateCase(id, { feedback, author: clientStamp(this.author()) });
+      this.changed.emit({ id, feedback });
+    });
+  }
+
+  protected reopenIssue(): Promise<void> {
+    const reason = this.reopenReason.find(({ id }) => id === this.reopenReasonSelected());
+    return this.send(async ({ id }) => {
+      if (!reason) return;
+      const change = {
+        isReopen: true,
+        reopenReason: reason.text,
+        ...(reason.id === ESCALATION && { isEscalated: true }),
+      };
+      await this.cases.updateCase(id, { ...change, author: clientStamp(this.author()) });
+      this.changed.emit({ id, status: 'pending', ...change });
+      this.toaster.success('Your case is reopened and is now pending');
+      if (this.ticket().id !== id) return;
+      this.reopen.set(false);
+      this.reopenReasonSelected.set(0);
+    });
+  }
+
+  private send(action: (ticket: SupportCase) => Promise<void>): Promise<void> {
+    return this.sending.run(async () => {
+      this.loader.setBusy();
+      try {
+        await action(this.ticket());
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  /** Starts anew with each other case. */
+  private ofCase<T>(start: () => T) {
+    return linkedSignal({ source: this.id, computation: () => untracked(start) });
+  }
+}
+
+function savedRating({ rating }: SupportCase): number {
+  return Number(rating) || 0;
+}

@@ -1,0 +1,100 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Directive, computed, inject, input, signal } from '@angular/core';
+import type { NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getAuthData } from '@app/core/session/auth.state';
+import type { CaseTemplate, PersonStamp } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+
+/** A client's new case: a reason, which is a template that operators have prepared, and a message. */
+@Directive()
+export abstract class TicketRaising {
+  /** What the case is about. */
+  readonly againstReference = input.required<string>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly cases = inject(CaseManagementService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly owner = inject(Store).selectSignal(getAuthData);
+  private readonly creating = onceOnly();
+  protected readonly busy = this.creating.busy;
+
+  protected readonly templates = signal<CaseTemplate[] | null>(null);
+  protected readonly failure = signal('');
+  protected readonly reasons = computed(() =>
+    (this.templates() ?? []).map((template) => ({ name: template.title, value: template })),
+  );
+  protected readonly selectedTemplate = signal<CaseTemplate | null>(null);
+  protected readonly message = signal('');
+
+  constructor() {
+    void this.loadTemplates();
+  }
+
+  protected async loadTemplates(): Promise<void> {
+    this.loader.setBusy();
+    this.failure.set('');
+    try {
+      const { items } = await this.cases.getTemplates({ limit: 100, skip: 0, visibleFor: 'client' });
+      this.templates.set(items);
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected async onSubmit({ invalid }: NgForm): Promise<void> {
+    const template = this.selectedTemplate();
+    if (this.busy()) return;
+    if (!template) return this.toaster.warning('Please select reason');
+    if (invalid) return;
+    const body = { ...this.applyTemplate(template), message: this.message(), metaData: {} };
+    this.loader.setBusy();
+    try {
+      await this.creating.run({
+        what: ['case', body],
+        send: async () => (await this.cases.createCaseAgainstReference(body)) as object,
+        made: () => this.ownCases(),
+        told: 'Service request created successfully.',
+      });
+      this.toaster.success('Service request created successfully.');
+      this.panel.close(true);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected onLeave(): void {
+    this.panel.close();
+  }
+
+  /** All that the template says, but nothing of the template's own record. */
+  private applyTemplate({ id: _id, createdAt: _created, modifiedAt: _modified, ...template }: CaseTemplate): object {
+    const { profile: record } = this.owner();
+    const owner: PersonStamp = {
+      clientReference: record?.profile?.reference,
+      type: 'user',
+      lumraId: record?.id,
+      team: 'Normal User',
+    };
+    const said = Object.fromEntries(Object.entries(template).filter(([, value]) => !!value));
+    return { ...said, againstId: this.againstReference(), owner };
+  }
+
+  private async ownCases(): Promise<(object & { id: string })[]> {
+    const { profile: record, roleName: team } = this.owner();
+    const reference = record?.profile?.reference;
+    const againstId = this.againstReference();
+    const query = { againstId, reference, team, limit: 50, skip: 0, isClient: true };
+    return (await this.cases.getCasesForClientAndAdmins(query)).items;
+  }
+}

@@ -1,0 +1,26 @@
+import { Component, computed } from '@angular/core';
+
+import { isOnboardingComplete } from '@app/domain/onboarding/onboarding.state';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.notices';
+
+/** The notices of the classic dashboard, which also ask for answers about the business. */
+@Component({ selector: 'app-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
+export class ProfileNotificationsComponent extends ProfileNotices {
+  protected readonly isBeingChecked = this.store.selectSignal(isOnboardingComplete);
+  readonly isEddQuestionBannerActive = computed(() => {
+    const { companySettings, onboardingData } = this.profile() ?? {};
+    const hasFinished = !!onboardingData?.showNewOnboarding && onboardingData.onboardingState === 'user_completed';
+    return this.isNormalClient() && !!companySettings?.triggerEDDQuestions && hasFinished;
+  });
+  protected readonly ownNotice = computed((): ProfileNotice | undefined =>
+    this.isEddQuestionBannerActive() && !this.isEddQuestionCompleted()
+      ? {
+          kind: 'warning',
+          text: 'We have a few more questions about your business.',
+          action: 'Answer questions',
+          path: '/platform/questionnaire',
+        }
+      : undefined,
+  );
+}

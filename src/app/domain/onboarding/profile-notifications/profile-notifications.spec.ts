@@ -1,0 +1,45 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
+import { ProfileNotificationsComponent as Classic } from './classic-profile-notifications.component';
+import { ProfileNotificationsComponent as Current } from './profile-notifications.component';
+
+type Fields = Record<string, unknown>;
+
+const client = (company: Fields, fields: Fields = {}) =>
+  ({
+    id: 1,
+    accessType: 'NORMAL_CLIENT',
+    company: { id: 5, isKYBDone: true, risk: 'LOW', ...company },
+    companySettings: { triggerEDDQuestions: true },
+    onboardingData: { showNewOnboarding: true, onboardingState: 'user_completed', onboardingVersion: 'V3' },
+    profile: { userType: 'CLIENT_SUPER_ADMIN' },
+    ...fields,
+  }) as unknown as UserRecord;
+
+const earlier = { onboardingData: { onboardingVersion: 'V3', onboardingState: 'complete' } };
+const today = { onboardingData: { onboardingVersion: 'V4' } };
+
+it.each([
+  [
+    'a company that cannot be served',
+    client({ risk: 'OUT_OF_RISK_APPETITE', isKYBDone: false }),
+    'Contact support',
+    'Contact support',
+  ],
+  ['one that is not verified', client({ isKYBDone: false }), 'Verify business', 'Verify business'],
+  ['one with open questions', client({}), 'Answer questions', 'Confirm details'],
+  ['one that was verified in the earlier way', client({}, earlier), undefined, 'Confirm details'],
+  ['one without any open matter', client({}, today), undefined, undefined],
+  ['an operator', client({ isKYBDone: false }, { ...today, accessType: 'LUMRA_ADMIN' }), undefined, undefined],
+])('leads %s on', (_, profile, classic, current) => {
+  TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
+  TestBed.inject(Store).dispatch(SetProfile(profile));
+  const actionOf = (component: typeof Classic | typeof Current) =>
+    TestBed.createComponent<Classic | Current>(component).componentInstance.notice()?.action;
+  expect([actionOf(Classic), actionOf(Current)]).toEqual([classic, current]);
+});

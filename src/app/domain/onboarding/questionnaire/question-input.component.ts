@@ -1,0 +1,85 @@
+import { Component, computed, input, output } from '@angular/core';
+
+import { parseJson } from '@app/core/helpers/parse.json';
+import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+
+interface Question {
+  title: string;
+  type: EQuestionType;
+  options?: readonly string[];
+  /** The choices as JSON. */
+  config?: string | null;
+}
+
+/** Several for a question that takes them. */
+export type Answer = string | string[] | null | undefined;
+
+const { TEXT, YES_NO, MULTIPLE_CHOICE, MULTISELECT } = EQuestionType;
+
+export function takesSeveral({ type }: Pick<Question, 'type'>): boolean {
+  return type === MULTIPLE_CHOICE || type === MULTISELECT;
+}
+
+/** The list in a JSON text; empty when it holds none. */
+export function listOf(json?: string | null): string[] {
+  const list = json ? parseJson(json) : [];
+  return Array.isArray(list) ? list.filter(Boolean) : [];
+}
+
+/** Takes the answer to a question in the way that its kind asks for. */
+@Component({
+  selector: 'v-question-input',
+  imports: [BrioRadioComponent, BrioRadioGroupComponent, BrioSelectComponent, BrioTextareaComponent],
+  host: { class: 'block max-w-lg' },
+  template: `
+    @switch (control()) {
+      @case ('text') {
+        <br-textarea hideLabel [label]="question().title" [value]="text()" (valueChange)="answered.emit($event)" />
+      }
+      @case ('radios') {
+        <br-radio-group hideLabel [label]="question().title" [value]="answer()" (valueChange)="answered.emit($event)">
+          @for (choice of choices(); track choice.value) {
+            <br-radio [label]="choice.name" [value]="choice.value" />
+          }
+        </br-radio-group>
+      }
+      @default {
+        <br-select
+          hideLabel
+          [label]="question().title"
+          [placeholder]="placeholder()"
+          [multiple]="control() === 'several'"
+          [options]="choices()"
+          [error]="error()"
+          [value]="answer()"
+          (valueChange)="answered.emit($event)"
+        />
+      }
+    }
+  `,
+})
+export class QuestionInputComponent {
+  readonly question = input.required<Question>();
+  readonly answer = input<Answer>();
+  readonly placeholder = input('Select');
+  readonly error = input('');
+  readonly answered = output<Answer>();
+
+  protected readonly text = computed(() => [this.answer() ?? ''].flat().join(', '));
+  /** Each once. */
+  protected readonly choices = computed(() => {
+    const { type, options, config } = this.question();
+    const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : listOf(config);
+    return [...new Set(texts)].map((name) => ({ name, value: name }));
+  });
+  protected readonly control = computed(() => {
+    const { length } = this.choices();
+    if (this.question().type === TEXT || !length) return 'text';
+    if (takesSeveral(this.question())) return 'several';
+    return length > 4 ? 'one' : 'radios';
+  });
+}

@@ -1,0 +1,184 @@
+import { Component, OnInit, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { focusHeadingOf } from '@app/core/helpers/focus.heading';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { SetProfile } from '@app/core/session/auth.action';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
+import { QuestionnaireService } from '@app/domain/onboarding/question.service';
+import {
+  QuestionnaireCompleted,
+  SetCurrrentQuestionIndex,
+  SetQuestionnaires,
+} from '@app/domain/onboarding/questionnaire.action';
+import type { Question } from '@app/domain/onboarding/questionnaire.state';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { type Answer, QuestionInputComponent, listOf, takesSeveral } from './question-input.component';
+
+const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
+
+/**
+ * Asks the operators' questions one after the other and saves each answer as it is given; the last one settles the
+ * matter. On the profile page, whoever has gone back walks forward again without saving what is unchanged.
+ */
+@Component({
+  selector: 'app-questionnaire-content',
+  imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, QuestionInputComponent],
+  host: { class: 'block' },
+  template: `
+    @if (problem(); as problem) {
+      <br-state kind="failed" heading="The questions did not load" [text]="problem" (action)="loadQuestions()" />
+    } @else if (currentQuestion(); as question) {
+      <form (submit)="$event.preventDefault(); onSubmit()">
+        <p class="text-sm text-ink-soft">Question {{ currentIndex() + 1 }} of {{ questionList().length }}</p>
+        <h1 class="mt-1 mb-6 text-2xl font-black text-balance">{{ question.title }}</h1>
+        <v-question-input [question]="question" [answer]="answer()" (answered)="type($event)" />
+        <div class="mt-8 flex items-center gap-3">
+          @if (currentIndex() > 0) {
+            <br-button variant="secondary" label="Back" [disabled]="saving.busy()" (onClick)="onPrev()" />
+          }
+          <br-button
+            type="submit"
+            [label]="isLast() ? 'Finish' : 'Continue'"
+            [busy]="saving.busy()"
+            [disabled]="!answer()?.length"
+          />
+        </div>
+      </form>
+    } @else if (isLoaded()) {
+      <br-state
+        heading="There is nothing to answer"
+        text="All questions have been taken back. You can close this page."
+      />
+    } @else {
+      <br-skeleton class="mb-6 h-8 max-w-sm" />
+      <br-skeleton class="h-control max-w-lg" />
+    }
+  `,
+})
+export class QuestionnaireContentComponent implements OnInit {
+  private readonly questions = inject(QuestionnaireService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly toaster = inject(ToasterService);
+  private readonly router = inject(Router);
+  private readonly store = inject(Store);
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  protected readonly saving = oneAtATime();
+
+  private readonly isProfilePage = this.router.url === '/profile/details';
+  /** Moves on without saving what is unchanged. */
+  private readonly showNext = signal(false);
+  protected readonly problem = signal('');
+  protected readonly isLoaded = signal(false);
+  protected readonly questionList = signal<readonly Question[]>([]);
+  protected readonly currentIndex = signal(0);
+  protected readonly currentQuestion = computed(() => this.questionList().at(this.currentIndex()));
+  protected readonly isLast = computed(() => this.currentIndex() === this.questionList().length - 1);
+  /** By the ids of the questions: what the back end holds, and what stands on the screen. */
+  private readonly saved = signal<Readonly<Record<string, Answer>>>({});
+  private readonly typed = signal<Readonly<Record<string, Answer>>>({});
+  protected readonly answer = computed(() => {
+    const id = this.currentQuestion()?.id ?? '';
+    return id in this.typed() ? this.typed()[id] : this.saved()[id];
+  });
+
+  constructor() {
+    focusHeadingOf(() => this.currentQuestion()?.id);
+  }
+
+  ngOnInit(): void {
+    void this.loadQuestions();
+  }
+
+  protected async loadQuestions(): Promise<void> {
+    this.problem.set('');
+    try {
+      const { questions } = await this.questions.listActiveQuestions(`${this.user()?.id}`);
+      const held = questions.map((question) => [question.id, readAnswer(question, question.answers?.[0]?.answer)]);
+      this.saved.set(Object.fromEntries(held));
+      this.questionList.set(questions);
+      this.store.dispatch(SetQuestionnaires(questions));
+      this.moveTo(questions.length ? 0 : -1);
+      this.isLoaded.set(true);
+    } catch (failure) {
+      this.problem.set(messageOf(failure));
+    }
+  }
+
+  protected type(answer: Answer): void {
+    const { id } = this.currentQuestion()!;
+    this.typed.update((typed) => ({ ...typed, [id]: answer }));
+  }
+
+  protected onSubmit(): Promise<void> {
+    return this.saving.run(async () => {
+      const question = this.currentQuestion()!;
+      const answer = this.answer();
+      if (!answer?.length) return;
+      const isKnown = isSame(answer, this.saved()[question.id]);
+      if (!(this.showNext() && isKnown && !this.isLast()) && !(await this.save(question, answer))) return;
+      if (this.isLast()) await this.endQuestionnair();
+      else this.onNext();
+    });
+  }
+
+  private onNext(): void {
+    this.moveTo(this.currentIndex() + 1);
+    if (this.isProfilePage && this.isLast()) this.showNext.set(false);
+  }
+
+  protected onPrev(): void {
+    if (this.currentIndex() === 0) return;
+    this.moveTo(this.currentIndex() - 1);
+    if (this.isProfilePage) this.showNext.set(true);
+  }
+
+  private moveTo(index: number): void {
+    this.currentIndex.set(index);
+    this.store.dispatch(SetCurrrentQuestionIndex(index));
+  }
+
+  /** Gives whether it was saved; else a notice has told why not. */
+  private async save(question: Question, answer: NonNullable<Answer>): Promise<boolean> {
+    const sent = Array.isArray(answer) ? JSON.stringify(answer) : answer;
+    try {
+      const { record } = await this.questions.saveEddQuestionResponse(`${this.user()?.id}`, {
+        ...question,
+        answer: sent,
+      });
+      const stored = readAnswer(question, [record?.answer ?? sent].flat()[0]);
+      this.saved.update((saved) => ({ ...saved, [question.id]: stored }));
+      this.type(stored);
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    }
+  }
+
+  /** The company has answered: the operators' demand ends. */
+  private async endQuestionnair(): Promise<void> {
+    try {
+      const profile = { ...this.user()!, triggerEDDQuestions: false } as UserRecord;
+      const { user } = await firstValueFrom(this.session.saveProfile(profile));
+      this.store.dispatch(SetProfile(user));
+      this.store.dispatch(QuestionnaireCompleted(true));
+      await this.router.navigateByUrl('/');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}
+
+/** Several choices are stored as JSON. */
+function readAnswer(question: Question, stored?: string | null): Answer {
+  return takesSeveral(question) ? listOf(stored) : stored;
+}

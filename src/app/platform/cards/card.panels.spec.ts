@@ -1,0 +1,219 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  HttpErrorResponse,
+  HttpInterceptorFn,
+  HttpResponse,
+  provideHttpClient,
+  withInterceptors,
+} from '@angular/common/http';
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { of, throwError } from 'rxjs';
+
+import { layerStub } from '@brio/layer.testing';
+import { NoticesService } from '@brio/notices.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { SetProfile } from '@app/core/session/auth.action';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { setCompanyCard } from '@app/domain/company-cards/company.cards.action';
+import { getCompanyCardItems } from '@app/domain/company-cards/company.cards.feature';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import {
+  ECartaCardOperationFlag as Flag,
+  ECartaCardStatus as Status,
+  ECorporateCardTransactionMode as Mode,
+  ECorporateCardType,
+} from '@app/domain/company-cards/lumra.cards';
+import { cardActions } from './card.actions';
+import { CardOptionsComponent } from './classic/card-options.component';
+import { CardSettingsComponent } from './classic/card-settings.component';
+import { shownBriefly } from './classic/shown.briefly';
+import { CardSwitchesComponent } from './v4/card-switches.component';
+import { EditSpendingSidepanelComponent } from './v4/edit-spending-sidepanel.component';
+import { OrderCardComponent } from './v4/order-card.component';
+
+const limit = (type: Mode, monthlyLimit: string) => ({ type, dailyLimit: '50', weeklyLimit: '200', monthlyLimit });
+const card: CorporateCard = {
+  id: 12,
+  reference: 'C-12',
+  status: Status.ACTIVATE,
+  cardType: ECorporateCardType.VIRTUAL,
+  lastFourDigits: '2208',
+  cardHolderFirstName: 'Mara',
+  cardHolderLastName: 'Okafor',
+  cardHolderEmbossedName: 'MARA OKAFOR',
+  associatedUserReference: 'P-1',
+  maxTransactionAmount: '100',
+  limits: [limit(Mode.ONLINE, '500')],
+  settings: { online: true },
+};
+const officer = {
+  ...{
+    id: 7,
+    fullName: 'Priya Anand Nair',
+    email: 'priya@northgate.example',
+    countryCode: '+44',
+    telephone: '7700900187',
+  },
+  ...{ dob: '1988-07-09T00:00:00.000Z', addressLine1: '52 Beech Road', city: 'Manchester', zipcode: 'M21 9EG' },
+  ...{ country: 'Germany', isUBOApproved: true },
+};
+
+describe('the panels of a card', () => {
+  const sent: { method: string; url: string; body: any }[] = [];
+  let answers: Record<string, unknown> = {};
+  const backEnd: HttpInterceptorFn = ({ method, urlWithParams, body }) => {
+    const url = urlWithParams.replace('/cards-api', '');
+    sent.push({ method, url, body });
+    const [, answer] = Object.entries(answers).find(([name]) => `${method} ${url} `.includes(name)) ?? [];
+    if (answer instanceof Error)
+      return throwError(() => new HttpErrorResponse({ status: 400, error: { message: answer.message } }));
+    return of(new HttpResponse({ status: 200, body: answer ?? { items: [], metadata: { total: 0 }, result: {} } }));
+  };
+  const changes = () => sent.filter(({ method }) => method !== 'GET');
+  const listed = () => TestBed.inject(Store).selectSignal(getCompanyCardItems)();
+
+  async function open<T>(panel: Type<T>, inputs: object) {
+    const fixture = TestBed.createComponent(panel);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+    const element: HTMLElement = fixture.nativeElement;
+    return { fixture, element, panel: fixture.componentInstance as any };
+  }
+
+  beforeEach(() => {
+    sent.length = 0;
+    answers = {};
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(withInterceptors([backEnd])),
+        sentAtOnce,
+        { provide: DialogRef, useValue: layerStub() },
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      ],
+    });
+    const store = TestBed.inject(Store);
+    store.dispatch(SetCurrencies([{ id: 3, currencyName: 'GBP', isCardSupported: true }] as never));
+    store.dispatch(SetProfile({ id: 101, company: { id: 501, country: 'United Kingdom' } } as never));
+    store.dispatch(setCompanyCard({ payload: { items: [card], metadata: { total: 1 } } }));
+  });
+
+  it('price an order by all cards of the company, and send the birthday as that day', async () => {
+    answers = {
+      '/officer/': { items: [officer, { ...officer, id: 8, isUBOApproved: false }] },
+      'GET /cards?': { items: [], metadata: { total: 12 } },
+      'POST /cards ': { card: { ...card, id: 13 } },
+    };
+    const { panel, fixture } = await open(OrderCardComponent, { cardType: ECorporateCardType.VIRTUAL });
+    expect(panel.users.options()).toHaveLength(1);
+    expect(sent.find(({ url }) => url.startsWith('/cards?'))?.url).toBe(
+      '/cards?companyId=501&page=1&customPageSize=1&listAll=false',
+    );
+    panel.changeStepper();
+    panel.updateCardUser(officer);
+    for (let step = 2; step < 5; step++) {
+      expect(panel.valid()).toBe(false);
+      panel.changeStepper();
+    }
+    await fixture.whenStable();
+    expect(panel.feeAmount()).toBe('7.50 USD');
+    await panel.createCard();
+    const { cardUser, ...order } = changes().at(-1)!.body;
+    expect(order).toEqual({ currencyId: 3, type: 'VIRTUAL', isShareholder: true });
+    expect(cardUser).toMatchObject({
+      ...{ title: 'Mr', gender: 'M', familyStatus: 'S', firstName: 'Priya', lastName: 'Anand' },
+      ...{ dateOfBirth: '1988-07-09T00:00:00.000Z', nationalityCode: '+44', phoneNumber1: '7700900187' },
+      addressData: [
+        { addressCategory: 'DA', country: 'United Kingdom' },
+        { addressCategory: 'HA', addressLine1: '52 Beech Road', addressLine2: '' },
+      ],
+    });
+    expect(listed().map(({ id }) => id)).toEqual([13, 12]);
+  });
+
+  it('show new limits everywhere once they are accepted, and none where the card has none', async () => {
+    const inputs = { selectedCard: card, onlineSpendingLimit: card.limits![0] };
+    const { panel, element } = await open(EditSpendingSidepanelComponent, inputs);
+    expect(element.querySelectorAll('form')).toHaveLength(1);
+    panel.type(panel.online, 'monthlyLimit', '1,200');
+    answers = { '/limits': new Error('Too much.') };
+    await panel.updateOnline();
+    expect(listed()[0].limits).toEqual(card.limits);
+    answers = { '/limits': { cardLimit: {} } };
+    await panel.updateOnline();
+    expect(changes().at(-1)!.body).toEqual(limit(Mode.ONLINE, '1200'));
+    expect(listed()[0].limits).toEqual([limit(Mode.ONLINE, '1200')]);
+    expect(panel.selectedCard().limits).toEqual([limit(Mode.ONLINE, '1200')]);
+  });
+
+  it('put a refused switch back', async () => {
+    answers = { '/settings': new Error('Not now.') };
+    const { element, fixture } = await open(CardSwitchesComponent, { card });
+    const online = element.querySelector('input')!;
+    online.click();
+    await fixture.whenStable();
+    expect(online.checked).toBe(true);
+    expect(changes()).toEqual([expect.objectContaining({ method: 'PATCH', body: { online: false } })]);
+    expect(TestBed.inject(NoticesService).lastText).toBe('Not now.');
+  });
+
+  it('send the card as the back end knows it, with the switch for conversions', async () => {
+    answers = { 'GET /cards/C-12 ': { card: { ...card, cardHolderEmbossedName: 'M OKAFOR' } } };
+    const { panel } = await open(CardOptionsComponent, { selectedCard: card });
+    await panel.refresh();
+    panel.toggle({ checked: true });
+    expect(changes()).toEqual([]);
+
+    const settings = await open(CardSettingsComponent, { selectedCard: panel.card() });
+    settings.panel.maxTransactionAmount.set('0');
+    await settings.panel.updateCardSpendingSettings();
+    await settings.fixture.whenStable();
+    expect(settings.element.textContent).toContain('Maximum transaction amount should be greater than zero.');
+    settings.panel.maxTransactionAmount.set('150.5');
+    await settings.panel.updateCardSpendingSettings();
+    expect(changes().map(({ body }) => body)).toEqual([
+      { ...card, cardHolderEmbossedName: 'M OKAFOR', allowAutoConvert: true, maxTransactionAmount: '150.5' },
+    ]);
+  });
+
+  it.each([
+    ['block', false, Status.ACTIVATE, 'S'],
+    ['block', true, Status.ACTIVATE, 'T'],
+    ['unblock', false, Status.SUSPENDED, 'A'],
+    ['unblock', true, Status.TEMPORARILY_BLOCKED, 'A'],
+    ['unblock', false, Status.TEMPORARILY_BLOCKED, undefined],
+    ['delete', false, Status.ACTIVATE, 'B'],
+  ] as const)('%s a card, as operator %s, from %s: %s', async (action, isAdmin, status, result) => {
+    answers = { '/status': { card } };
+    const actions = TestBed.runInInjectionContext(cardActions);
+    expect(await actions.perform(action, { ...card, status }, { isAdmin })).toBe(!!result);
+    expect(changes()[0]?.body.status).toBe(result);
+    expect(listed()[0].status).toBe(result ?? Status.ACTIVATE);
+  });
+
+  it('give a new card nothing that belongs to the old one alone', async () => {
+    answers = { '/replace': { card: { id: 13, reference: 'C-13', status: 'A' } } };
+    await TestBed.runInInjectionContext(cardActions).perform('replace', card, { reason: Flag.STOLEN });
+    expect(changes()[0].body).toEqual({ operationFlag: 'S', activateFlag: 'Y' });
+    const { lastFourDigits: _, ...kept } = card;
+    expect(listed()).toEqual([
+      { ...kept, id: 13, reference: 'C-13' },
+      { ...card, status: 'B', isDeleted: true },
+    ]);
+  });
+
+  it('hide a code after its time, which begins anew when it is shown again', () => {
+    vi.useFakeTimers();
+    const codes = TestBed.runInInjectionContext(() => shownBriefly(3000));
+    codes.show('C-12', '417');
+    vi.advanceTimersByTime(2000);
+    codes.show('C-12', '418');
+    vi.advanceTimersByTime(2000);
+    expect(codes.texts()).toEqual({ 'C-12': '418' });
+    vi.advanceTimersByTime(1000);
+    expect(codes.texts()).toEqual({});
+    vi.useRealTimers();
+  });
+});

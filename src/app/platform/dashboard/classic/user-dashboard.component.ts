@@ -1,0 +1,135 @@
+import { Component, computed, effect, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { map } from 'rxjs';
+
+import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { getCompanyId, getUserProfileData } from '@app/core/session/session.selector';
+import { TogglePlatformUI } from '@app/core/state/config.action';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/classic-profile-notifications.component';
+import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
+import { LumraInvoicesService } from '@app/domain/subscriptions/invoices.service';
+import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { loadUserWallets, setActiveCurrency } from '@app/domain/wallets/user.wallets.actions';
+import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { greeting, invitation, planWays } from '@app/platform/dashboard/dashboard.ways';
+import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
+import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
+import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
+import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
+import { WidgetComponent } from '@app/platform/dashboard/widget.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** The first page of the classic interface: one currency's balance, what moved last, and what is left of the plan. */
+@Component({
+  selector: 'app-user-dashboard',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CurrencySelectorComponent,
+    NoWalletsComponent,
+    ProfileNotificationsComponent,
+    QuickActionComponent,
+    SubscriptionWidgetComponent,
+    TransactionsWidgetComponent,
+    WalletLineComponent,
+    WidgetComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col' },
+  templateUrl: './user-dashboard.component.html',
+})
+export class UserDashboardComponent {
+  private readonly store = inject(Store);
+  private readonly rights = inject(AppDataService);
+  private readonly service = inject(WalletService);
+  private readonly invoices = inject(LumraInvoicesService);
+  private readonly humanize = new HumanizeAmountPipe();
+
+  private readonly profile = this.store.selectSignal(getUserProfileData);
+  protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
+  protected readonly invite = invitation();
+  protected readonly plan = planWays();
+
+  protected readonly mayInvite = this.may('writeReferralsMenu');
+  protected readonly maySeeWallets = this.may('showWalletsMenu');
+  protected readonly maySeePlan = this.may('showSubscriptionsMenu');
+  protected readonly maySeeHistory = this.may('showTransactionHistoryMenu');
+
+  protected readonly wallets = this.store.selectSignal(getUserWallets);
+  /** One entry for each currency, however many wallets it has. */
+  protected readonly walletCurrencies = computed(() => [
+    ...new Map(this.wallets().availableCurrencies.map((currency) => [currency.id, currency])).values(),
+  ]);
+  protected readonly activeCurrency = computed(() => this.wallets().activeCurrency ?? this.walletCurrencies()[0]);
+  /** The wallet that stands for the chosen currency. Another choice empties it until its answer is there. */
+  protected readonly wallet = rxResource({
+    params: () => this.activeCurrency()?.id,
+    stream: ({ params }) => this.service.getWalletDetails(params).pipe(map(({ wallet }) => wallet)),
+  });
+  protected readonly balance = computed(() =>
+    this.wallet.hasValue() ? this.humanize.transform(this.wallet.value()!.balance, '') : undefined,
+  );
+  protected readonly others = computed(() =>
+    this.wallets().items.filter(
+      ({ id, currencyId, isArchived }) =>
+        !isArchived &&
+        currencyId === this.activeCurrency()?.id &&
+        this.wallet.hasValue() &&
+        id !== this.wallet.value()!.id,
+    ),
+  );
+
+  private readonly companyId = this.store.selectSignal(getCompanyId);
+  private readonly isPricingOn = this.store.selectSignal(getLumraPricingFeatureEnabled);
+  private readonly paymentStatus = rxResource({
+    params: () => (this.isPricingOn() && this.maySeePlan ? this.companyId() : undefined),
+    stream: ({ params }) => this.invoices.getPaymentStatus(params),
+  });
+  protected readonly isPastDue = computed(() => this.paymentStatus.hasValue() && this.paymentStatus.value().isPastDue);
+
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly messageOf = messageOf;
+
+  constructor() {
+    inject(TitleService).set('Dashboard');
+    this.load();
+    const toaster = inject(ToasterService);
+    effect(() => {
+      const failure = this.paymentStatus.error();
+      if (failure) toaster.error(messageOf(failure));
+    });
+    onMoneyMoved(() => void this.wallet.reload());
+  }
+
+  protected load(): void {
+    if (this.maySeeWallets) this.store.dispatch(loadUserWallets({}));
+  }
+
+  protected setCurrencyFrom(currency: Currency): void {
+    this.store.dispatch(setActiveCurrency({ currency }));
+  }
+
+  protected changeUI(): void {
+    localStorage.setItem('showNewUI', 'true');
+    this.store.dispatch(TogglePlatformUI(true));
+  }
+
+  private may(permission: keyof typeof CorePermission): boolean {
+    return this.rights.checkIfPermissionExist(CorePermission[permission]);
+  }
+}

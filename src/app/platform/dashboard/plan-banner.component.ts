@@ -1,0 +1,112 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { EMPTY, debounceTime, from, map, of, startWith, switchMap, tap } from 'rxjs';
+
+import { readAmount } from '@app/core/format/amount';
+import { Constants } from '@app/core/constants';
+import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import {
+  getCurrentLumraUserSubscription,
+  getLumraPricingFeatureEnabled,
+} from '@app/domain/subscriptions/subscriptions.feature';
+import { getEWalletItems } from '@app/domain/wallets/e-wallet.feature';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { planWays } from './dashboard.ways';
+
+export enum BannerType {
+  none = 'none',
+  negativeBalance = 'negativeBalance',
+  paymentPastDue = 'paymentPastDue',
+}
+
+const QUIET = 200;
+
+/** Warns of a plan that is not paid: because its payment is late, or its wallet below zero. */
+@Component({
+  selector: 'plan-banner',
+  imports: [BrioBannerComponent],
+  host: { class: 'block' },
+  template: `
+    @if (showBanner(types.paymentPastDue)) {
+      <br-banner
+        kind="warning"
+        text="The payment for your plan is past due."
+        action="Open plan"
+        (onAction)="plan.showPlan()"
+      />
+    } @else if (showBanner(types.negativeBalance)) {
+      <br-banner
+        kind="warning"
+        action="Add money"
+        [text]="'Your ' + walletCurrency + ' wallet is below zero. Your plan is paid from it.'"
+        (onAction)="plan.addMoney(selectedWallet())"
+      />
+    }
+  `,
+})
+export class PlanBannerComponent {
+  private readonly store = inject(Store);
+  private readonly history = inject(TransactionHistoryService);
+  private readonly wallets = inject(WalletService);
+  protected readonly plan = planWays();
+  protected readonly types = BannerType;
+  protected readonly walletCurrency = Constants.PRICING_PLAN_CURRENCY;
+
+  /** The wallet that pays for the plan, with the balance read last. */
+  protected readonly selectedWallet = signal<Wallet | undefined>(undefined);
+  readonly bannerToShow = signal(BannerType.none);
+
+  private readonly listed = this.store.selectSignal(getEWalletItems);
+  private readonly currency = this.store.selectSignal(getUsdCurrency);
+  private readonly isPricingOn = this.store.selectSignal(getLumraPricingFeatureEnabled);
+  private readonly subscription = this.store.selectSignal(getCurrentLumraUserSubscription);
+  private readonly status = computed(() => (this.isPricingOn() ? this.subscription()?.status : BannerType.none));
+
+  constructor() {
+    const moves = inject(Actions).pipe(ofType(moneyMoved), startWith(null));
+    const wallet = toObservable(computed(() => ({ items: this.listed(), currency: this.currency() })));
+    // What is read for an earlier state of the plan is dropped.
+    toObservable(this.status)
+      .pipe(
+        switchMap((status) => {
+          if (!status) return EMPTY;
+          if (status === BannerType.none) return of(BannerType.none);
+          if (status === 'pastDue') return of(BannerType.paymentPastDue);
+          return moves.pipe(
+            switchMap(() => wallet),
+            debounceTime(QUIET),
+            switchMap(() => from(this.readWallet())),
+            tap((paying) => this.selectedWallet.set(paying)),
+            map((paying) => (readAmount(paying?.balance) < 0 ? BannerType.negativeBalance : BannerType.none)),
+          );
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe((banner) => this.bannerToShow.set(banner));
+  }
+
+  protected showBanner(type: BannerType): boolean {
+    return this.bannerToShow() === type;
+  }
+
+  /** The store has the wallets only once the client has looked at them. */
+  private async readWallet(): Promise<Wallet | undefined> {
+    const held = this.listed().find(({ currency }) => currency.currencyName === this.walletCurrency);
+    const currency = this.currency();
+    try {
+      if (!held) return currency && (await this.wallets.getWalletDetailsWithBalance(currency.id));
+      const { balance } = await this.history.getWalletBalances(held.id, { companyId: held.companyId });
+      if (balance === undefined || balance === null) return held;
+      return { ...held, balance: `${balance}`, ledgerBalance: `${balance}` };
+    } catch (failure) {
+      console.error(failure);
+      return held;
+    }
+  }
+}

@@ -1,0 +1,94 @@
+import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getCompanyId } from '@app/core/session/session.selector';
+import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
+import {
+  getLumraSubscriptionState,
+  getLumraUserSubscriptions,
+  loadLumraUserPlans,
+  refreshLumraUserSubscriptions,
+} from '@app/domain/subscriptions/subscriptions.feature';
+import { BrioProgressBarComponent } from '@brio/progress-bar.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { planWays } from './dashboard.ways';
+import { WidgetComponent } from './widget.component';
+
+/** What is left of the company's plan this month. */
+@Component({
+  selector: 'subscription-widget',
+  imports: [BrioProgressBarComponent, BrioSkeletonComponent, BrioStateComponent, WidgetComponent],
+  host: { class: 'block' },
+  template: `
+    <app-widget [heading]="currentPlan() ? currentPlan()!.name + ' plan' : 'Your plan'">
+      @if (mayChange) {
+        <button widgetTool type="button" class="br-link text-sm" (click)="plan.showPlan()">
+          {{ currentPlan() ? 'Manage plan' : 'See plans' }}
+        </button>
+      }
+      @if (currentPlan()) {
+        @if (state().allowances) {
+          @for (kind of figures(); track kind.name) {
+            <div class="mt-3 mb-1.5 flex justify-between gap-3 text-sm">
+              <span>{{ kind.name }}</span>
+              <span class="text-ink-soft"
+                ><b class="text-ink">{{ kind.remaining }}</b> of {{ kind.total }} left</span
+              >
+            </div>
+            <br-progress-bar [label]="kind.name" [value]="kind.remaining" [max]="kind.total" />
+          }
+        } @else {
+          <p class="text-ink-soft">What you have used is not known yet.</p>
+        }
+      } @else if (state().loading) {
+        <span role="status" class="sr-only">Loading</span>
+        <br-skeleton class="h-3 w-full" />
+        <br-skeleton class="mt-6 h-3 w-full" />
+      } @else if (subscriptions().length || state().error) {
+        <br-state class="min-h-0!" kind="failed" heading="No plans found" [text]="state().error" (action)="refresh()" />
+      } @else {
+        <p class="text-ink-soft">You are on no plan yet. Plans include transfers each month.</p>
+      }
+    </app-widget>
+  `,
+})
+export class SubscriptionWidgetComponent {
+  private readonly store = inject(Store);
+  private readonly companyId = this.store.selectSignal(getCompanyId);
+  protected readonly mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeSubscriptionsMenu);
+  protected readonly plan = planWays();
+
+  protected readonly state = this.store.selectSignal(getLumraSubscriptionState);
+  protected readonly subscriptions = this.store.selectSignal(getLumraUserSubscriptions);
+  protected readonly currentPlan = computed(() => this.state().currentPlan);
+  protected readonly figures = computed(() => {
+    const { currentPlan, allowances } = this.state();
+    return [
+      {
+        name: 'Local transfers',
+        total: PricingUtils.totalLocalAllowances(currentPlan, allowances),
+        remaining: PricingUtils.remainingLocalAllowances(currentPlan, allowances),
+      },
+      {
+        name: 'International transfers',
+        total: PricingUtils.totalInternationalAllowances(currentPlan, allowances),
+        remaining: PricingUtils.remainingInternationalAllowances(currentPlan, allowances),
+      },
+    ];
+  });
+
+  constructor() {
+    effect(() => {
+      const companyId = this.companyId();
+      if (!companyId || !this.subscriptions().length) return;
+      untracked(() => this.store.dispatch(loadLumraUserPlans({ companyId: `${companyId}` })));
+    });
+  }
+
+  protected refresh(): void {
+    this.store.dispatch(refreshLumraUserSubscriptions({ companyId: `${this.companyId()}` }));
+  }
+}

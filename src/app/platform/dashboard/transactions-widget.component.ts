@@ -1,0 +1,97 @@
+import { Component } from '@angular/core';
+
+import { moneyText } from '@app/core/format/amount';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { quietLoader } from '@app/core/notices/loader.service';
+import { currencyOf, directionOf, statusOf } from '@app/domain/history/movements/movement.rules';
+import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
+import { TransactionsFilters } from '@app/domain/history/transactions.filters';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { trackDashboard } from './dashboard.ways';
+import { HappeningComponent } from './happening.component';
+import { lookOf } from './movement.look';
+import { WidgetComponent } from './widget.component';
+
+/** What has moved last in the wallets of the company. */
+@Component({
+  selector: 'transactions-widget',
+  imports: [
+    BrioAmountComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    HappeningComponent,
+    MomentComponent,
+    WidgetComponent,
+  ],
+  providers: [quietLoader],
+  host: { class: 'block' },
+  template: `
+    <app-widget heading="Latest transactions" link="All transactions" path="/platform/history" (follow)="mParticle()">
+      @let rows = orderFilter.transactions();
+      @if (orderFilter.failure(); as reason) {
+        <br-state
+          kind="failed"
+          heading="Your transactions did not load"
+          [text]="reason"
+          (action)="orderFilter.process()"
+        />
+      } @else if (!rows) {
+        <br-skeleton class="border-t border-line" [rows]="6" />
+      } @else if (rows.length) {
+        <ul class="border-t border-line">
+          @for (row of rows; track row.id) {
+            @let look = lookOf(row);
+            @let status = statusOf(row);
+            <li class="border-b border-line">
+              <app-happening [icon]="look.icon" [heading]="look.title" [note]="look.note">
+                <app-moment when [at]="row.createdAt" />
+                @if (status[0]; as text) {
+                  <span status class="br-badge" [class]="status[1]">{{ text }}</span>
+                }
+                <span amount class="block">
+                  <br-amount
+                    [text]="moneyText('', row.amount)"
+                    [code]="currencyOf(row)"
+                    [direction]="directionOf(row)"
+                    [returned]="row.status === 'refunded' && !row.isCredited"
+                  />
+                  @if (status[0] !== 'Completed') {
+                    <span class="block text-sm text-ink-soft md:hidden">{{ status[0] }}</span>
+                  }
+                </span>
+              </app-happening>
+            </li>
+          }
+        </ul>
+      } @else {
+        <br-state
+          icon="receipt_long"
+          heading="Nothing has moved yet"
+          text="What comes in and goes out of your wallets will stand here."
+        />
+      }
+    </app-widget>
+  `,
+})
+export class TransactionsWidgetComponent {
+  protected readonly orderFilter = new TransactionsFilters<WalletMovement>();
+  protected readonly lookOf = lookOf;
+  protected readonly statusOf = statusOf;
+  protected readonly currencyOf = currencyOf;
+  protected readonly directionOf = directionOf;
+  protected readonly moneyText = moneyText;
+
+  constructor() {
+    this.orderFilter.setAction('e-wallet');
+    this.orderFilter.setPageSize(6);
+    this.orderFilter.process();
+    onMoneyMoved(() => this.orderFilter.process());
+  }
+
+  protected mParticle(): void {
+    trackDashboard('VIEW_TRANSACTIONS');
+  }
+}

@@ -1,0 +1,116 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { LumraCardsFilters } from '@app/platform/cards/cards.filters';
+import { cardOrder } from '@app/platform/cards/v4/card.order';
+import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
+import { WidgetComponent } from '@app/platform/dashboard/widget.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** The company's cards of one kind, and the way to another one. */
+@Component({
+  selector: 'corporate-card-widget',
+  imports: [
+    BrioIconComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CardStatusDirective,
+    WidgetComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <app-widget
+      heading="Corporate cards"
+      link="All cards"
+      [path]="mayOrder ? '' : '/platform/cards'"
+      (follow)="mParticle()"
+    >
+      @if (mayOrder) {
+        <button widgetTool type="button" class="br-link text-sm" (click)="orderCard()">Order card</button>
+      }
+      <br-pills
+        class="-ml-3"
+        label="Kind of card"
+        [options]="kinds()"
+        [value]="cardType()"
+        (valueChange)="changeCardType($event!)"
+      />
+      @let list = cardsFilters.list();
+      @if (list.error; as reason) {
+        <br-state kind="failed" heading="Your cards did not load" [text]="reason" (action)="cardsFilters.refresh()" />
+      } @else if (list.loading || !list.filledBy) {
+        <br-skeleton class="mt-2" [rows]="2" />
+      } @else {
+        <ul class="mt-2">
+          @for (card of list.items; track card.id) {
+            <li class="flex min-h-14 items-center gap-3">
+              <span class="flex size-9 items-center justify-center rounded-full bg-sunken text-ink-soft">
+                <br-icon name="credit_card" />
+              </span>
+              <span class="min-w-0 flex-1">
+                <b class="block truncate">{{ holderOf(card) }}</b>
+                <span class="block text-sm text-ink-soft">Ends {{ card.lastFourDigits }}</span>
+              </span>
+              <span cardStatus [status]="card.status"></span>
+            </li>
+          } @empty {
+            <li class="rounded-lg bg-sunken/50 px-4 py-3 text-ink-soft">
+              No {{ cardType() === types.PHYSICAL ? 'physical' : 'virtual' }} cards yet.
+            </li>
+          }
+        </ul>
+      }
+    </app-widget>
+  `,
+})
+export class CorporateCardWidgetComponent {
+  protected readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
+  protected readonly mayOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  protected readonly cardsFilters = new LumraCardsFilters();
+  private readonly order = cardOrder();
+  protected readonly types = ECorporateCardType;
+  protected readonly cardType = signal(ECorporateCardType.PHYSICAL);
+  protected readonly kinds = computed(() => {
+    const { total, loading } = this.cardsFilters.list();
+    const badge = (type: ECorporateCardType) => (type === this.cardType() && !loading && total ? total : undefined);
+    return [
+      { name: 'Physical card', value: ECorporateCardType.PHYSICAL, badge: badge(ECorporateCardType.PHYSICAL) },
+      { name: 'Virtual card', value: ECorporateCardType.VIRTUAL, badge: badge(ECorporateCardType.VIRTUAL) },
+    ];
+  });
+
+  constructor() {
+    const companyId = this.loggedInUser()?.company?.id;
+    if (companyId) this.cardsFilters.setCompanyId(`${companyId}`);
+    this.changeCardType(this.cardType());
+  }
+
+  /** The store may hold cards of another kind, so the back end is asked. */
+  protected changeCardType(type: ECorporateCardType): void {
+    this.cardType.set(type);
+    this.cardsFilters.setCardType(type);
+    this.cardsFilters.refresh();
+  }
+
+  protected orderCard(): void {
+    this.order.showTerms(this.loggedInUser());
+  }
+
+  protected mParticle(): void {
+    trackDashboard('VIEW_CARD');
+  }
+
+  protected holderOf({ cardHolderFirstName, cardHolderLastName, cardHolderEmbossedName }: CorporateCard): string {
+    return [cardHolderFirstName, cardHolderLastName].filter(Boolean).join(' ') || cardHolderEmbossedName || '-';
+  }
+}

@@ -1,0 +1,120 @@
+import { Component, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { moneyText } from '@app/core/format/amount';
+import { quietLoader } from '@app/core/notices/loader.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { nameOfPair, rateText } from '@app/domain/currencies/rate.text';
+import { listed, orderStatus } from '@app/domain/marketplace/marketplace.order';
+import type { Order } from '@app/domain/orders/order';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
+import { HappeningComponent } from '@app/platform/dashboard/happening.component';
+import { WidgetComponent } from '@app/platform/dashboard/widget.component';
+import { marketList } from '@app/platform/marketplace/market.list';
+import { TradePanels } from '@app/platform/marketplace/v4/trade.panels';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** The trades on the marketplace that changed last. */
+@Component({
+  selector: 'marketplace-widget',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    HappeningComponent,
+    WidgetComponent,
+  ],
+  providers: [quietLoader],
+  host: { class: 'block' },
+  template: `
+    <app-widget heading="Marketplace" link="All trades" path="/platform/marketplace" (follow)="mParticle()">
+      @let rows = orders();
+      @if (marketplaceFilters.failure(); as reason) {
+        <br-state kind="failed" heading="The trades did not load" [text]="reason" (action)="refresh()" />
+      } @else if (!rows) {
+        <br-skeleton class="border-t border-line" [rows]="3" />
+      } @else if (rows.length) {
+        <ul class="border-t border-line">
+          @for (order of rows; track order.id) {
+            <li class="border-b border-line">
+              <button
+                type="button"
+                class="block w-full text-left transition-colors duration-quick hover:bg-sunken/50"
+                (click)="selectedOrder(order)"
+              >
+                <app-happening
+                  icon="currency_exchange"
+                  [heading]="nameOfPair(order)"
+                  [note]="rateText(order.rate, order)"
+                >
+                  <span when>
+                    <span class="block" [class]="order.expireInMin ? 'font-bold text-warning' : ''"
+                      >{{ order.expiredIn }} left</span
+                    >
+                    <span class="block text-sm text-ink-soft">{{ order.reference }}</span>
+                  </span>
+                  <span status [class]="'br-badge br-badge-' + orderStatus(order).class">{{
+                    order.isOwn ? 'Yours, ' + orderStatus(order).message : orderStatus(order).message
+                  }}</span>
+                  <span amount class="block">
+                    <br-amount
+                      [text]="moneyText('', order.pendingExchangeLaterAmountFrom)"
+                      [code]="order.currencyFrom.currencyName"
+                    />
+                    <span class="block text-sm text-ink-soft md:hidden">{{ order.expiredIn }} left</span>
+                  </span>
+                </app-happening>
+              </button>
+            </li>
+          }
+        </ul>
+      } @else {
+        <br-state icon="handshake" heading="No trades now" text="Businesses offer currencies here at their own rates.">
+          @if (mayTrade) {
+            <br-button variant="secondary" label="Post a trade" (onClick)="panels.convertMoney()" />
+          }
+        </br-state>
+      }
+    </app-widget>
+  `,
+})
+export class MarketplaceWidgetComponent {
+  private readonly viewer = inject(Store).selectSignal(getUserProfileData);
+  private readonly trades = inject(TradePanels);
+  protected readonly panels = inject(WalletModalService);
+  protected readonly mayTrade = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly marketplaceFilters = marketList();
+  protected readonly orders = computed(() =>
+    this.marketplaceFilters.rows()?.map((order) => listed(order, this.viewer())),
+  );
+
+  protected readonly moneyText = moneyText;
+  protected readonly nameOfPair = nameOfPair;
+  protected readonly rateText = rateText;
+  protected readonly orderStatus = orderStatus;
+
+  constructor() {
+    this.marketplaceFilters.setPageSize(8);
+    this.refresh();
+  }
+
+  protected refresh(): void {
+    this.marketplaceFilters.process();
+  }
+
+  /** The bids on an own trade, or the way to bid on another business's. */
+  protected selectedOrder(order: Order): void {
+    this.trades.open(order);
+  }
+
+  protected mParticle(): void {
+    trackDashboard('VIEW_MARKETPLACE');
+  }
+}

@@ -1,0 +1,51 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { invitation } from '@app/platform/dashboard/dashboard.ways';
+import { WidgetComponent } from '@app/platform/dashboard/widget.component';
+import { products } from '@app/platform/intro/products';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { environment } from '@env';
+
+/** What else the platform can do: each product leads to its introduction, and to its page for everybody. */
+@Component({
+  selector: 'products-widget',
+  imports: [BrioIconButtonComponent, RouterLink, WidgetComponent],
+  host: { class: 'block' },
+  template: `
+    <app-widget heading="More from Lumra">
+      @if (mayInvite) {
+        <button widgetTool type="button" class="br-link text-sm" (click)="invite()">Refer a business</button>
+      }
+      <ul class="grid gap-x-12 gap-y-2 sm:grid-cols-2">
+        @for (product of offered; track product.path) {
+          <li class="flex items-center gap-3">
+            <a class="group min-w-0 flex-1 rounded-sm py-1" [routerLink]="product.intro">
+              <b class="block group-hover:underline">{{ product.title }}</b>
+              <span class="block text-sm text-ink-soft">{{ product.text }}</span>
+            </a>
+            <br-icon-button
+              icon="open_in_new"
+              [label]="product.title + ' on our web site'"
+              (onClick)="explore(product.key)"
+            />
+          </li>
+        }
+      </ul>
+    </app-widget>
+  `,
+})
+export class ProductsWidgetComponent {
+  private readonly rights = inject(AppDataService);
+  protected readonly mayInvite = this.rights.checkIfPermissionExist(CorePermission.writeReferralsMenu);
+  protected readonly invite = invitation();
+  protected readonly offered = Object.values(products).filter(({ permission }) =>
+    this.rights.checkIfPermissionExist(permission),
+  );
+
+  protected explore(key: string): void {
+    window.open(`${environment.WEBSITE_URL}/Product/${key}`, '_blank', 'noopener');
+  }
+}

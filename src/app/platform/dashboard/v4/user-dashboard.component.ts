@@ -1,0 +1,63 @@
+import { Component, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/profile-notifications.component';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { greeting } from '@app/platform/dashboard/dashboard.ways';
+import { PlanBannerComponent } from '@app/platform/dashboard/plan-banner.component';
+import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
+import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
+import { mayPay } from '@app/platform/send-money/send.types';
+import { BrioButtonComponent } from '@brio/button.component';
+import { CorporateCardWidgetComponent } from './corporate-card-widget.component';
+import { MarketplaceWidgetComponent } from './marketplace-widget.component';
+import { ProductsWidgetComponent } from './products-widget.component';
+import { WalletWidgetComponent } from './wallet-widget.component';
+
+/** The first page of the morning. Its parts load by themselves, and what is not for the viewer is not there. */
+@Component({
+  selector: 'user-dashboard',
+  imports: [
+    BrioButtonComponent,
+    CorporateCardWidgetComponent,
+    MarketplaceWidgetComponent,
+    PlanBannerComponent,
+    ProductsWidgetComponent,
+    ProfileNotificationsComponent,
+    SubscriptionWidgetComponent,
+    TransactionsWidgetComponent,
+    WalletWidgetComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col' },
+  templateUrl: './user-dashboard.component.html',
+})
+export class UserDashboardComponent {
+  private readonly rights = inject(AppDataService);
+  private readonly profile = inject(Store).selectSignal(getUserProfileData);
+  protected readonly panels = inject(WalletModalService);
+  protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
+
+  protected readonly mayAddFunds = this.may('addFunds');
+  protected readonly maySend = mayPay();
+  protected readonly maySeeWallets = this.may('showWalletsMenu');
+  protected readonly maySeePlan = this.may('showSubscriptionsMenu');
+  protected readonly maySeeCards = this.may('showCardMenu');
+  protected readonly maySeeHistory = this.may('showTransactionHistoryMenu');
+  protected readonly maySeeMarketplace = this.may('showMarketPlaceMenu');
+
+  constructor() {
+    inject(TitleService).set('Dashboard');
+  }
+
+  protected send(): void {
+    this.panels.sendMoneyV4({ name: 'new-send-money' });
+  }
+
+  private may(permission: keyof typeof CorePermission): boolean {
+    return this.rights.checkIfPermissionExist(CorePermission[permission]);
+  }
+}

@@ -1,0 +1,138 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { moneyText } from '@app/core/format/amount';
+import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { nameOfCurrency } from '@app/domain/currencies/currency.name';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
+import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
+import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
+import { WidgetComponent } from '@app/platform/dashboard/widget.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { AtEndDirective } from '@app/core/lists/at-end.directive';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+type Listed = Awaited<ReturnType<WalletService['fetchWalletsv2']>>['items'][number];
+
+const PAGE = 10;
+
+/** What the company holds. The first wallet leads, and the others follow as they are scrolled to. */
+@Component({
+  selector: 'wallet-widget',
+  imports: [
+    BrioAmountComponent,
+    AtEndDirective,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    NoWalletsComponent,
+    WalletLineComponent,
+    WidgetComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <app-widget heading="Wallets" link="All wallets" path="/platform/e-wallets" (follow)="mParticle()">
+      @let list = wallets();
+      @if (list[0]; as first) {
+        <p class="text-sm text-ink-soft">{{ nameOfWallet(first) }}, {{ nameOfCurrency(first.currency) }}</p>
+        <br-amount size="headline" [text]="moneyText('', first.balance)" [code]="first.currency.currencyName" />
+        <ul
+          tabindex="0"
+          aria-label="Other wallets"
+          class="mt-5 rounded-sm empty:hidden md:overflow-y-auto"
+          [class]="isLong() ? 'md:max-h-124 md:pb-8 md:[mask-image:linear-gradient(black_88%,transparent)]' : ''"
+        >
+          @for (wallet of list.slice(1); track wallet.id) {
+            <li><app-wallet-line [wallet]="wallet" /></li>
+          }
+          @if (!isComplete()) {
+            @for (count of [list.length]; track count) {
+              <li aria-hidden="true" (appAtEnd)="onScroll()"></li>
+            }
+          }
+        </ul>
+      } @else if (failure(); as reason) {
+        <br-state kind="failed" heading="Your wallets did not load" [text]="reason" (action)="loadData()" />
+      } @else if (isComplete()) {
+        <app-no-wallets />
+      } @else {
+        <br-skeleton class="h-10 w-60" />
+        <br-skeleton class="mt-5" [rows]="6" />
+      }
+    </app-widget>
+  `,
+})
+export class WalletWidgetComponent {
+  private readonly service = inject(WalletService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+
+  private readonly listed = signal<Listed[]>([]);
+  protected readonly isComplete = signal(false);
+  protected readonly failure = signal('');
+  private readonly loading = signal(false);
+  private newest = 0;
+  /** Here a wallet names its currency by its code alone; the rest comes from the platform's list. */
+  protected readonly wallets = computed(() =>
+    this.listed().map((wallet): Wallet => {
+      const known = this.currencies().find(({ currencyName }) => currencyName === wallet.currency);
+      return { ...wallet, currency: known ?? { id: wallet.currencyId, currencyName: wallet.currency } };
+    }),
+  );
+
+  /** It scrolls in its place, with the last line cut, so that the page keeps its shape. */
+  protected readonly isLong = computed(() => !this.isComplete() || this.listed().length > PAGE);
+  protected readonly moneyText = moneyText;
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly nameOfCurrency = nameOfCurrency;
+
+  constructor() {
+    this.service.getCurrencies().catch(() => undefined);
+    void this.loadData();
+    onMoneyMoved(() => void this.reload());
+  }
+
+  /** Appends the next page. */
+  protected async loadData(): Promise<void> {
+    const held = this.listed().length;
+    const items = await this.read(PAGE, held);
+    if (!items) return;
+    this.listed.update((wallets) => [...wallets, ...items]);
+    this.isComplete.set(items.length < PAGE);
+  }
+
+  protected onScroll(): void {
+    if (!this.loading()) void this.loadData();
+  }
+
+  protected mParticle(): void {
+    trackDashboard('VIEW_WALLET');
+  }
+
+  /** As many as there are, with their new balances. */
+  private async reload(): Promise<void> {
+    const items = await this.read(Math.max(PAGE, this.listed().length), 0);
+    if (items) this.listed.set(items);
+  }
+
+  private async read(count: number, offset: number): Promise<Listed[] | undefined> {
+    const asked = ++this.newest;
+    this.loading.set(true);
+    this.failure.set('');
+    try {
+      const { items } = await this.service.fetchWalletsv2(this.session.profile!.company!.id, count, offset);
+      return asked === this.newest ? items : undefined;
+    } catch (failure) {
+      if (asked === this.newest) this.failure.set(messageOf(failure));
+      return undefined;
+    } finally {
+      if (asked === this.newest) this.loading.set(false);
+    }
+  }
+}

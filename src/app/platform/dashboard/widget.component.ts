@@ -1,0 +1,29 @@
+import { Component, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+
+let count = 0;
+
+/** A part of the dashboard: its heading, the way to its page, and what it shows. */
+@Component({
+  selector: 'app-widget',
+  imports: [RouterLink],
+  host: { class: 'block', role: 'region', '[attr.aria-labelledby]': 'id' },
+  template: `
+    <div class="mb-3 flex min-h-6 items-center gap-4">
+      <h2 class="mr-auto text-lg font-black" [id]="id">{{ heading() }}</h2>
+      @if (path(); as path) {
+        <a class="br-link text-sm" [routerLink]="path" (click)="follow.emit()">{{ link() }}</a>
+      }
+      <ng-content select="[widgetTool]" />
+    </div>
+    <ng-content />
+  `,
+})
+export class WidgetComponent {
+  readonly heading = input.required<string>();
+  readonly link = input('');
+  readonly path = input('');
+  readonly follow = output<void>();
+
+  protected readonly id = `widget-${++count}`;
+}

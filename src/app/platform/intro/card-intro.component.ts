@@ -1,0 +1,40 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { UserRecord } from '@app/core/session/user.record';
+import { cardOrder } from '@app/platform/cards/v4/card.order';
+import { BrioButtonComponent } from '@brio/button.component';
+import { IntroFrameComponent } from './intro-frame.component';
+import { ProductIntro } from './product.intro';
+import { products } from './products';
+
+/** The introduction of corporate cards, from which the first one can be ordered. */
+@Component({
+  selector: 'v-card-intro',
+  imports: [BrioButtonComponent, IntroFrameComponent],
+  template: `
+    <app-intro-frame [product]="product" [second]="mayOrder" (skip)="skip()">
+      <p introText class="mt-4 text-lg text-ink-soft">
+        Virtual cards work at once, physical ones come by post. You see every payment as it happens, and can block a
+        lost card in a second.
+      </p>
+      @if (mayOrder) {
+        <br-button introTool size="lg" label="Order card" (onClick)="orderCard(loggedInUser())" />
+      }
+    </app-intro-frame>
+  `,
+})
+export class CardIntroComponent extends ProductIntro {
+  protected readonly product = products.card;
+  protected readonly mayOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  private readonly order = cardOrder();
+  private readonly pages = inject(Router);
+
+  /** The panel stays open over the page of cards. */
+  protected orderCard(loggedInUser: UserRecord | null): void {
+    this.order.showTerms(loggedInUser);
+    void this.pages.navigateByUrl(this.product.path);
+  }
+}

@@ -1,0 +1,81 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+
+import { amountText } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { AttachmentsComponent } from '@app/domain/cases/attachments.component';
+import { CM_Priority, TicketType } from '@app/domain/cases/case';
+import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
+import { CaseThreadComponent } from '@app/domain/cases/case-thread.component';
+import { nameOf } from '@app/domain/cases/person.stamp';
+import type { Order } from '@app/domain/orders/order';
+import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioRichTextComponent } from '@brio/rich-text.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import type { ActiveCase } from './active.case';
+
+/** One case: the conversation with its reply, and beside it what the case is about. */
+@Component({
+  selector: 'app-active-case',
+  imports: [
+    AttachmentsComponent,
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioRichTextComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CaseStatusDirective,
+    CaseThreadComponent,
+    DetailRowsComponent,
+    OrderStatusDirective,
+    RouterLink,
+  ],
+  host: { class: '@container flex min-h-0 min-w-0 flex-1 flex-col' },
+  templateUrl: './active-case.component.html',
+})
+export class ActiveCaseComponent {
+  readonly case = input.required<ActiveCase>();
+
+  /** It may stand in one itself. */
+  protected readonly panels = inject(PanelService);
+  private readonly id = computed(() => this.case().ticket()?.id);
+  /** Where there is no room for both, the details take the place of the conversation. */
+  protected readonly isDetailed = linkedSignal({ source: this.id, computation: () => false });
+  protected readonly isOver = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
+  protected readonly facts = computed(() => {
+    const { type, priority, dueDate, createdAt, permissions, reopenReason } = this.case().ticket()!;
+    const day = (date?: string | null) => new FormatDatePipe().transform(date);
+    const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
+    return [
+      { key: 'Type', value: TicketType.find(({ value }) => value === type)?.name ?? '' },
+      { key: 'Priority', value: CM_Priority.find(({ value }) => value === priority)?.name ?? '' },
+      { key: 'Raised', value: day(createdAt) },
+      ...(dueDate ? [{ key: 'Due', value: day(dueDate) }] : []),
+      { key: 'Handled by', value: assignees.map(({ user }) => nameOf(user)).join(', ') || 'Lumra' },
+      ...(reopenReason ? [{ key: 'Reopened', value: reopenReason }] : []),
+    ];
+  });
+
+  protected rowsOf({ amountFrom, currencyFrom, amountTo, currencyTo }: Order) {
+    return [
+      { key: 'Sells', value: amountText(amountFrom, currencyFrom.currencyName) },
+      { key: 'Buys', value: amountText(amountTo, currencyTo.currencyName) },
+    ];
+  }
+
+  protected rowsOfTransfer({ amount, currency, type, state }: TransferRequest) {
+    const words = new EnumFormatterPipe();
+    return [
+      { key: 'Amount', value: amountText(amount, currency.currencyName) },
+      { key: 'Kind', value: words.transform(type) },
+      { key: 'Status', value: words.transform(state) },
+    ];
+  }
+}

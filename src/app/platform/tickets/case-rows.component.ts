@@ -1,0 +1,73 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import type { AccessEntry, SupportCase } from '@app/domain/cases/case';
+import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
+import { nameOf } from '@app/domain/cases/person.stamp';
+import { BrioAvatarComponent } from '@brio/avatar.component';
+import type { IconName } from '@brio/icon-names';
+import { BrioIconComponent } from '@brio/icon.component';
+
+const icons: readonly [part: string, icon: IconName][] = [
+  ['TO-', 'account_balance_wallet'],
+  ['LU-', 'badge'],
+  ['EN-', 'payments'],
+  ['EL-', 'payments'],
+];
+
+/** Cases to pick one from. */
+@Component({
+  selector: 'app-case-rows',
+  imports: [BrioAvatarComponent, BrioIconComponent, CaseStatusDirective, FormatDatePipe],
+  host: { class: 'block' },
+  template: `
+    <ul>
+      @for (ticket of items(); track ticket.id) {
+        <li class="border-b border-line">
+          <button
+            type="button"
+            class="flex w-full gap-3 px-gutter py-3 text-left -outline-offset-2! transition-colors duration-quick"
+            [class]="ticket.ticketId === active() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50'"
+            [attr.aria-current]="ticket.ticketId === active() || null"
+            (click)="picked.emit(ticket)"
+          >
+            <br-icon class="mt-0.5 shrink-0 text-ink-soft" [name]="getType(ticket.againstId)" />
+            <span class="min-w-0 flex-1">
+              <span class="flex items-center justify-between gap-3">
+                <span class="truncate font-bold">{{ ticket.summary }}</span>
+                @if (ticket.status !== usual()) {
+                  <span [caseStatus]="ticket.status"></span>
+                }
+              </span>
+              <span class="mt-1 flex items-center justify-between gap-3 text-sm text-ink-soft">
+                <span class="truncate">{{ ticket.createdAt | formatDate }}</span>
+                @if (withPeople()) {
+                  <br-avatar grouped size="xs" [avatars]="setAvatars(ticket.permissions)" />
+                }
+              </span>
+            </span>
+          </button>
+        </li>
+      }
+    </ul>
+  `,
+})
+export class CaseRowsComponent {
+  readonly items = input.required<readonly SupportCase[]>();
+  /** The ticket id of the case on show. */
+  readonly active = input<string>();
+  /** The status that needs no word, since the whole list has it. */
+  readonly usual = input<string>();
+  /** With who works on each. */
+  readonly withPeople = input(false, { transform: booleanAttribute });
+  readonly picked = output<SupportCase>();
+
+  protected getType(reference: string): IconName {
+    return icons.find(([part]) => reference.includes(part))?.[1] ?? 'person';
+  }
+
+  protected setAvatars(permissions: readonly AccessEntry[]): string[] {
+    const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
+    return assignees.length ? assignees.map(({ user }) => nameOf(user)) : ['Lumra'];
+  }
+}

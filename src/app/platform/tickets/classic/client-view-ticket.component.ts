@@ -1,0 +1,49 @@
+import { Component, OnInit, inject, input, output } from '@angular/core';
+
+import type { SupportCase } from '@app/domain/cases/case';
+import { TicketFeedbackComponent } from '@app/domain/cases/classic/ticket-feedback.component';
+import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
+import { ActiveCase } from '@app/platform/tickets/active.case';
+import { ActiveCaseComponent } from '@app/platform/tickets/active-case.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+
+/** One case of the client in a side panel. */
+@Component({
+  selector: 'app-client-view-ticket',
+  imports: [ActiveCaseComponent, BrioButtonComponent, BrioPanelComponent, TicketFeedbackComponent],
+  template: `
+    <br-panel flush heading="Support case" [busy]="active.addingConversation()">
+      <br-button panelTools variant="quiet" icon="edit" label="Edit case" (onClick)="edit()" />
+      @if (active.ticket(); as ticket) {
+        <app-active-case [case]="active">
+          <app-ticket-feedback caseFeedback [ticket]="ticket" (changed)="active.change($event)" />
+        </app-active-case>
+      }
+    </br-panel>
+  `,
+})
+export class ClientViewTicketComponent implements OnInit {
+  readonly ticket = input.required<SupportCase>();
+  readonly changed = output<ChangedCase>();
+
+  private readonly panels = inject(PanelService);
+  protected readonly active = new ActiveCase({
+    find: () => undefined,
+    change: (changed) => this.changed.emit(changed),
+  });
+
+  ngOnInit(): void {
+    void this.active.setActiveTicket(this.ticket());
+  }
+
+  protected edit(): void {
+    const load = () => lazy(import('@app/domain/cases/edit-ticket.component')).then((m) => m.EditTicketComponent);
+    this.panels.open(load, {
+      inputs: { ticket: this.active.ticket()! },
+      outputs: { changed: (changed) => this.active.change(changed) },
+    });
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, inject, signal } from '@angular/core';
+
+import { TitleService } from '@app/core/pages/title.service';
+import { TicketStatus } from '@app/domain/cases/case';
+import { TicketFeedbackComponent } from '@app/domain/cases/classic/ticket-feedback.component';
+import { ActiveCaseComponent } from '@app/platform/tickets/active-case.component';
+import { CaseListComponent } from '@app/platform/tickets/case-list.component';
+import { TicketDesk } from '@app/platform/tickets/ticket.desk';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { ListTicketsComponent } from './list-tickets.component';
+
+/** The client's support cases. What a search finds opens beside the page. */
+@Component({
+  selector: 'app-tickets',
+  imports: [
+    ActiveCaseComponent,
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    CaseListComponent,
+    ListTicketsComponent,
+    TicketFeedbackComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1' },
+  templateUrl: './tickets.component.html',
+})
+export class TicketsComponent {
+  protected readonly desk = new TicketDesk();
+  protected readonly labels = TicketStatus;
+  /** On a phone the list gives way to the case that was picked. */
+  protected readonly isOpened = signal(false);
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Chat with Milo');
+  }
+
+  protected addNewCase(): void {
+    this.desk.addNewCase('ClassicRaiseTicketComponent');
+  }
+}

@@ -1,0 +1,114 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { SupportCase } from '@app/domain/cases/case';
+import { isBlank, withoutComments } from './reply.text';
+import { TicketDesk } from './ticket.desk';
+
+const ticket = (id: string, againstId = 'LU-1') =>
+  ({ id, ticketId: `CS-${id}`, againstId, summary: id, status: 'open', permissions: [] }) as unknown as SupportCase;
+
+describe('support cases of a client', () => {
+  let backEnd: HttpTestingController;
+  let desk: TicketDesk;
+  const asked = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
+  const list = () => asked('/cases');
+  const shown = () => desk.clientTickets()?.map(({ id }) => id);
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+  async function answer(items: SupportCase[], totalCount = items.length): Promise<string> {
+    const request = list();
+    request.flush({ items, totalCount });
+    await settled();
+    return request.request.params.toString();
+  }
+
+  beforeEach(async () => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce] });
+    backEnd = TestBed.inject(HttpTestingController);
+    TestBed.inject(Store).dispatch(SetProfile({ id: 5, profile: { id: 50, reference: 'LU-1' } } as UserRecord));
+    desk = TestBed.runInInjectionContext(() => new TicketDesk());
+  });
+
+  it('grow at their end, and a page that did not come is asked for again', async () => {
+    expect(await answer([ticket('a')], 25)).toBe('limit=10&skip=0&isClient=true&userReference=LU-1&status=open');
+    desk.onScroll();
+    list().flush({ message: 'No.' }, { status: 500, statusText: '-' });
+    await settled();
+    desk.onScroll();
+    expect(await answer([ticket('b')], 25)).toContain('skip=10');
+
+    // A late page of the old status stays out of the new one.
+    desk.onScroll();
+    const late = list();
+    void desk.setLabel('closed');
+    expect(await answer([ticket('c')])).toContain('status=closed');
+    late.flush({ items: [ticket('d')], totalCount: 25 });
+    await settled();
+    expect(shown()).toEqual(['c']);
+  });
+
+  it('show a conversation only under its own case', async () => {
+    await answer([ticket('a', 'EN-1'), ticket('b', 'EN-1'), ticket('c', 'C-9')]);
+    const first = asked('/tickets/CS-a/conversation');
+    asked('/entities/order/EN-1').flush({ message: 'Gone.' }, { status: 500, statusText: '-' });
+    await settled();
+
+    void desk.active.setActiveTicket(ticket('b', 'EN-1'));
+    first.flush({ items: [{ id: 'm1' }] });
+    await settled();
+    expect(desk.active.conversations()).toBeUndefined();
+    asked('/entities/order/EN-1').flush({ entity: { reference: 'EN-1' } });
+    asked('/tickets/CS-b/conversation').flush({ items: [{ id: 'm2' }] });
+    await settled();
+    expect([desk.active.conversations(), desk.active.order()]).toEqual([[{ id: 'm2' }], { reference: 'EN-1' }]);
+
+    void desk.active.setActiveTicket(ticket('c', 'C-9'));
+    asked('/tickets/CS-c/conversation').flush({ message: 'Not now.' }, { status: 500, statusText: '-' });
+    await settled();
+    expect([desk.active.conversations(), desk.active.failure()]).toEqual([undefined, 'Not now.']);
+    expect([desk.active.order(), desk.active.activeTicketType()]).toEqual([undefined, undefined]);
+  });
+
+  it('take a reply or a file for the case on which it was begun', async () => {
+    const [a, b] = [ticket('a'), ticket('b')];
+    await answer([a, b]);
+    asked('/tickets/CS-a/conversation').flush({ items: [] });
+    await settled();
+    desk.active.write('<p>Hello<!-- office --></p>');
+    void desk.active.addConversation();
+    void desk.active.addConversation();
+    const reply = asked('/tickets/CS-a/conversation');
+    expect(reply.request.body).toMatchObject({ id: 'a', text: '<p>Hello</p>', isPrivate: false });
+
+    void desk.active.setActiveTicket(b);
+    asked('/tickets/CS-b/conversation').flush({ items: [] });
+    reply.flush({ id: 'm1' });
+    const file = { fileName: 'x.pdf', fileType: '', fileUrl: '', fileKey: 'k' };
+    void desk.active.uploadNewDocument({ ticket: a, file });
+    const attached = () => desk.clientTickets()!.map(({ attachments }) => attachments?.length);
+    expect(attached()).toEqual([1, undefined]);
+    await settled();
+    asked('/cases/a').flush({ items: [{ ...a, attachments: [{ fileKey: 'old' }] }] });
+    await settled();
+    const saved = asked('/cases/a');
+    expect(saved.request.body.attachments).toMatchObject([{ fileKey: 'old' }, { fileKey: 'k' }]);
+    saved.flush({ message: 'No.' }, { status: 500, statusText: '-' });
+    await settled();
+    expect([desk.active.conversations(), attached()]).toEqual([[], [0, undefined]]);
+  });
+
+  it.each([
+    ['<p>One</p><!--[if gte mso 9]><xml>x</xml><![endif]--><p>Two</p>', '<p>One</p><p>Two</p>', false],
+    ['<![if !supportLists]>Three<![endif]>', 'Three', false],
+    ['<p><br></p> &nbsp;\u200B', '<p><br></p> &nbsp;\u200B', true],
+    ['', '', true],
+  ])('send what was written without its comments: %j', (written, sent, blank) => {
+    expect([withoutComments(written), isBlank(written)]).toEqual([sent, blank]);
+  });
+});

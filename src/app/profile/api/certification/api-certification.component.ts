@@ -1,0 +1,78 @@
+import { Component, signal } from '@angular/core';
+
+import { environment } from '@env';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { ApiCertificationRunTestCasesComponent } from './api-certification-run-test-cases.component';
+import { ApiCertificationWhitelistingApiComponent } from './api-certification-whitelisting-api.component';
+
+type Step = 'getStart' | 'runTestcase' | 'bestPractice' | 'apiWhitelist';
+
+const practices = [
+  [
+    'Keep keys secret',
+    'Store them where only the calling system can read them, and give each system a key of its own.',
+  ],
+  ['Replace keys', 'Make a new key at least once a year, and at once when somebody leaves who knew the old one.'],
+  ['Send each payment once', 'When an answer is lost, read back what became of the payment before you send it again.'],
+  ['Wait after a refusal', 'When we answer with status 429, pause for a minute, and longer each further time.'],
+  ['Listen rather than ask', 'Let webhooks tell you of changes. Calls that only look for news use up your limit.'],
+];
+
+/** Leads a company to an integration that works: try out, read the advice, name the addresses. */
+@Component({
+  selector: 'app-api-certification, v-api-certification',
+  imports: [
+    ApiCertificationRunTestCasesComponent,
+    ApiCertificationWhitelistingApiComponent,
+    BrioButtonComponent,
+    BrioPillsComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <br-pills class="mb-5" label="Steps" [options]="steps" [(value)]="activeStep" />
+    @switch (activeStep()) {
+      @case ('getStart') {
+        <div class="max-w-prose">
+          <h3 class="text-lg font-bold">Try out your integration</h3>
+          <ol class="mt-3 mb-5 flex list-decimal flex-col gap-2 pl-5">
+            <li>Make an API key, and add the address of your system.</li>
+            <li>Switch on the recording of test calls.</li>
+            <li>Call the API from your system, and see here what arrived.</li>
+          </ol>
+          <br-button label="Run test cases" (onClick)="activeStep.set('runTestcase')" />
+        </div>
+      }
+      @case ('runTestcase') {
+        <app-api-certification-run-test-cases />
+      }
+      @case ('bestPractice') {
+        <dl class="max-w-prose">
+          @for (practice of practices; track practice) {
+            <dt class="font-bold">{{ practice[0] }}</dt>
+            <dd class="mb-4 text-ink-soft">{{ practice[1] }}</dd>
+          }
+        </dl>
+      }
+      @case ('apiWhitelist') {
+        <app-api-certification-whitelisting-api />
+      }
+    }
+  `,
+})
+export class ApiCertificationComponent {
+  /** Calls can be tried out against the release alone. */
+  private readonly isRelease = environment.slug === 'production';
+  protected readonly steps: { name: string; value: Step }[] = [
+    ...(this.isRelease
+      ? [
+          { name: 'Getting Started', value: 'getStart' as const },
+          { name: 'Run Test Cases', value: 'runTestcase' as const },
+        ]
+      : []),
+    { name: 'API Best Practice', value: 'bestPractice' },
+    { name: 'IPs Whitelisting', value: 'apiWhitelist' },
+  ];
+  protected readonly activeStep = signal(this.steps[0].value);
+  protected readonly practices = practices;
+}

@@ -1,0 +1,196 @@
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import type { ApiClient, NewApiKey } from '@app/core/session/session';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { lazy } from '@brio/lazy';
+import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+
+/** The keys with which the company's own systems call the platform. Each change needs a one-time code. */
+@Component({
+  selector: 'app-generate-api-key, v-generate-api-key',
+  imports: [
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    BrioTooltipDirective,
+  ],
+  host: { class: 'block' },
+  template: `
+    <div class="mb-3 flex flex-wrap items-center justify-between gap-3">
+      <p class="max-w-prose text-ink-soft">
+        Your systems sign in with a key. Its secret is shown once, when it is made.
+      </p>
+      <br-button icon="add" label="Make API key" [busy]="making.busy()" (onClick)="confirmKeyGeneration()" />
+    </div>
+    <br-table
+      label="API keys"
+      [rows]="list.rows()"
+      [loading]="list.loading()"
+      [expected]="3"
+      [failed]="list.failure()"
+      (retry)="list.load()"
+    >
+      <ng-template brColumn="Key" phone="title" [of]="list.rows()" let-row>
+        <span class="font-bold">{{ row.id }}</span>
+      </ng-template>
+      <ng-template brColumn="Status" phone="note" [of]="list.rows()" let-row>
+        <span class="br-badge" [class]="row.isActive ? 'br-badge-success' : 'br-badge-light'">{{
+          row.isActive ? 'Active' : 'Inactive'
+        }}</span>
+      </ng-template>
+      <ng-template brRowMenu [of]="list.rows()" let-row>
+        <button
+          type="button"
+          brButton
+          variant="icon"
+          size="sm"
+          [brTooltip]="'More for key ' + row.id"
+          [brMenu]="menuOf(row)"
+        >
+          <br-icon name="more_vert" />
+        </button>
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="code"
+        heading="No API keys yet"
+        text="Make one, and give it to the system that is to call the platform."
+      />
+    </br-table>
+  `,
+})
+export class GenerateApiKeyComponent {
+  /** Asks before a key is switched or deleted, and takes another code after a refused one. */
+  readonly classic = input(false, { transform: booleanAttribute });
+
+  private readonly session = inject(AuthenticatorService);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly profile = inject(Store).selectSignal(getUserProfileData);
+  private readonly userId = computed(() => this.profile()!.id);
+  private readonly once = onceOnly();
+  protected readonly making = oneAtATime();
+
+  protected readonly list = new RowsPage<ApiClient>(async () => ({ items: await this.read() }));
+
+  constructor() {
+    void this.list.load();
+  }
+
+  protected confirmKeyGeneration(): Promise<void> {
+    return this.making.run(async () => {
+      let generatedApiKeyData: NewApiKey | undefined;
+      const callbackFn = async (code: string) => {
+        try {
+          generatedApiKeyData = await this.generateUserApiKey(code);
+        } catch (failure) {
+          if (this.classic()) throw failure;
+          this.toaster.error(messageOf(failure));
+        }
+      };
+      await this.codes.open({ callbackFn });
+      if (generatedApiKeyData) this.showAPI(generatedApiKeyData);
+    });
+  }
+
+  protected menuOf(client: ApiClient): BrioMenuEntry[] {
+    return [
+      {
+        title: client.isActive ? 'Switch off' : 'Switch on',
+        icon: client.isActive ? 'lock' : 'check',
+        action: () => void this.changeStatus(client),
+      },
+      { title: 'Delete key', icon: 'delete', danger: true, action: () => void this.deleteApiKey(client) },
+    ];
+  }
+
+  private async read(): Promise<ApiClient[]> {
+    return (await this.session.getUserApiKey(this.userId())).result ?? [];
+  }
+
+  private generateUserApiKey(code: string): Promise<NewApiKey> {
+    return this.once.run<NewApiKey>({
+      what: ['API key', this.userId()],
+      // A key that is only found again has no secret any more.
+      made: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
+      send: () => this.session.generateUserApiKey(this.userId(), code),
+      told: 'Api key generated. Its secret was not shown: delete it, and make another one.',
+    });
+  }
+
+  private showAPI(generatedApiKeyData: NewApiKey): void {
+    this.toaster.success('Api key generated.');
+    void this.list.load();
+    const load = () => lazy(import('./api-key-viewer.component')).then((m) => m.ApiKeyViewerComponent);
+    this.panels.open(load, { inputs: { generatedApiKeyData }, staticBackdrop: true });
+  }
+
+  private changeStatus({ id, isActive }: ApiClient): Promise<void> {
+    const [verb, text] = isActive
+      ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
+      : ['Switch on', 'Systems that use it can call the platform again.'];
+    return this.change({ heading: `${verb} key ${id}?`, text, verb }, 'Api key status changed.', (code) =>
+      this.once.run<unknown>({
+        what: ['API key status', id, !isActive],
+        send: async () => (await this.session.changeStatusUserApiKey(id, code)) ?? true,
+        done: async () => (await this.read()).some((one) => one.id === id && one.isActive !== isActive) || undefined,
+        told: 'Api key status changed.',
+      }),
+    );
+  }
+
+  private deleteApiKey({ id }: ApiClient): Promise<void> {
+    const question = {
+      heading: `Delete key ${id}?`,
+      text: 'Systems that use it are refused from now on. This cannot be undone.',
+      verb: 'Delete key',
+      danger: true,
+    };
+    return this.change(question, 'Api key deleted.', (code) =>
+      this.once.run<unknown>({
+        what: ['delete API key', id],
+        send: async () => (await this.session.deleteApiKey(id, code)) ?? true,
+        done: async () => !(await this.read()).some((one) => one.id === id) || undefined,
+        told: 'Api key deleted.',
+      }),
+    );
+  }
+
+  private async change(
+    question: { heading: string; text: string; verb: string; danger?: boolean },
+    told: string,
+    callbackFn: (code: string) => Promise<unknown>,
+  ): Promise<void> {
+    if (this.classic()) {
+      const load = () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent);
+      const inputs = { ...question, wayOut: 'Keep it as it is', action: async () => true };
+      if (!(await firstValueFrom(this.panels.openDialog(load, { inputs }).closed))) return;
+    }
+    if (!(await this.codes.open({ callbackFn }))) return;
+    this.toaster.success(told);
+    void this.list.load();
+  }
+}

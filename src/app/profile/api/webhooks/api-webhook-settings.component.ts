@@ -1,0 +1,67 @@
+import { Component, computed, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { RowsPage } from '@app/core/lists/rows.page';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioTableComponent } from '@brio/table.component';
+import { type WebhookSetting, webhookName, webhookTypes } from './webhook';
+import { WebhookService } from './webhook.service';
+
+/** Where the company is told of each kind of change. */
+@Component({
+  selector: 'app-api-webhook-settings',
+  imports: [BrioColumnDirective, BrioTableComponent],
+  host: { class: 'block' },
+  template: `
+    <p class="mb-4 max-w-prose text-ink-soft">
+      We call your own system as soon as something changes. Choose an address for each event.
+    </p>
+    <br-table
+      label="Webhooks"
+      rowKey="type"
+      [rows]="rows()"
+      [loading]="list.loading()"
+      [expected]="3"
+      [failed]="list.failure()"
+      (retry)="list.load()"
+      (opened)="editSettings($event)"
+    >
+      <ng-template brColumn="When" phone="title" [of]="rows()" let-row>
+        <span class="font-bold">{{ webhookName(row.type) }}</span>
+      </ng-template>
+      <ng-template brColumn="Address" phone="note" [of]="rows()" let-row>{{ row.url || '-' }}</ng-template>
+      <ng-template brColumn="Status" phone="end" [of]="rows()" let-row>
+        <span class="br-badge" [class]="row.enabled ? 'br-badge-success' : 'br-badge-light'">{{
+          row.enabled ? 'On' : 'Off'
+        }}</span>
+      </ng-template>
+    </br-table>
+  `,
+})
+export class ApiWebhookSettingsComponent {
+  private readonly webhooks = inject(WebhookService);
+  private readonly panels = inject(PanelService);
+  protected readonly webhookName = webhookName;
+  protected readonly list = new RowsPage<WebhookSetting>(async () => ({
+    items: await firstValueFrom(this.webhooks.getWebhookSettings()),
+  }));
+  /** One for each kind, whether or not the back end knows of it yet. */
+  protected readonly rows = computed(() => {
+    const held = this.list.rows();
+    return (
+      held &&
+      webhookTypes.map(({ value: type }) => held.find((one) => one.type === type) ?? { type, url: '', enabled: false })
+    );
+  });
+
+  constructor() {
+    void this.list.load();
+  }
+
+  protected editSettings(webhookSettingsDetails: WebhookSetting): void {
+    const load = () => lazy(import('./edit-webhook-settings.component')).then((m) => m.EditWebhookSettingsComponent);
+    this.panels.open(load, { inputs: { webhookSettingsDetails }, outputs: { saved: () => void this.list.load() } });
+  }
+}

@@ -1,0 +1,48 @@
+import { Service, inject } from '@angular/core';
+import { Observable, defer } from 'rxjs';
+
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import { endpoint } from '@app/core/requests/endpoints';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { environment } from '@env';
+import type { WebhookLog, WebhookLogSearch, WebhookSetting, WebhookType } from './webhook';
+
+/** The back end that calls a company's own systems. It takes no headers but those set here. */
+@Service()
+export class WebhookService {
+  private readonly api = backEndClient(environment.apiWebhookUrl);
+  private readonly session = inject(AuthenticatorService);
+
+  getWebhookSettings(): Observable<WebhookSetting[]> {
+    return defer(() =>
+      this.api.get<WebhookSetting[]>(endpoint('/settings/:companyId', this.company()), {}, this.key()),
+    );
+  }
+
+  editWebhookSetting(type: WebhookType, payload: WebhookSetting, otp?: string): Observable<unknown> {
+    return defer(() =>
+      this.api.patch(endpoint('/settings/:companyId/:type', { ...this.company(), type }), payload, {
+        ...this.key(),
+        ...withCode(otp),
+      }),
+    );
+  }
+
+  getWebhookInfo(payload: WebhookLogSearch): Observable<{ data: WebhookLog[]; totalCount: number }> {
+    return defer(() =>
+      this.api.post<{ data: WebhookLog[]; totalCount: number }>(
+        endpoint('/search/:companyId', this.company()),
+        payload,
+        this.key(),
+      ),
+    );
+  }
+
+  private company() {
+    return { companyId: this.session.user!.profile!.company!.id };
+  }
+
+  private key() {
+    return { Authorization: `Bearer ${this.session.getToken()}` };
+  }
+}

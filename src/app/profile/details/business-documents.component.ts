@@ -1,0 +1,124 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { EDocumentStatus } from '@app/domain/documents/document';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { setDocumentsToSubmit } from '@app/domain/onboarding/onboarding.v4.action';
+import {
+  type DocumentRow,
+  getOnboardingBusinessAddressCategoryDocuments,
+  getOnboardingBusinessCategoryDocuments,
+  getOnboardingCompanyDocuments,
+} from '@app/domain/onboarding/onboarding.v4.selector';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { CompanyDetails } from './company.details';
+import { DetailsSectionComponent } from './details-section.component';
+
+const NO_LINK = 'Some error occurred while generating the download link. Please try again after sometime';
+
+const statuses: Partial<Record<string, { name: string; look: string }>> = {
+  [EDocumentStatus.APPROVED]: { name: 'Approved', look: 'br-badge-success' },
+  [EDocumentStatus.PENDING]: { name: 'Approval Pending', look: 'br-badge-warning' },
+  [EDocumentStatus.DISAPPROVED]: { name: 'Rejected', look: 'br-badge-error' },
+};
+
+/** The documents that a company has handed in. */
+@Component({
+  selector: 'v-business-documents',
+  imports: [
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    DetailsSectionComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <app-details-section heading="Business documents" [details]="details">
+      <br-table label="Documents" rowKey="link" [rows]="documents()">
+        <ng-template brColumn="Document" phone="title" [of]="documents()" let-row>
+          <span class="font-bold">{{ row.name }}</span>
+        </ng-template>
+        <ng-template brColumn="File" phone="note" [of]="documents()" let-row>{{
+          row.originalFilename || '-'
+        }}</ng-template>
+        <ng-template brColumn="Status" phone="note" [of]="documents()" let-row>
+          @if (statuses[row.status!]; as status) {
+            <span class="br-badge" [class]="status.look">{{ status.name }}</span>
+          }
+        </ng-template>
+        <ng-template brRowMenu [of]="documents()" let-row>
+          <br-icon-button
+            size="sm"
+            icon="download"
+            [label]="'Open ' + row.name"
+            [disabled]="!row.link"
+            [busy]="opening() === row.link"
+            (onClick)="viewFile(row.link)"
+          />
+        </ng-template>
+        <br-state whenEmpty icon="description" heading="No data available" text="You have handed in no documents." />
+      </br-table>
+    </app-details-section>
+  `,
+})
+export class BusinessDocumentsComponent {
+  protected readonly details = new CompanyDetails();
+  private readonly store = inject(Store);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly toaster = inject(ToasterService);
+  private readonly all = this.store.selectSignal(getOnboardingCompanyDocuments);
+  private readonly business = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
+  private readonly address = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
+  protected readonly statuses = statuses;
+  /** The link of the document that is on its way. */
+  protected readonly opening = signal<string | undefined>(undefined);
+
+  /** Those of the named kinds first, then what has none. */
+  protected readonly documents = computed((): DocumentRow[] => {
+    const named = [...this.business(), ...this.address()];
+    const links = new Set(named.map(({ link }) => link));
+    const others = this.all()
+      .filter(({ url, link }) => !links.has(url ?? link))
+      .map(({ url, link, legacyDocType, ...document }) => ({
+        ...document,
+        name: legacyDocType?.title ?? 'Other document',
+        link: url ?? link,
+      }));
+    return [...named, ...others];
+  });
+
+  constructor() {
+    effect(() => {
+      const companyId = this.details.companyId();
+      if (companyId) void this.setDocuments(companyId);
+    });
+  }
+
+  protected async viewFile(link?: string): Promise<void> {
+    if (!link || this.opening()) return;
+    this.opening.set(link);
+    try {
+      const { url } = await firstValueFrom(this.onboarding.generateFileDownloadLink(this.details.companyId()!, link));
+      if (!url) throw new Error(NO_LINK);
+      window.open(url, '_blank', 'noopener');
+    } catch {
+      this.toaster.error(NO_LINK);
+    }
+    this.opening.set(undefined);
+  }
+
+  /** Without the kinds, the documents show all the same. */
+  private async setDocuments(companyId: number | string): Promise<void> {
+    const documents = await firstValueFrom(
+      this.onboarding.getOnboardingDocuments({ companyId, showDefault: true }),
+    ).catch(() => undefined);
+    if (documents) this.store.dispatch(setDocumentsToSubmit({ documents }));
+  }
+}

@@ -1,0 +1,37 @@
+import { computed, effect, inject, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { EOnboardingVersion } from '@app/core/session/user.record';
+import { loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
+import { getOnboardingData, getOnboardingLoading } from '@app/domain/onboarding/onboarding.v4.selector';
+
+/** The signed-in client's company, and what its onboarding has collected. Each page of the area stands on it. */
+export class CompanyDetails {
+  private readonly store = inject(Store);
+  private readonly panels = inject(SharedPanels);
+  private readonly loading = this.store.selectSignal(getOnboardingLoading);
+  readonly user = this.store.selectSignal(getUserProfileData);
+  readonly record = this.store.selectSignal(getOnboardingData);
+  readonly companyId = computed(() => this.user()?.company?.id);
+  readonly hasFailed = computed(() => this.loading().record === 'failed');
+  readonly isLoading = computed(() => this.loading().record === 'loading' && !this.record().id);
+
+  constructor(isFresh = false) {
+    effect(() => {
+      if (this.companyId()) untracked(() => (isFresh || !this.record().id) && this.load());
+    });
+  }
+
+  /** Earlier onboardings have no such record. */
+  load(): void {
+    const companyId = this.companyId();
+    if (companyId && this.user()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4)
+      this.store.dispatch(loadOnboardingData({ companyId }));
+  }
+
+  getHelp(): void {
+    this.panels.open('RaiseTicketComponent', { inputs: { againstReference: this.user()?.company?.reference } });
+  }
+}

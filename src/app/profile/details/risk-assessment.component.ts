@@ -1,0 +1,47 @@
+import { Component, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { JsonArrayFormatterPipe } from '@app/core/format/json-array-formatter.pipe';
+import { loadOnboardingQuestions } from '@app/domain/onboarding/onboarding.v4.action';
+import { type AnsweredQuestion, getOnboardingQuestionAnswer } from '@app/domain/onboarding/onboarding.v4.selector';
+import { BrioStateComponent } from '@brio/state.component';
+import { CompanyDetails } from './company.details';
+import { DetailsSectionComponent } from './details-section.component';
+
+const lists = new JsonArrayFormatterPipe();
+
+/** What a company has answered about its business. */
+@Component({
+  selector: 'v-risk-assessment',
+  imports: [BrioStateComponent, DetailsSectionComponent],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <app-details-section heading="Business questionnaire" [details]="details">
+      <dl class="max-w-3xl">
+        @for (question of questions(); track question.id) {
+          <div class="border-b border-line py-3">
+            <dt class="text-ink-soft">{{ question.title }}</dt>
+            <dd class="font-bold">{{ answerOf(question) || '-' }}</dd>
+          </div>
+        }
+      </dl>
+      @if (!questions().length) {
+        <br-state icon="fact_check" heading="No data available" text="There are no questions for your company." />
+      }
+    </app-details-section>
+  `,
+})
+export class RiskAssessmentComponent {
+  protected readonly details = new CompanyDetails();
+  private readonly store = inject(Store);
+  protected readonly questions = this.store.selectSignal(getOnboardingQuestionAnswer);
+
+  constructor() {
+    this.store.dispatch(loadOnboardingQuestions());
+  }
+
+  /** Of several choices, the list may come as a text. */
+  protected answerOf({ answer }: AnsweredQuestion): string {
+    return lists.transform(answer as string) || (Array.isArray(answer) ? '' : `${answer ?? ''}`);
+  }
+}

@@ -1,0 +1,192 @@
+import { Component, ElementRef, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { endOfDay, startOfDay } from 'date-fns';
+
+import { focusInTurn } from '@app/core/helpers/focus.in.turn';
+import { onSearch } from '@app/core/lists/on.search';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { TitleService } from '@app/core/pages/title.service';
+import { messageOf } from '@app/core/requests/failure';
+import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
+import { NotificationFilter } from '@app/domain/messages/notification.filter';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import type { Notification } from '@app/domain/messages/notification';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { InboxContentComponent } from './inbox-content.component';
+
+const LABELS = [
+  { name: 'All', value: '' },
+  { name: 'Fund Requests', value: 'requests' },
+  { name: 'Profile', value: 'users' },
+  { name: 'Recipients', value: 'accounts' },
+  { name: 'Reports', value: 'reporting-requests' },
+  { name: 'Orders', value: 'orders' },
+  { name: 'Notifications', value: 'notifications' },
+];
+
+const FIRST_SIZE = 15;
+const STEP = 10;
+
+/** Notifications and letters beside the one that is read. The list grows as the user scrolls. */
+@Component({
+  selector: 'inbox',
+  imports: [
+    BrioButtonComponent,
+    BrioDateFilterComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    InboxContentComponent,
+    InboxListComponent,
+  ],
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
+  template: `
+    <div
+      class="flex items-center gap-2 border-b border-line px-gutter py-3 max-md:flex-wrap"
+      [class.max-md:hidden]="selectedNotification()"
+    >
+      <br-input
+        class="w-56 max-md:flex-1"
+        hideLabel
+        type="search"
+        label="Search messages"
+        placeholder="Search"
+        [(value)]="searchQuery"
+      />
+      <br-pills
+        class="flex-1 max-md:order-last max-md:basis-full"
+        label="Kind"
+        [options]="labels"
+        [value]="activeFilter()"
+        (onChange)="onChangeEntityType($event.value)"
+      />
+      <br-date-filter label="Date" [value]="dateRange()" (valueChange)="onChangeDate($event)" />
+      <br-icon-button label="Refresh" icon="refresh" (onClick)="filter.process()" />
+    </div>
+    <div class="flex flex-1 md:min-h-0">
+      <div
+        class="w-[26rem] shrink-0 border-r border-line p-3 max-md:w-full max-md:border-0 md:overflow-y-auto"
+        [class.max-md:hidden]="selectedNotification()"
+      >
+        @if (problem(); as problem) {
+          <br-state
+            kind="failed"
+            heading="Your messages did not load"
+            [text]="problem"
+            [busy]="filter.loading()"
+            (action)="filter.process()"
+          />
+        } @else if (items().length) {
+          <inbox-list
+            [items]="items()"
+            [selectedNotification]="selectedNotification()"
+            (onClick)="selectEmail($event)"
+          />
+          <div #end class="py-4">
+            @if (filter.loading()) {
+              <br-skeleton rows="1" />
+            }
+          </div>
+        } @else if (filter.loading()) {
+          <br-skeleton rows="8" />
+        } @else if (isFiltered()) {
+          <br-state kind="unmatched" heading="No messages match" (action)="clear()" />
+        } @else {
+          <br-state icon="mail" heading="No messages yet" text="What we tell you about your money stands here." />
+        }
+      </div>
+      <div class="min-w-0 flex-1 px-gutter py-6 md:overflow-y-auto" [class.max-md:hidden]="!selectedNotification()">
+        <br-button
+          class="mb-3 -ml-3 w-fit md:hidden"
+          variant="quiet"
+          icon="arrow_back"
+          label="All messages"
+          (onClick)="selectedNotification.set(undefined)"
+        />
+        <inbox-content class="min-h-full" [item]="selectedNotification()" />
+      </div>
+    </div>
+  `,
+})
+export class InboxComponent {
+  protected readonly labels = LABELS;
+  protected readonly problem = signal('');
+  protected readonly filter = new NotificationFilter(inject(NotificationService), inject(LoaderService), (failure) =>
+    this.problem.set(messageOf(failure)),
+  );
+  protected readonly items = toSignal(this.filter.notificationsOutputStream, { requireSync: true });
+  protected readonly selectedNotification = signal<Notification | undefined>(undefined);
+  protected readonly activeFilter = signal('');
+  protected readonly searchQuery = signal('');
+  protected readonly dateRange = signal<BrioDateRange>({ from: null, to: null });
+  protected readonly isFiltered = computed(
+    () => !!this.activeFilter() || !!this.searchQuery() || !!this.dateRange().from,
+  );
+  private readonly end = viewChild<ElementRef<HTMLElement>>('end');
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Inbox');
+    titles.setDashboardHeader('Inbox');
+    this.filter.notificationsOutputStream.subscribe(() => this.problem.set(''));
+    onSearch(this.searchQuery, (text) => {
+      this.filter.searchQuery = text.trim();
+      this.start();
+    });
+    this.onChangeEntityType('');
+    focusInTurn(this.selectedNotification);
+    // Each answer is watched anew, so that a tall window is filled too.
+    effect((onCleanup) => {
+      const [shown, end] = [this.items().length, this.end()?.nativeElement];
+      if (!end || shown >= (this.filter.total ?? 0)) return;
+      const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.onScroll());
+      observer.observe(end);
+      onCleanup(() => observer.disconnect());
+    });
+  }
+
+  protected onChangeEntityType(value: string): void {
+    this.activeFilter.set(value);
+    const isInbox = value === 'notifications';
+    this.filter.setStripFilter('entityType', isInbox ? '' : value || null);
+    this.filter.setInbox(isInbox);
+    this.start();
+  }
+
+  protected onChangeDate(range: BrioDateRange): void {
+    this.dateRange.set(range);
+    this.filter.setStripFilter('dateFrom', range.from && startOfDay(range.from).getTime());
+    this.filter.setStripFilter('dateTo', range.to && endOfDay(range.to).getTime());
+    this.start();
+  }
+
+  protected clear(): void {
+    this.searchQuery.set('');
+    this.filter.searchQuery = '';
+    this.onChangeDate({ from: null, to: null });
+    this.onChangeEntityType('');
+  }
+
+  protected selectEmail(item: Notification): void {
+    this.selectedNotification.set(item);
+  }
+
+  private onScroll(): void {
+    if (!this.filter.loading()) this.filter.setPageSize(this.filter.pageSize + STEP);
+  }
+
+  /** A new question starts with a short list. */
+  private start(): void {
+    this.filter.pageSize = FIRST_SIZE;
+    this.filter.setPage(1);
+  }
+}

@@ -1,0 +1,94 @@
+import { Component, OnInit, computed, inject, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+
+import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
+import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
+import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
+import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
+import type { ShareholderData } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { loadLocalisedOnboardingDocuments } from '@app/domain/onboarding/onboarding.v4.action';
+import {
+  getLocalisedUBODocumentForVerification,
+  getOnboardingLoading,
+} from '@app/domain/onboarding/onboarding.v4.selector';
+import { RequirementListComponent } from '@app/domain/onboarding/uploader/requirement-list.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { EContinueVerificationScreens } from './verification.screens';
+
+/** Takes a paper that proves where the owner lives. */
+@Component({
+  selector: 'v-shareholder-proof-of-address',
+  imports: [BrioButtonComponent, RequirementListComponent, SignedOutPageComponent],
+  template: `
+    <app-signed-out-page
+      heading="Where do you live?"
+      lead="Show us a paper with your name and address. A photo of it is enough."
+    >
+      <v-requirement-list
+        [requirements]="requirements()"
+        [documents]="uploadedDocuments()"
+        [loading]="loading().documents"
+        (chosen)="openDrawer($event)"
+        (retry)="loadDocuments()"
+      />
+      <br-button size="lg" label="Continue" [disabled]="!canGoOn()" (onClick)="onChangeScreen.emit(next)" />
+    </app-signed-out-page>
+  `,
+})
+export class ShareholderProofOfAddressComponent implements OnInit {
+  readonly shareholderData = input.required<ShareholderData>();
+  readonly token = input.required<string>();
+  readonly onChangeScreen = output<EContinueVerificationScreens>();
+
+  private readonly store = inject(Store);
+  private readonly panels = inject(OnboardingModalService);
+  protected readonly next = EContinueVerificationScreens.START_BIOMETRIC_KYC;
+  protected readonly loading = this.store.selectSignal(getOnboardingLoading);
+  private readonly shareholderId = computed(() => this.shareholderData().shareholder.id);
+  protected readonly localisedDocuments = computed(() =>
+    this.store.selectSignal(getLocalisedUBODocumentForVerification(this.shareholderId())),
+  );
+  /** Who is checked by the camera need not hand in an identity document too. */
+  protected readonly requirements = computed(() =>
+    this.localisedDocuments()().map((one) =>
+      one.name === EDocumentCategoriesV4.IDENTITY_DOCUMENTS ? { ...one, required: false } : one,
+    ),
+  );
+  protected readonly uploadedDocuments = toSignal(inject(OnboardingService).shareholderDocuments$, {
+    requireSync: true,
+  });
+  private readonly proofs = computed(
+    () =>
+      this.localisedDocuments()().find(({ name }) => name === EDocumentCategoriesV4.PROOF_OF_RESIDENTIAL_ADDRESS)
+        ?.recommendations,
+  );
+  protected readonly hasProofOfResidentialAddressDoc = computed(
+    () => !!this.proofs()?.some(({ id }) => this.uploadedDocuments().some(({ typeId }) => typeId === id)),
+  );
+  /** Of whom no such paper is asked, none is waited for. */
+  protected readonly canGoOn = computed(
+    () => this.loading().documents === 'loaded' && (!this.proofs() || this.hasProofOfResidentialAddressDoc()),
+  );
+
+  ngOnInit(): void {
+    this.loadDocuments();
+  }
+
+  protected loadDocuments(): void {
+    const { companyId } = this.shareholderData();
+    this.store.dispatch(loadLocalisedOnboardingDocuments({ companyId, token: this.token() }));
+  }
+
+  protected openDrawer(document: DocumentRequirement): void {
+    this.panels.showDocumentUploader({
+      document,
+      companyId: this.shareholderData().companyId,
+      shareholderId: this.shareholderId(),
+      isUBODocs: true,
+      isBiometricFlow: true,
+      authToken: this.token(),
+    });
+  }
+}
