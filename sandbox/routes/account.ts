@@ -47,7 +47,7 @@ export function accountRoutes(world: World) {
     })
     .post(authenticator.save, async (c) => {
       const { token, secret } = await c.req.json();
-      if (!isTotp(secret, token, 0)) refuse(400, 'This code is not right. Enter the one that the app shows now.');
+      if (!isTotp(secret, token, 1)) refuse(400, 'This code is not right. Enter the one that the app shows now.');
       const caller = c.get('caller');
       caller.authenticator = secret;
       caller.record.profileSettings = { ...caller.record.profileSettings, authenticatorSecret: 'registered' };

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
+import { totp } from '../../../sandbox/world/totp';
 import type { Action } from '../action';
 import { mara, value } from './steps';
 
@@ -12,6 +13,16 @@ const onPlan =
   ({ subscriptions }: World) =>
     subscriptions[501].filter(({ planId }) => planId === id).length;
 const change = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
+
+/** The page says what to try. */
+const notToRead = 'Nobody can read whether a password has changed.';
+
+/** The code that the app shows now for the secret on the page. */
+async function enterAppCode(page: Page): Promise<void> {
+  const secret = await page.getByText(/^[A-Z2-7]{32}$/).innerText();
+  await page.getByLabel('Digit 1').fill('');
+  await page.getByLabel('Digit 1').pressSequentially(totp(secret));
+}
 
 export const account: Action[] = [
   {
@@ -58,5 +69,25 @@ export const account: Action[] = [
     repeatable: true,
     told: /Password updated/,
     typed: value('New password'),
+    spared: { 'answer lost': notToRead, 'answer lost at the gateway': notToRead },
+  },
+  {
+    name: 'Register an authenticator app',
+    as: 'idris@lumra.example',
+    arrange: ({ people }) => {
+      const operator = people.find(({ record }) => record.id === 1)!;
+      operator.authenticator = undefined;
+      operator.record.profileSettings = {};
+    },
+    ready: async (page) => {
+      await page.goto('/profile/settings');
+      await page.getByRole('button', { name: 'Authenticator' }).click();
+      await enterAppCode(page);
+    },
+    button: (page) => page.getByRole('button', { name: 'Confirm code' }),
+    prepare: enterAppCode,
+    request: ['POST', /profile\/authenticator$/],
+    told: (page) => page.getByText('Your authenticator app is set up').first(),
+    spared: { 'never arrived': 'It says the same as without a connection, which is heard only once.' },
   },
 ];

@@ -1,11 +1,12 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
 import { QrCodeComponent } from '@app/core/codes/qr-code.component';
 import { SecretComponent } from '@app/core/codes/secret.component';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
@@ -85,8 +86,8 @@ export class AuthenticatorComponent {
   protected readonly state = computed(() =>
     this.user()?.profileSettings?.authenticatorSecret ? 'complete' : 'register',
   );
-  private readonly action = oneAtATime();
-  protected readonly busy = this.action.busy;
+  private readonly once = onceOnly();
+  protected readonly busy = this.once.busy;
 
   constructor() {
     effect(() => {
@@ -107,14 +108,19 @@ export class AuthenticatorComponent {
   }
 
   protected verify(form: NgForm): void {
-    if (form.valid && this.secret()) void this.action.run(() => this.register());
+    if (form.valid && this.secret()) void this.register();
   }
 
   private async register(): Promise<void> {
     const [token, secret] = [this.token(), this.secret()];
     this.refusal.set('');
     try {
-      await this.session.saveAuthenticatorSecret({ token, secret });
+      await this.once.run<unknown>({
+        what: ['authenticator', secret],
+        send: async () => (await this.session.saveAuthenticatorSecret({ token, secret })) ?? true,
+        done: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
+        told: 'Your authenticator app is set up',
+      });
     } catch (failure) {
       return this.refusal.set(reasonOf(failure));
     }

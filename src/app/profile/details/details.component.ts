@@ -7,6 +7,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState } from '@app/domain/onboarding/onboarding.record';
 import { getOnboardingProgressForDetails } from '@app/domain/onboarding/onboarding.v4.selector';
+import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/profile-notifications.component';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -31,10 +32,12 @@ const pages: Partial<Record<EOnboardingState, string>> = {
     BrioStateComponent,
     ClientOnboardingProgressComponent,
     FormatDatePipe,
+    ProfileNotificationsComponent,
   ],
   host: { class: 'block flex-1 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },
   template: `
     @let company = details.user()?.company;
+    <v-profile-notifications class="mb-5 block empty:hidden" />
     <div class="flex flex-wrap items-center gap-4">
       <br-avatar size="lg" variant="square" [avatars]="setAvatars()" />
       <div class="mr-auto min-w-0">

@@ -5,13 +5,16 @@ import { firstValueFrom } from 'rxjs';
 import { PasswordValidationCheckpointsComponent } from '@app/core/codes/password-checkpoints.component';
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { reasonOf } from '@app/core/requests/failure';
+import { isAnswerLost, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 
 /** Printable ASCII alone, with a letter of either case, a digit, and a blank or punctuation mark. */
 const pattern = /^(?=.*[A-Za-z])(?=.*\d)(?=.*[ -/:-@[-`{-~])[ -~]{8,}$/;
+
+const UNKNOWN =
+  'The connection was lost, and your password may have changed. If the current one is refused now, use the new one.';
 
 /** Changes the signed-in user's password. */
 @Component({
@@ -95,7 +98,7 @@ export class PasswordFormComponent {
     try {
       await firstValueFrom(this.session.updatePassword(payload), { defaultValue: null });
     } catch (failure) {
-      return this.problem.set(reasonOf(failure));
+      return this.problem.set(isAnswerLost(failure) ? UNKNOWN : reasonOf(failure));
     }
     form.resetForm({ password: '', newPassword: '', confirmPassword: '' });
     await this.then()();

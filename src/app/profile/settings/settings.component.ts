@@ -2,6 +2,7 @@ import { Location } from '@angular/common';
 import { Component, afterRenderEffect, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { focusInTurn } from '@app/core/helpers/focus.in.turn';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -150,6 +151,7 @@ export class SettingsComponent {
     const titles = inject(TitleService);
     // Some sections are pages elsewhere, with a heading of their own.
     afterRenderEffect(() => this.active() && titles.setDashboardHeader('Settings'));
+    focusInTurn(this.menuSelected);
     void this.checkApiEnbleStatus(inject(AuthenticatorService));
   }
 

@@ -26,24 +26,22 @@ const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
       @if (isOpen()(step.state)) {
         <button
           type="button"
-          class="rounded-lg border border-line bg-raised p-4 text-left transition-colors duration-quick hover:border-line-strong"
+          class="flex items-center gap-4 rounded-lg border border-line bg-raised p-4 text-left transition-colors duration-quick hover:border-line-strong"
           [class]="progress.className"
           (click)="routeToState.emit(step.state)"
         >
           <ng-container [ngTemplateOutlet]="card" />
         </button>
       } @else {
-        <div class="rounded-lg border border-line p-4" [class]="progress.className">
+        <div class="flex items-center gap-4 rounded-lg border border-line p-4" [class]="progress.className">
           <ng-container [ngTemplateOutlet]="card" />
         </div>
       }
       <ng-template #card>
-        <span class="flex items-center gap-4">
-          <app-doughnut-chart class="size-14! shrink-0" [percentage]="step.percentageCompleted" />
-          <span class="min-w-0">
-            <span class="mb-1.5 block font-bold">{{ getCardTitle(step) | enumFormatter | sentencecase }}</span>
-            <span class="br-badge" [class]="progress.badge">{{ progress.status }}</span>
-          </span>
+        <app-doughnut-chart class="size-14! shrink-0" [percentage]="step.percentageCompleted" />
+        <span class="min-w-0">
+          <span class="mb-1.5 block font-bold">{{ getCardTitle(step) | enumFormatter | sentencecase }}</span>
+          <span class="br-badge" [class]="progress.badge">{{ progress.status }}</span>
         </span>
       </ng-template>
     }

@@ -5,13 +5,17 @@ import { firstValueFrom } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSame } from '@app/core/lists/paged.list';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { onceOnly } from '@app/core/requests/once.only';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { type WebhookSetting, webhookName } from './webhook';
 import { WebhookService } from './webhook.service';
+
+const UPDATED = 'Settings updated';
 
 /** Where the company is told of one kind of change, and whether. */
 @Component({
@@ -49,6 +53,7 @@ export class EditWebhookSettingsComponent {
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly dialog = inject(DialogRef);
+  private readonly once = onceOnly();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -63,9 +68,20 @@ export class EditWebhookSettingsComponent {
   }
 
   private async save(setting: WebhookSetting): Promise<void> {
-    const callbackFn = (code: string) => firstValueFrom(this.webhooks.editWebhookSetting(setting.type, setting, code));
+    const { type, url, enabled } = setting;
+    const chosen = { type, url, enabled };
+    const callbackFn = (code: string) =>
+      this.once.run<unknown>({
+        what: ['webhook', setting],
+        send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(setting.type, setting, code))) ?? true,
+        done: async () => {
+          const held = await firstValueFrom(this.webhooks.getWebhookSettings());
+          return held.find(({ type, url, enabled }) => isSame({ type, url, enabled }, chosen));
+        },
+        told: UPDATED,
+      });
     if (!(await this.codes.open({ callbackFn }))) return;
-    this.toaster.success('Settings updated');
+    this.toaster.success(UPDATED);
     this.saved.emit(setting);
     this.close();
   }

@@ -2,6 +2,7 @@ import { Component, ElementRef, computed, effect, inject, signal, viewChild } fr
 import { toSignal } from '@angular/core/rxjs-interop';
 import { endOfDay, startOfDay } from 'date-fns';
 
+import { focusInTurn } from '@app/core/helpers/focus.in.turn';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { TitleService } from '@app/core/pages/title.service';
@@ -142,6 +143,7 @@ export class InboxComponent {
       this.start();
     });
     this.onChangeEntityType('');
+    focusInTurn(this.selectedNotification);
     // Each answer is watched anew, so that a tall window is filled too.
     effect((onCleanup) => {
       const [shown, end] = [this.items().length, this.end()?.nativeElement];

@@ -1,0 +1,136 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+import { NEVER } from 'rxjs';
+
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
+import { ApiCertificationRunTestCasesComponent } from './certification/api-certification-run-test-cases.component';
+import { EditWhitelistedIpComponent } from './certification/edit-whitelisted-ip.component';
+import { ApiWebhookSettingsComponent } from './webhooks/api-webhook-settings.component';
+import { EditWebhookSettingsComponent } from './webhooks/edit-webhook-settings.component';
+
+const nothing = () => undefined;
+const panel = {
+  close: nothing,
+  config: {},
+  backdropClick: NEVER,
+  keydownEvents: NEVER,
+  containerInstance: { _addAriaLabelledBy: nothing, _removeAriaLabelledBy: nothing },
+};
+
+describe('the developer API', () => {
+  /** The code that is entered; nothing when the user leaves the dialog. */
+  let code: string | undefined;
+  let confirmed: () => Promise<unknown>;
+  let http: HttpTestingController;
+
+  const answer = async (method: string, body: object | null = {}, status = 200) => {
+    const request = await vi.waitFor(() => http.expectOne((one) => one.method === method));
+    request.flush(body, { status, statusText: `${status}` });
+    return request.request;
+  };
+  async function show<T>(component: Type<T>, inputs: object = {}) {
+    const fixture = TestBed.createComponent(component);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    fixture.autoDetectChanges();
+    const page: HTMLElement = fixture.nativeElement;
+    const press = (name: string) =>
+      [...page.querySelectorAll('button')].find((button) => button.textContent!.includes(name))!.click();
+    const type = (text: string) => {
+      const field = page.querySelector('input')!;
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+    };
+    return { fixture, page, press, type };
+  }
+
+  beforeEach(() => {
+    const codes = {
+      open: async ({ callbackFn }: { callbackFn: (code: string) => Promise<unknown> }) => {
+        if (!code) return false;
+        return callbackFn(code).then(
+          () => true,
+          () => false,
+        );
+      },
+    };
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        sentAtOnce,
+        { provide: DialogRef, useValue: panel },
+        { provide: OtpV2ModalService, useValue: codes },
+        {
+          provide: ConfirmationModalService,
+          useValue: { showWithCode: ({ callback }: { callback: typeof confirmed }) => (confirmed = callback) },
+        },
+      ],
+    });
+    http = TestBed.inject(HttpTestingController);
+    TestBed.inject(Store).dispatch(SetProfile({ id: 101, company: { id: 501 } } as UserRecord));
+    code = '246810';
+  });
+
+  it('adds to the saved addresses only the one just typed', async () => {
+    const apiDetails = { id: 1, userId: 101, isApiEnabled: true, rateLimit: 60, permission: 'read', ips: ['10.0.0.1'] };
+    const { press, type } = await show(EditWhitelistedIpComponent, { apiDetails });
+    code = undefined;
+    type('10.0.0.2');
+    press('Add address');
+    await new Promise((resolve) => setTimeout(resolve));
+    code = '246810';
+    type('10.0.0.3');
+    press('Add address');
+    expect((await answer('PUT')).body).toEqual({ ...apiDetails, ips: ['10.0.0.1', '10.0.0.3'] });
+  });
+
+  it('keeps recording off when the earlier test cases could not be cleared', async () => {
+    const { page, fixture } = await show(ApiCertificationRunTestCasesComponent);
+    const box = () => page.querySelector<HTMLInputElement>('[role=switch]')!;
+    expect(box().disabled).toBe(true);
+    const [list, profile] = http.match(({ method }) => method === 'GET');
+    list.flush({ items: [], metadata: { total: 0 } });
+    profile.flush({ user: { companySettings: {} } });
+    await vi.waitFor(() => expect(box().disabled).toBe(false));
+    box().click();
+    const ended = confirmed().catch((failure) => failure.error.message);
+    await answer('DELETE', { message: 'Down for a moment.' }, 500);
+    expect(await ended).toBe('Down for a moment.');
+    await answer('GET', { items: [] });
+    await fixture.whenStable();
+    expect(box().checked).toBe(false);
+  });
+
+  it('lists every kind of webhook, and sends one back with all that it holds', async () => {
+    const held = {
+      type: 'FX_STATUS_CHANGE' as const,
+      url: 'https://a.example',
+      enabled: true,
+      userId: 7,
+      region: 'eu',
+    };
+    const settings = await show(ApiWebhookSettingsComponent);
+    expect((await answer('GET', [held, { ...held, type: 'OTHER' }])).headers.keys()).toEqual(['Authorization']);
+    await vi.waitFor(() => expect(settings.page.querySelectorAll('tbody tr')).toHaveLength(3));
+
+    const saved = vi.fn();
+    const editor = await show(EditWebhookSettingsComponent, { webhookSettingsDetails: held });
+    editor.fixture.componentInstance.saved.subscribe(saved);
+    editor.type('  https://b.example ');
+    editor.press('Save webhook');
+    const sent = await answer('PATCH', { message: 'No such host.' }, 400);
+    expect(sent.body).toEqual({ ...held, url: 'https://b.example' });
+    expect(sent.headers.get('X-MFA')).toBe('246810');
+    expect(saved).not.toHaveBeenCalled();
+  });
+});
