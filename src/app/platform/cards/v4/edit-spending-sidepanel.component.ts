@@ -116,7 +116,7 @@ export class EditSpendingSidepanelComponent {
     const figure = (text: string) => `${(!text.startsWith('-') && numberOf(text)) || text}`;
     const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => figure(`${typed[name] ?? ''}`.trim()));
     try {
-      const card = await this.actions.setLimits(this.selectedCard(), { type, dailyLimit, weeklyLimit, monthlyLimit });
+      const card = await this.actions.setLimits(this.selectedCard, { type, dailyLimit, weeklyLimit, monthlyLimit });
       if (!card) return;
       this.selectedCard.set(card);
       (type === Mode.ATM ? this.atm : this.online).set({ type, dailyLimit, weeklyLimit, monthlyLimit });
