@@ -29,6 +29,7 @@ import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { OnboardingBusinessInformationComponent } from './business/business-information.component';
 import { LocalisedCompanyDocumentsComponent } from './documents/localised-company-documents.component';
 import { OffboardedComponent } from './offboarded.component';
@@ -45,6 +46,12 @@ import { OnboardingSignupVerificationComponent } from './signup/signup-verificat
 
 const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PRICING } = EOnboardingScreenFlow;
 
+const signupParts: [EOnboardingScreenFlow, string][] = [
+  [SIGNUP_VERIFICATION, 'What you need'],
+  [PRODUCT_SELECTION, 'Products'],
+  [COMPANY_SELECTION, 'Your company'],
+];
+
 /** Leads a new client from the first sign-in to an application that is complete. It knows which screen is shown. */
 @Component({
   selector: 'v-onboarding',
@@ -54,6 +61,7 @@ const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PR
     BrioMenuComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
+    BrioStepperComponent,
     LocalisedCompanyDocumentsComponent,
     LogoComponent,
     OffboardedComponent,
@@ -107,6 +115,10 @@ export class OnboardingComponent {
     const { country, identificationNumber } = this.company() ?? {};
     return [country, identificationNumber].filter(Boolean).join(', ');
   });
+  protected readonly signupSteps = computed((): BrioStep[] => {
+    const part = this.activeSignupSubStep();
+    return signupParts.map(([id, title]) => ({ id, title, active: id === part, completed: id < part }));
+  });
   protected readonly actions = computed((): BrioMenuEntry[] => [
     { title: 'Change company', action: () => this.changeCompany(this.company() ?? {}) },
     ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => this.goToDashboard() }] : []),
@@ -140,10 +152,6 @@ export class OnboardingComponent {
 
   goToNextState(): void {
     if (this.activeState() < this.totalStates) this.show(this.activeState() + 1);
-  }
-
-  goToPreviousState(): void {
-    this.show(Math.max(SIGNUP_VERIFICATION, this.activeState() - 1));
   }
 
   onMenuSelect({ item, subItem }: SectionChange): void {
@@ -215,6 +223,7 @@ export class OnboardingComponent {
 
   private showSignup(step: number, searchAgain = false): void {
     this.activeStep.set(step);
+    this.updateActiveSubStep(step);
     this.searchAgain.set(searchAgain);
     this.signupVisit.update((visit) => visit + 1);
     this.activeState.set(SIGNUP_VERIFICATION);
