@@ -2,31 +2,39 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { filter, firstValueFrom } from 'rxjs';
+import { EMPTY, catchError, filter, firstValueFrom, switchMap } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { LogoComponent } from '@app/core/pages/logo.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { connectionOr } from '@app/core/requests/failure';
+import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getCompanyId, isCompanyKYBApproved } from '@app/core/session/session.selector';
 import { ShowLayout } from '@app/core/state/common.action';
 import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { companySaves } from '@app/domain/onboarding/company.saves';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
-import { EOnboardingState, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
+import {
+  EOnboardingState,
+  EOnboardingStatusV4,
+  type OnboardingCompany,
+} from '@app/domain/onboarding/onboarding.record';
 import { loadLocalisedOnboardingDocuments, loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import {
   EOffboardReason,
   getOnboardingCompany,
   getOnboardingLoading,
+  getOnboardingStatus,
   markForOffboarding,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
-import type { PanelHandle } from '@brio/panel.service';
+import type { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { lazy } from '@brio/lazy';
+import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
@@ -88,6 +96,7 @@ export class OnboardingComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(OnboardingModalService);
+  private readonly dialogs = inject(PanelService);
   private readonly saves = companySaves();
   private readonly openStep = inject(OpenStep);
   private changePanel?: PanelHandle;
@@ -137,6 +146,14 @@ export class OnboardingComponent {
         this.companyId.set(`${id}`);
         this.loadOnboardingData();
       });
+    this.store
+      .select(getOnboardingStatus)
+      .pipe(
+        filter((status) => status === EOnboardingStatusV4.APPROVED && !this.isKYBDone()),
+        switchMap(() => this.session.getProfile().pipe(catchError(() => EMPTY))),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ user }) => this.store.dispatch(SetProfile(user)));
   }
 
   protected loadOnboardingData(): void {
@@ -147,7 +164,8 @@ export class OnboardingComponent {
 
   /** Nothing that was typed is lost by opening something else. */
   protected async leaveStep(leave: () => unknown): Promise<void> {
-    if (await this.openStep.keep()) await leave();
+    const isKept = await this.openStep.keep();
+    if (isKept || (await this.leavesUnsaved())) await leave();
   }
 
   goToNextState(): void {
@@ -219,6 +237,24 @@ export class OnboardingComponent {
   private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
     if (!(await this.saves.save({ company }, { refresh: true }))) return;
     if (company.name !== before.name || company.country !== before.country) this.showSignup(5, true);
+  }
+
+  /** Nobody is held back by what cannot be saved. */
+  private leavesUnsaved(): Promise<boolean | undefined> {
+    const question = this.dialogs.openDialog<BrioConfirmationComponent, boolean>(
+      () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
+      {
+        inputs: {
+          heading: 'Leave without saving?',
+          text: 'What you typed here could not be saved.',
+          verb: 'Leave',
+          wayOut: 'Keep editing',
+          danger: true,
+          action: async () => true,
+        },
+      },
+    );
+    return firstValueFrom(question.closed);
   }
 
   private showSignup(step: number, searchAgain = false): void {
