@@ -17,7 +17,6 @@ test('a client raises a case with a file, reads the answer, and reopens what was
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Raise case' }).click();
 
-  await page.getByRole('button', { name: /A payment has not arrived/ }).click();
   const thread = page.getByRole('log');
   await expect(thread).toContainText('Whitfield got < 5,000 GBP.');
   await page.getByRole('button', { name: 'Show details' }).click();

@@ -184,7 +184,7 @@ test('a step that was left is taken up again on another machine', async ({ page,
   await page.getByRole('button', { name: 'Business information' }).click();
   await page.getByText('It trades under another name').click();
   await page.getByLabel('Trading name').fill('Wren Workshops');
-  await press(page, 'Finish later');
+  await press(page, 'Overview');
   await screen(page, 'Welcome back, Ada Wren');
 
   const other = await (await browser.newContext({ baseURL })).newPage();
@@ -210,10 +210,11 @@ test('an upload that fails is sent again, shows how far it is, and can be stoppe
   await panel.getByRole('button', { name: 'Try again' }).click();
   await expect(recorded).toBeVisible();
   await panel.getByRole('button', { name: /^Remove/ }).click();
+  await expect(recorded).toHaveCount(0);
 
   world.faults.push({ method: 'PUT', path: '/files/', delay: 20_000, times: 1 });
   const sending = page.waitForRequest((request) => request.method() === 'PUT');
-  await field.setInputFiles({ ...paper('large.pdf'), buffer: Buffer.alloc(9_900_000) });
+  await field.setInputFiles({ ...paper('large.pdf'), buffer: Buffer.alloc(2_000_000) });
   await sending;
   await expect(panel.getByRole('progressbar')).toBeVisible();
   await panel.getByRole('button', { name: 'Stop upload of large.pdf' }).click();

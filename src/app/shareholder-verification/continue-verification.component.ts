@@ -1,5 +1,6 @@
 import { Component, input, signal } from '@angular/core';
 
+import { focusHeadingOf } from '@app/core/helpers/focus.heading';
 import type { ShareholderData } from '@app/domain/onboarding/onboarding.record';
 import { BiometricVerificationFinalPageComponent } from './biometric-verification-final-page.component';
 import { ConfirmShareholderInformationComponent } from './confirm-shareholder-information.component';
@@ -51,6 +52,10 @@ export class ContinueVerificationComponent {
 
   protected readonly screens = EContinueVerificationScreens;
   protected readonly screen = signal(EContinueVerificationScreens.CONFIRM_INFORMATION);
+
+  constructor() {
+    focusHeadingOf(this.screen);
+  }
 
   changeActiveScreen(screen: EContinueVerificationScreens): void {
     this.screen.set(screen);

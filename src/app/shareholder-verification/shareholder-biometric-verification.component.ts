@@ -2,6 +2,7 @@ import { Component, OnInit, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 
+import { focusHeadingOf } from '@app/core/helpers/focus.heading';
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { messageOf } from '@app/core/requests/failure';
 import { isMobileDevice } from '@app/core/session/device';
@@ -72,6 +73,10 @@ export class ShareholderBiometricVerificationComponent implements OnInit {
   protected readonly screens = EBiometricVerificationScreens;
   protected readonly screen = signal(isMobileDevice() ? CONTINUE_VERIFICATION : GET_LINK_OR_CONTINUE);
   protected readonly problem = signal('');
+
+  constructor() {
+    focusHeadingOf(this.screen);
+  }
 
   ngOnInit(): void {
     void this.fetchShareholderDetailsByToken();

@@ -27,7 +27,7 @@ import { EContinueVerificationScreens } from './verification.screens';
       lead="Show us a paper with your name and address. A photo of it is enough."
     >
       <v-requirement-list
-        [requirements]="localisedDocuments()()"
+        [requirements]="requirements()"
         [documents]="uploadedDocuments()"
         [loading]="loading().documents"
         (chosen)="openDrawer($event)"
@@ -49,6 +49,12 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   private readonly shareholderId = computed(() => this.shareholderData().shareholder.id);
   protected readonly localisedDocuments = computed(() =>
     this.store.selectSignal(getLocalisedUBODocumentForVerification(this.shareholderId())),
+  );
+  /** Who is checked by the camera need not hand in an identity document too. */
+  protected readonly requirements = computed(() =>
+    this.localisedDocuments()().map((one) =>
+      one.name === EDocumentCategoriesV4.IDENTITY_DOCUMENTS ? { ...one, required: false } : one,
+    ),
   );
   protected readonly uploadedDocuments = toSignal(inject(OnboardingService).shareholderDocuments$, {
     requireSync: true,

@@ -1,15 +1,14 @@
-import { getCurrencySymbol } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 
-import { environment } from '@env';
-import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { getOnboardingSubscription } from '@app/domain/onboarding/onboarding.v4.selector';
+import { withSymbol } from '@app/domain/subscriptions/client.plans';
+import { customPlan, openMeeting } from '@app/domain/subscriptions/custom.plan';
+import { PlanFactsComponent } from '@app/domain/subscriptions/plan-facts.component';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioDialogComponent } from '@brio/dialog.component';
-import { BrioIconComponent } from '@brio/icon.component';
+import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -24,11 +23,11 @@ const CUSTOM = 'custom';
   selector: 'v-onboarding-pricing',
   imports: [
     BrioButtonComponent,
-    BrioIconComponent,
     BrioPillsComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     OnboardingSheetComponent,
+    PlanFactsComponent,
   ],
   template: `
     <v-onboarding-sheet
@@ -66,14 +65,7 @@ const CUSTOM = 'custom';
               "
             >
               <h2 class="font-bold">{{ plan.name }}</h2>
-              <p class="mt-1 text-2xl font-black">
-                {{ plan.price.text }}<span class="text-base font-normal text-ink-soft"> a month</span>
-              </p>
-              <ul class="mt-4 mb-5 flex flex-col gap-2">
-                @for (line of plan.lines; track line) {
-                  <li class="flex gap-2"><br-icon name="check" class="text-brand" />{{ line }}</li>
-                }
-              </ul>
+              <app-plan-facts class="mt-1 mb-5" [plan]="plan" />
               <br-button
                 class="mt-auto"
                 [variant]="isCurrent ? 'gray' : 'secondary'"
@@ -114,7 +106,7 @@ export class OnboardingPricingComponent extends SectionStep {
   protected readonly plans = computed(() =>
     this.loaded()
       .toSorted((one, other) => one.price.amount - other.price.amount)
-      .map((plan) => ({ ...plan, price: priceOf(plan), lines: linesOf(plan) })),
+      .map(withSymbol),
   );
   protected readonly visible = signal('');
   protected readonly visibleMobilePlan = computed(() => this.visible() || this.plans()[0]?.id);
@@ -149,36 +141,9 @@ export class OnboardingPricingComponent extends SectionStep {
   }
 
   protected showCustomPlan(): void {
-    this.panels.openDialog(async () => CustomPlanComponent);
+    this.panels.openDialog(
+      () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
+      { inputs: { ...customPlan, action: async () => openMeeting() } },
+    );
   }
-}
-
-/** Offers a call to those whom no plan suits. */
-@Component({
-  selector: 'v-custom-plan',
-  imports: [BrioButtonComponent, BrioDialogComponent],
-  template: `
-    <br-dialog heading="A plan made for you">
-      <p>Book a call with our team. We ask what you pay and collect, and make a plan of it.</p>
-      <br-button dialogFooter icon="north_east" label="Book a call" (onClick)="openMeeting()" />
-    </br-dialog>
-  `,
-})
-export class CustomPlanComponent {
-  protected openMeeting(): void {
-    window.open(environment.MEETING_URL, '_blank', 'noopener');
-  }
-}
-
-function priceOf({ price }: PricingPlan) {
-  const symbol = getCurrencySymbol(price.currency, 'wide', 'en-US');
-  return { ...price, symbol, text: moneyText(symbol, price.amount) };
-}
-
-function linesOf({ lumralocalAllowance: local, lumrainternationalAllowance: abroad, products = [] }: PricingPlan) {
-  return [
-    ...(local ? [`${local} local payments a month`] : []),
-    ...(abroad ? [`${abroad} international payments a month`] : []),
-    ...products,
-  ];
 }

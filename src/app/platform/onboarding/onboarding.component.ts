@@ -40,7 +40,7 @@ import { EOnboardingScreenFlow, keyOf, screenOf } from './onboarding.screens';
 import { OnboardingShareholderInformationComponent } from './owners/shareholder-information.component';
 import { ShareholdersVerificationComponent } from './owners/shareholders-verification.component';
 import { RiskAssessmentComponent } from './risk-assessment.component';
-import type { SectionChange } from './section.step';
+import { OpenStep, type SectionChange } from './section.step';
 import { OnboardingSignupVerificationComponent } from './signup/signup-verification.component';
 
 const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PRICING } = EOnboardingScreenFlow;
@@ -67,6 +67,7 @@ const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PR
     RiskAssessmentComponent,
     ShareholdersVerificationComponent,
   ],
+  providers: [OpenStep],
   host: { class: 'relative flex h-dvh overflow-hidden bg-surface max-md:flex-col' },
   templateUrl: './onboarding.component.html',
 })
@@ -80,6 +81,7 @@ export class OnboardingComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(OnboardingModalService);
   private readonly saves = companySaves();
+  private readonly openStep = inject(OpenStep);
   private changePanel?: PanelHandle;
 
   protected readonly screens = EOnboardingScreenFlow;
@@ -108,7 +110,7 @@ export class OnboardingComponent {
   protected readonly actions = computed((): BrioMenuEntry[] => [
     { title: 'Change company', action: () => this.changeCompany(this.company() ?? {}) },
     ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => this.goToDashboard() }] : []),
-    { title: 'Sign out', action: () => void this.logout() },
+    { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
   ]);
 
   constructor() {
@@ -129,6 +131,11 @@ export class OnboardingComponent {
     const companyId = this.companyId();
     this.store.dispatch(loadOnboardingData({ companyId }));
     this.store.dispatch(loadLocalisedOnboardingDocuments({ companyId }));
+  }
+
+  /** Nothing that was typed is lost by opening something else. */
+  protected async leaveStep(leave: () => unknown): Promise<void> {
+    if (await this.openStep.keep()) await leave();
   }
 
   goToNextState(): void {

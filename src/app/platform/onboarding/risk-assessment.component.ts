@@ -152,6 +152,10 @@ export class RiskAssessmentComponent extends SectionStep {
     this.changeState('business_information', 2);
   }
 
+  override async keep(): Promise<boolean> {
+    return !Object.keys(this.typed()).length || this.saveDetails();
+  }
+
   protected async handleSaveForLater(): Promise<void> {
     if (await this.saveDetails()) this.routeToDashboard.emit();
   }

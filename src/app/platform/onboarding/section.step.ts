@@ -1,4 +1,4 @@
-import { Directive, inject, input, output } from '@angular/core';
+import { DestroyRef, Directive, Service, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { companySaves } from '@app/domain/onboarding/company.saves';
@@ -7,6 +7,25 @@ import { companySaves } from '@app/domain/onboarding/company.saves';
 export interface SectionChange {
   item: string;
   subItem?: number;
+}
+
+/** Knows the step on the screen, so that what was typed there is saved before another section opens. */
+@Service({ autoProvided: false })
+export class OpenStep {
+  private step?: SectionStep;
+
+  take(step: SectionStep): void {
+    this.step = step;
+  }
+
+  release(step: SectionStep): void {
+    if (this.step === step) this.step = undefined;
+  }
+
+  /** Gives whether it can be left; else a notice has told why not. */
+  async keep(): Promise<boolean> {
+    return this.step?.keep() ?? true;
+  }
 }
 
 /** What all steps of the onboarding share: where they lead, and how they save. */
@@ -20,6 +39,17 @@ export abstract class SectionStep {
 
   protected readonly store = inject(Store);
   protected readonly saves = companySaves();
+
+  constructor() {
+    const open = inject(OpenStep, { optional: true });
+    open?.take(this);
+    inject(DestroyRef).onDestroy(() => open?.release(this));
+  }
+
+  /** Saves what was typed, if anything was, and gives whether that worked. */
+  async keep(): Promise<boolean> {
+    return true;
+  }
 
   changeState(item: string, subItem = 1): void {
     this.onChangeState.emit({ item, subItem });

@@ -81,11 +81,15 @@ export class TicketDesk {
     await this.ask(query, ({ items }) => this.searchTickets.set(items));
   }
 
-  /** Raised cases stand in the list at once. */
+  /** What was raised stands first in the list, and opens. */
   addNewCase(panel: 'RaiseTicketComponent' | 'ClassicRaiseTicketComponent'): void {
     const againstReference = this.auth().profile?.profile?.reference;
     const handle = this.panels.open(panel, { inputs: { againstReference } });
-    handle?.closed.subscribe((isRaised) => void (isRaised && this.setLabel('open')));
+    handle?.closed.subscribe((isRaised) => {
+      if (!isRaised) return;
+      void this.active.setActiveTicket(undefined);
+      void this.setLabel('open');
+    });
   }
 
   private async loadTickets(isRefresh = false): Promise<void> {

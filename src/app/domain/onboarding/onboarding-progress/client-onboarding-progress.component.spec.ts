@@ -14,7 +14,9 @@ describe('ClientOnboardingProgressComponent', () => {
       for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
       await fixture.whenStable();
       const cards: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('button')];
-      return cards.map((card) => [...card.querySelectorAll('text, span span')].map((one) => one.textContent!.trim()));
+      return cards.map((card) =>
+        [...card.querySelectorAll('text, .font-bold, .br-badge')].map((one) => one.textContent!.trim()),
+      );
     };
     const onboardingProgress = steps(
       ['COMPANY_DOCUMENTS', 100],

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { focusHeadingOf } from '@app/core/helpers/focus.heading';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -38,7 +39,7 @@ const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSO
     } @else if (currentQuestion(); as question) {
       <form (submit)="$event.preventDefault(); onSubmit()">
         <p class="text-sm text-ink-soft">Question {{ currentIndex() + 1 }} of {{ questionList().length }}</p>
-        <h1 tabindex="-1" class="mt-1 mb-6 text-2xl font-black text-balance outline-none">{{ question.title }}</h1>
+        <h1 class="mt-1 mb-6 text-2xl font-black text-balance">{{ question.title }}</h1>
         <v-question-input [question]="question" [answer]="answer()" (answered)="type($event)" />
         <div class="mt-8 flex items-center gap-3">
           @if (currentIndex() > 0) {
@@ -88,6 +89,10 @@ export class QuestionnaireContentComponent implements OnInit {
     const id = this.currentQuestion()?.id ?? '';
     return id in this.typed() ? this.typed()[id] : this.saved()[id];
   });
+
+  constructor() {
+    focusHeadingOf(() => this.currentQuestion()?.id);
+  }
 
   ngOnInit(): void {
     void this.loadQuestions();

@@ -127,6 +127,10 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     callback();
   }
 
+  override async keep(): Promise<boolean> {
+    return (!this.registered.dirty && !this.operating.dirty) || this.updateBusinessAddress();
+  }
+
   protected async handleSaveForLater(): Promise<void> {
     if (await this.updateBusinessAddress()) this.routeToDashboard.emit();
   }

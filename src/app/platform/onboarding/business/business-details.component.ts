@@ -168,6 +168,10 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     callback();
   }
 
+  override keep(): Promise<boolean> {
+    return this.updateBusinessDetails();
+  }
+
   /** What is not finished is saved as it is. */
   protected async handleSaveForLater(): Promise<void> {
     if (await this.updateBusinessDetails()) this.routeToDashboard.emit();

@@ -1,5 +1,6 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 
+import { Utils } from '@app/core/helpers/utils';
 import {
   type BatchEntry,
   EPostActionRq,
@@ -24,12 +25,19 @@ import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sh
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 
 /** Who owns the company, and who of them is verified. */
 @Component({
   selector: 'v-onboarding-shareholder-information',
-  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioSwitchComponent, OnboardingSheetComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPaginationComponent,
+    BrioSwitchComponent,
+    OnboardingSheetComponent,
+  ],
   template: `
     <v-onboarding-sheet
       [heading]="'Who owns ' + (company()?.name ?? 'the company') + '?'"
@@ -50,7 +58,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
             </tr>
           </thead>
           <tbody>
-            @for (owner of owners(); track owner.record.id) {
+            @for (owner of shown(); track owner.record.id) {
               <tr class="h-16 border-b border-line">
                 <td class="py-2">
                   <span class="flex items-center gap-3">
@@ -99,6 +107,15 @@ import { BrioSwitchComponent } from '@brio/switch.component';
             }
           </tbody>
         </table>
+        @if (owners().length > pageSize) {
+          <br-pagination
+            class="mt-3"
+            [page]="page()"
+            [pageSize]="pageSize"
+            [total]="owners().length"
+            (pageChange)="page.set($event)"
+          />
+        }
       } @else {
         <p class="rounded-lg border border-dashed border-line-strong px-6 py-10 text-center text-ink-soft">
           The owners will stand here. Begin with yourself if you hold a share.
@@ -129,6 +146,10 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
   protected readonly types = EShareholderType;
   protected readonly autoSelectedForOnboarding = autoSelectedForOnboarding;
 
+  /** Rarely are there more, but a fund may have hundreds. */
+  protected readonly pageSize = 25;
+  protected readonly page = signal(1);
+
   protected readonly owners = computed(() =>
     [...this.activeShareholders(), ...this.archivedShareholders()].map((record) => ({
       record,
@@ -138,6 +159,7 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
       missing: missingOf(record),
     })),
   );
+  protected readonly shown = computed(() => Utils.paginate(this.owners(), this.page(), this.pageSize));
   protected readonly named = computed(() =>
     Number(
       this.owners()
@@ -162,7 +184,12 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
   }
 
   protected addShareholder(shareholderType: EShareholderType): void {
-    this.panels.showShareholderForm({ action: EPostActionRq.ADD, shareholderType }, (entry) => this.save(entry));
+    this.panels.showShareholderForm({ action: EPostActionRq.ADD, shareholderType }, async (entry) => {
+      const isSaved = await this.save(entry);
+      // The new one stands behind the others that take part.
+      if (isSaved) this.page.set(Math.ceil(this.activeShareholders().length / this.pageSize));
+      return isSaved;
+    });
   }
 
   protected selectAndUpdateShareholder(shareholder: OnboardingShareholder): void {

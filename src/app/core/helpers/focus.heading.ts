@@ -1,0 +1,21 @@
+import { ElementRef, Injector, afterNextRender, effect, inject } from '@angular/core';
+
+/** Takes the focus along to the heading of each new step; `step` names the one that is shown. */
+export function focusHeadingOf(step: () => unknown): void {
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const injector = inject(Injector);
+  let shown: unknown;
+  effect(() => {
+    const next = step();
+    if (shown !== undefined && shown !== next) afterNextRender(() => focusHeading(host), { injector });
+    shown = next;
+  });
+}
+
+function focusHeading(host: HTMLElement): void {
+  const heading = host.querySelector<HTMLElement>('h1');
+  if (!heading) return;
+  heading.tabIndex = -1;
+  heading.style.outline = 'none';
+  heading.focus();
+}

@@ -1,0 +1,67 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
+import { QuestionnaireContentComponent } from './questionnaire-content.component';
+
+const choices = JSON.stringify(['Goods', 'Services']);
+const questions = [
+  { id: 1, title: 'What for?', type: EQuestionType.MULTIPLE_CHOICE, config: choices, answers: [{ answer: 'Goods' }] },
+  { id: 2, title: 'Abroad?', type: EQuestionType.YES_NO, answers: [{ answer: 'Yes' }] },
+  { id: 3, title: 'Why?', type: EQuestionType.TEXT, answers: [] },
+];
+
+describe('QuestionnaireContentComponent', () => {
+  async function open(url: string) {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
+    });
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue(url);
+    const http = TestBed.inject(HttpTestingController);
+    const fixture = TestBed.createComponent(QuestionnaireContentComponent);
+    const component: any = fixture.componentInstance;
+    await fixture.whenStable();
+    http.expectOne(({ method }) => method === 'GET').flush({ questions });
+    await fixture.whenStable();
+    /** Submits, and gives the answer that was sent. */
+    const submit = async () => {
+      void component.onSubmit();
+      const [request] = http.match(({ method }) => method === 'POST');
+      const answer = request?.request.body.question.answer;
+      request?.flush({ record: { answer } });
+      await fixture.whenStable();
+      return answer;
+    };
+    return { component, submit, title: () => fixture.nativeElement.querySelector('h1').textContent };
+  }
+
+  it('shows what was saved last, and takes a stored text that is no list for no choice', async () => {
+    const { component, submit, title } = await open('/platform/questionnaire');
+    expect(component.answer()).toEqual([]);
+    expect(await submit()).toBeUndefined();
+    component.type(['Services']);
+    expect(await submit()).toBe('["Services"]');
+    expect(title()).toBe('Abroad?');
+    component.onPrev();
+    expect(component.answer()).toEqual(['Services']);
+    expect(await submit()).toBe('["Services"]');
+  });
+
+  it('saves only what was changed by those who walk through it again on their profile', async () => {
+    const { component, submit, title } = await open('/profile/details');
+    component.type(['Goods']);
+    await submit();
+    expect(await submit()).toBe('Yes');
+    component.onPrev();
+    component.onPrev();
+    expect(await submit()).toBeUndefined();
+    expect(title()).toBe('Abroad?');
+    component.type('No');
+    expect(await submit()).toBe('No');
+    expect(title()).toBe('Why?');
+  });
+});
