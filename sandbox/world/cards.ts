@@ -18,6 +18,7 @@ import {
 import { refuse } from '../routes/caller';
 import type { World } from '.';
 import { cents, move, newReference } from './ledger';
+import { referenceOf } from './officers';
 
 /** A card with what opens it to others. */
 export interface HeldCard extends CorporateCard {
@@ -83,7 +84,6 @@ const northgate: Sketch[] = [
   ['Elena Marsh', 'VIRTUAL', '8051', 'ACTIVATE', 3000],
   ['Elena Marsh', 'PHYSICAL', '4419', 'LOST', 4000],
 ];
-const users = ['Mara Okafor', 'Jonas Reid', 'Priya Nair', 'Tom Ashworth', 'Elena Marsh'];
 
 const holderOf = (firstName: string) =>
   ['Jonas', 'Tom'].includes(firstName)
@@ -105,7 +105,7 @@ export const createCards = (): HeldCard[] =>
     return {
       id: 21 + index,
       reference: `CARD-${lastFourDigits}`,
-      associatedUserReference: `LU-${30_101 + users.indexOf(name)}`,
+      associatedUserReference: referenceOf(name),
       companyId: 501,
       currencyId: 3,
       cardHolderFirstName,

@@ -8,6 +8,18 @@ export interface HeldOfficer extends Officer {
   deliveryAddress: Address;
 }
 
+/** Some of them can sign in, and have one reference here and there. */
+const references: Record<string, string> = {
+  'Mara Okafor': 'LU-30101',
+  'Jonas Reid': 'LU-30102',
+  'Iris Calder': 'LU-30104',
+  'Priya Nair': 'LU-30201',
+  'Tom Ashworth': 'LU-30202',
+  'Elena Marsh': 'LU-30203',
+  'Rowan Pike': 'LU-30204',
+};
+export const referenceOf = (name: string) => references[name];
+
 type Sketch = [name: string, telephone: string, dob: string, street: string, zipcode: string, isApproved: boolean];
 const northgate: Sketch[] = [
   ['Mara Okafor', '7700900142', '1984-05-17', '18 Alder Street', 'M4 5JD', true],
@@ -25,7 +37,7 @@ const officer =
     return {
       id: companyId * 10 + index,
       companyId,
-      reference: `P-${companyId === 501 ? 30_101 + index : 30_104}`,
+      reference: referenceOf(name),
       fullName: name,
       firstName,
       lastName,

@@ -5,12 +5,13 @@ import { EMPTY, Observable, catchError, forkJoin } from 'rxjs';
 import { lazy } from '@brio/lazy';
 import { AuthenticatorService } from './core/session/authenticator.service';
 
-/** What a client sees first: the way there, the area, and the frame around it. */
+/** What a client sees first: the way there, the area, and the dashboard with the frame around it. */
 const first = ['landing', 'platform'];
-const frame = () =>
+const page = () =>
   Promise.all([
     lazy(import('./layout/classic/sidebar/sidebar.component')),
     lazy(import('./layout/classic/header.component')),
+    lazy(import('./platform/dashboard/classic/user-dashboard.component')),
   ]);
 
 /** Once the password is accepted, the client's area arrives while the code is typed. */
@@ -20,6 +21,6 @@ export class PreloadWhileTyping implements PreloadingStrategy {
 
   preload({ path = '' }: Route, load: () => Observable<unknown>): Observable<unknown> {
     if (!this.session.tempPassword || !first.includes(path)) return EMPTY;
-    return forkJoin([load(), frame()]).pipe(catchError(() => EMPTY));
+    return forkJoin([load(), page()]).pipe(catchError(() => EMPTY));
   }
 }

@@ -16,7 +16,21 @@ async function openWay(page: Page, way: string, panel = way) {
   return page.getByRole('dialog', { name: panel });
 }
 
+/** What can be done with a wallet, in the classic interface. */
+async function openEntry(page: Page, entry: string) {
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await page.goto('/platform/e-wallets');
+  await page
+    .getByRole('row', { name: /W-20401/ })
+    .getByRole('button')
+    .last()
+    .click();
+  await page.getByRole('menuitem', { name: entry }).click();
+  return page.getByRole('dialog');
+}
+
 const sent = value('You send');
+const quote: Action['expire'] = { now: ({ money }) => money.quotes.clear(), told: /expired/ };
 
 export const classicMoney: Action[] = [
   {
@@ -64,7 +78,62 @@ export const classicMoney: Action[] = [
     told: (page) =>
       page.getByRole('listitem').filter({ hasText: 'Recipient' }).and(page.locator('[aria-current=step]')),
     typed: sent,
-    expire: { now: ({ money }) => money.quotes.clear(), told: /expired/ },
+    expire: quote,
+  },
+  {
+    name: 'Convert between wallets, classic',
+    as: mara,
+    ready: async (page) => {
+      await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+      await page.goto('/platform/dashboard');
+      await page.getByRole('button', { name: 'Quick actions' }).click();
+      await page.getByRole('option', { name: 'Convert between wallets' }).click();
+      const panel = page.getByRole('dialog', { name: 'Convert between wallets' });
+      await panel.getByLabel('You send', { exact: true }).fill('1000');
+    },
+    button: (page) => page.getByRole('button', { name: 'Convert', exact: true }),
+    request: ['POST', /payments/],
+    count: paid('conversion'),
+    told: /Funds conversion request acknowledged/,
+    typed: sent,
+    expire: quote,
+  },
+  {
+    name: 'Pay another business, classic',
+    as: mara,
+    arrange: alone,
+    ready: async (page) => {
+      const panel = await openEntry(page, 'Pay another business');
+      await panel.getByLabel('You send', { exact: true }).fill('1250.50');
+      await panel.getByRole('combobox', { name: 'Business' }).fill('Brightwater');
+      await page.getByRole('option', { name: /Brightwater/ }).click();
+      await choosePurpose(panel, page);
+    },
+    button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
+    code: 'after',
+    request: ['POST', /payments/],
+    count: paid('wallet_to_wallet'),
+    told: /1,250.50 GBP is on its way to/,
+    typed: sent,
+  },
+  {
+    name: 'Post an order at the own rate, classic',
+    as: mara,
+    ready: async (page) => {
+      await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+      await page.goto('/platform/order');
+      await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
+      await page.getByLabel('You sell', { exact: true }).fill('2000');
+      await page.getByLabel('Your rate', { exact: true }).fill('1.25');
+      const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
+      await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
+      await page.getByRole('button', { name: 'Post order' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Confirm this transaction' }),
+    request: ['POST', /api\/orders$/],
+    count: ({ money }) => money.orders.length,
+    told: (page) => page.getByText('Stands until'),
+    typed: value('You sell'),
   },
   {
     name: 'Place a request to fund a wallet, classic',

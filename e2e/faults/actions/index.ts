@@ -1,5 +1,6 @@
 import type { Action } from '../action';
 import { account } from './account';
+import { approvals } from './approvals';
 import { cards } from './cards';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
@@ -18,6 +19,7 @@ import { wallets } from './wallets';
 export const actions: Action[] = [
   ...conversions,
   ...payments,
+  ...approvals,
   ...funding,
   ...paymentLinks,
   ...cards,

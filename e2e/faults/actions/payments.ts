@@ -7,7 +7,7 @@ import { choosePurpose, mara, openWallet, paid, value } from './steps';
 /** Without a team, each payment needs a code. */
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
-async function payFromWallet(page: Page) {
+export async function payFromWallet(page: Page) {
   await openWallet(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Pay from a wallet' }).click();
   const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });

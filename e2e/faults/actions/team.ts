@@ -46,4 +46,49 @@ export const team: Action[] = [
     told: /Profile updated successfully/,
     typed: value('First name'),
   },
+  {
+    name: 'Block a member',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/team');
+      await page.getByRole('row', { name: /Sana Qureshi/ }).click();
+      await page.getByRole('button', { name: 'More actions' }).click();
+      await page.getByRole('menuitem', { name: 'Block member' }).click();
+      await page.getByRole('textbox', { name: /to confirm/ }).fill("block Sana's profile");
+    },
+    button: (page) => page.getByRole('button', { name: "Block Sana's profile" }),
+    request: ['PATCH', /companies\/501\/users\/114/],
+    count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'BLOCKED').length,
+    repeatable: true,
+    told: /Account successfully blocked/,
+  },
+  {
+    name: 'Set the password of a member',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/team');
+      await page.getByRole('row', { name: /Sana Qureshi/ }).click();
+      await page.getByRole('button', { name: 'More actions' }).click();
+      await page.getByRole('menuitem', { name: 'Set a password', exact: true }).click();
+      await page.getByLabel('New password').fill('Quarry-5519');
+      await page.getByLabel('Repeat it').fill('Quarry-5519');
+    },
+    button: (page) => page.getByRole('button', { name: 'Set password' }),
+    request: ['POST', /users\/profiles\/\d+\/password/],
+    count: ({ people }) => people.filter(({ password }) => password === 'Quarry-5519').length,
+    repeatable: true,
+    told: /Password updated/,
+    typed: value('Repeat it'),
+  },
+  {
+    name: 'Start a team',
+    as: 'iris@brightwater.example',
+    arrange: ({ companiesWithoutTeam }) => void companiesWithoutTeam.add(611),
+    ready: (page) => page.goto('/platform/team'),
+    button: (page) => page.getByRole('button', { name: 'Start a team' }),
+    request: ['POST', /company\/multi-user/],
+    count: ({ companiesWithoutTeam }) => Number(!companiesWithoutTeam.has(611)),
+    told: (page) => page.getByRole('row', { name: /Iris Calder/ }),
+    spared: { 'page left in the middle': 'the way out leads to this very page' },
+  },
 ];

@@ -6,6 +6,11 @@ import { VersionBridge, bridgeTemplate } from '@app/core/pages/version.bridge';
 
 @Component({ selector: 'v-approval-queue-bridge', imports: [NgComponentOutlet], template: bridgeTemplate })
 export class ApprovalQueueBridgeComponent extends VersionBridge {
+  constructor() {
+    super();
+    this.titleService.setDashboardHeader('Approval Queue');
+  }
+
   protected override screens() {
     return {
       current: () => lazy(import('./approval-queue/v4/approval-queue.component')).then((m) => m.ApprovalQueueComponent),

@@ -14,6 +14,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { ClientPermissions } from '@app/core/permissions/client.permissions';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -118,6 +119,7 @@ export class TeamOptionsComponent implements OnInit {
   private readonly rights = inject(AppDataService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly change = onceOnly();
   private readonly team = this.store.selectSignal(getClientTeamItems);
 
   /** As it stands in the list, which learns of each change. */
@@ -225,13 +227,22 @@ export class TeamOptionsComponent implements OnInit {
 
   private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus): Promise<void> {
     const change = { id, profile: { status } };
+    const { companyId, profile } = this.member();
+    const request = this.isAdmin()
+      ? this.session.updateUser(change)
+      : this.admin.updateUserProfile(id, companyId!, change);
     this.loader.setBusy();
     try {
-      const { user } = await firstValueFrom(
-        this.isAdmin()
-          ? this.session.updateUser(change)
-          : this.admin.updateUserProfile(id, this.member().companyId!, change),
-      );
+      const { user } = await this.change.run({
+        what: ['change the status of a member', id, status],
+        send: () => firstValueFrom(request),
+        done: async () => {
+          const query = { customPageSize: 10, page: 1, searchQuery: profile?.email };
+          const { items } = await firstValueFrom(this.admin.getClientUsers(query, companyId!));
+          const user = items.find((one) => isSameId(one.id, id));
+          return user && user.profile?.status !== profile?.status ? { user } : undefined;
+        },
+      });
       this.store.dispatch(updateClientTeam({ user }));
       this.close();
       this.toaster.success(outcomeOf(action, user));
@@ -244,6 +255,6 @@ export class TeamOptionsComponent implements OnInit {
 
   /** The confirmation tells why it failed. */
   private confirm(text: string, callback: () => Promise<void>): void {
-    this.confirmation.showWithCode({ text, callback, isSidePanel: true });
+    this.confirmation.showWithCode({ text, callback });
   }
 }

@@ -25,14 +25,16 @@ import { MiniChartsComponent } from './mini-charts.component';
         >
           <button
             type="button"
-            class="flex w-full flex-col items-start rounded-lg p-3 pr-9 text-left"
+            class="flex w-full items-center gap-x-3 gap-y-1 rounded-lg p-3 pr-11 text-left sm:flex-col sm:items-start sm:pr-9"
             [attr.aria-pressed]="activeTrend()?.id === pair.id"
             (click)="selected(pair)"
           >
-            <b>{{ nameOfPair(pair) }}</b>
-            <span class="text-sm text-ink-soft">{{ rateFigure(pair.rate) }}</span>
-            <app-mini-charts class="mt-1" [data]="pair.data" />
-            <app-rate-change class="mt-1" [change]="rateDifference(pair)" />
+            <span class="flex-1">
+              <b class="block">{{ nameOfPair(pair) }}</b>
+              <span class="block text-sm text-ink-soft">{{ rateFigure(pair.rate) }}</span>
+            </span>
+            <app-mini-charts [data]="pair.data" />
+            <app-rate-change class="max-sm:w-18" [change]="rateDifference(pair)" />
           </button>
           <br-icon-button
             class="absolute top-1 right-1"

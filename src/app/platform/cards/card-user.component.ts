@@ -54,8 +54,9 @@ export class CardUserComponent {
   });
   protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
   protected readonly cardUser = computed(() => {
+    const { cardHolderFirstName, cardHolderLastName, associatedUserReference } = this.card();
+    if (!associatedUserReference) return { name: `${cardHolderFirstName} ${cardHolderLastName}`, rows: [] };
     if (!this.answer.hasValue()) return undefined;
-    const { cardHolderFirstName, cardHolderLastName } = this.card();
     const { firstName, lastName, email, countryCode, telephone, address } = this.answer.value();
     const linesOf = (kind: EAddressType) => lines(address?.find(({ addressType }) => addressType === kind));
     return {

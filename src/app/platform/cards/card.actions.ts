@@ -97,6 +97,12 @@ export function cardActions() {
       },
     });
 
+  const keep = (card: CorporateCard, text: string): CorporateCard | undefined => {
+    lists.update(card);
+    toaster.success(text);
+    return page.destroyed ? undefined : card;
+  };
+
   return {
     busy,
 
@@ -136,40 +142,33 @@ export function cardActions() {
       return success && !page.destroyed;
     },
 
-    /** Gives the card with its new limits. */
-    async setLimits(card: CorporateCard, limit: CardLimit): Promise<CorporateCard | undefined> {
-      const limits = (card.limits ?? []).map((one) => (one.type === limit.type ? limit : one));
-      const changed = await change(
-        card,
+    /** Gives the card with its new limits; `held` tells it as it is by then. */
+    async setLimits(held: () => CorporateCard, limit: CardLimit): Promise<CorporateCard | undefined> {
+      const isTaken = await change(
+        held(),
         ['limits', limit],
-        async () => {
-          const { cardLimit } = await firstValueFrom(service.updateCardLimits(card.reference, limit));
-          return cardLimit && { ...card, limits };
-        },
-        (held) => held.limits?.some((one) => isSameLimit(one, limit)) ?? false,
+        async () =>
+          (await firstValueFrom(service.updateCardLimits(held().reference, limit))).cardLimit ? held() : undefined,
+        ({ limits }) => limits?.some((one) => isSameLimit(one, limit)) ?? false,
       );
-      if (!changed) return undefined;
-      lists.update({ ...card, limits });
-      toaster.success('Your card spending settings has been updated');
-      return page.destroyed ? undefined : { ...card, limits };
+      if (!isTaken) return undefined;
+      const limits = held().limits?.map((one) => (one.type === limit.type ? limit : one));
+      return keep({ ...held(), limits }, 'Your card spending settings has been updated');
     },
 
-    /** Gives the card with its new setting. */
-    async allow(card: CorporateCard, use: CardUse, isAllowed: boolean): Promise<CorporateCard | undefined> {
-      const settings = { ...card.settings, [use]: isAllowed };
-      const changed = await change(
-        card,
+    /** Gives the card with its new setting; `held` tells it as it is by then. */
+    async allow(held: () => CorporateCard, use: CardUse, isAllowed: boolean): Promise<CorporateCard | undefined> {
+      const isTaken = await change(
+        held(),
         ['use', use, isAllowed],
         async () =>
-          (await firstValueFrom(service.updateCardSettings(card.reference, { [use]: isAllowed })))
-            ? { ...card, settings }
+          (await firstValueFrom(service.updateCardSettings(held().reference, { [use]: isAllowed })))
+            ? held()
             : undefined,
-        (held) => !!held.settings?.[use] === isAllowed,
+        ({ settings }) => !!settings?.[use] === isAllowed,
       );
-      if (!changed) return undefined;
-      lists.update({ ...card, settings });
-      toaster.success('Card settings updated');
-      return page.destroyed ? undefined : { ...card, settings };
+      if (!isTaken) return undefined;
+      return keep({ ...held(), settings: { ...held().settings, [use]: isAllowed } }, 'Card settings updated');
     },
   };
 }

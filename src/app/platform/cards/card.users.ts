@@ -29,7 +29,8 @@ export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholder
   };
 }
 
-const nameOf = (officer: Officer) => officer.fullName || `${officer.firstName ?? ''} ${officer.lastName ?? ''}`.trim();
+export const nameOf = (officer: Officer) =>
+  officer.fullName || `${officer.firstName ?? ''} ${officer.lastName ?? ''}`.trim();
 
 /** What the card processor needs of an officer. Some have their whole name alone. */
 export function personOf(officer: Officer) {

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 
 import { moneyText } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { quietLoader } from '@app/core/notices/loader.service';
 import { currencyOf, directionOf, statusOf } from '@app/domain/history/movements/movement.rules';
@@ -22,6 +23,7 @@ import { WidgetComponent } from './widget.component';
     BrioAmountComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
+    FormatDatePipe,
     HappeningComponent,
     MomentComponent,
     WidgetComponent,
@@ -58,9 +60,9 @@ import { WidgetComponent } from './widget.component';
                     [direction]="directionOf(row)"
                     [returned]="row.status === 'refunded' && !row.isCredited"
                   />
-                  @if (status[0] !== 'Completed') {
-                    <span class="block text-sm text-ink-soft md:hidden">{{ status[0] }}</span>
-                  }
+                  <span class="block text-sm text-ink-soft md:hidden"
+                    >{{ status[0] === 'Completed' ? '' : status[0] + ', ' }}{{ row.createdAt | formatDate }}</span
+                  >
                 </span>
               </app-happening>
             </li>

@@ -1,5 +1,6 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 
+import { TitleService } from '@app/core/pages/title.service';
 import { TeamRequestsComponent } from '@app/platform/approval-queue/team-requests.component';
 
 /** What waits for a second team member. */
@@ -9,4 +10,10 @@ import { TeamRequestsComponent } from '@app/platform/approval-queue/team-request
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
   template: '<app-team-requests />',
 })
-export class ApprovalQueueComponent {}
+export class ApprovalQueueComponent {
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Approval Queue');
+    titles.setDashboardHeader('Approval Queue');
+  }
+}

@@ -73,8 +73,10 @@ export class CardSettingsComponent {
 
   protected async updateCardSpendingSettings(): Promise<void> {
     if (this.busy()) return;
-    const amount = numberOf(this.maxTransactionAmount()) ?? 0;
-    if (!(amount > 0)) return this.error.set('Maximum transaction amount should be greater than zero.');
+    const typed = this.maxTransactionAmount().trim();
+    const amount = numberOf(typed) ?? 0;
+    if (!(amount > 0) || typed.startsWith('-'))
+      return this.error.set('Maximum transaction amount should be greater than zero.');
     try {
       const card = await this.saves.spendingSettings(this.selectedCard(), `${amount}`);
       if (!card) return;

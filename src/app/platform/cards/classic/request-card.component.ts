@@ -19,7 +19,7 @@ import type { Officer } from '@app/domain/onboarding/supplementary.users.service
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/platform/cards/address-fields.component';
 import { cardOrders } from '@app/platform/cards/card.orders';
-import { cardUsers, homeOf } from '@app/platform/cards/card.users';
+import { cardUsers, homeOf, nameOf } from '@app/platform/cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -125,7 +125,7 @@ export class RequestCardComponent {
   protected readonly cardUser = computed(() => {
     if (this.selectedUserChoice() === 2) return this.created();
     const officer = this.selectedUser();
-    return officer && { id: officer.id, name: officer.fullName ?? `${officer.firstName} ${officer.lastName}` };
+    return officer && { id: officer.id, name: nameOf(officer) };
   });
 
   // The delivery address

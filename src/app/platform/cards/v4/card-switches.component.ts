@@ -42,7 +42,7 @@ export class CardSwitchesComponent {
     if (this.busy()) return;
     this.pressed.set(use);
     try {
-      const changed = await this.actions.allow(this.card(), use, isAllowed);
+      const changed = await this.actions.allow(this.card, use, isAllowed);
       if (changed) this.card.set(changed);
     } catch (failure) {
       this.toaster.error(messageOf(failure));

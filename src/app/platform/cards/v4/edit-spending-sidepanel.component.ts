@@ -112,10 +112,11 @@ export class EditSpendingSidepanelComponent {
   private async updateCardSpendingLimits({ type, ...typed }: CardLimit): Promise<void> {
     if (this.busy()) return;
     this.saving.set(type);
-    const figure = (amount: number | string) => `${amount === '' ? '' : (numberOf(amount) ?? amount)}`;
-    const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => figure(typed[name]));
+    // What is no amount goes as it stands, for the back end to refuse.
+    const figure = (text: string) => `${(!text.startsWith('-') && numberOf(text)) || text}`;
+    const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => figure(`${typed[name] ?? ''}`.trim()));
     try {
-      const card = await this.actions.setLimits(this.selectedCard(), { type, dailyLimit, weeklyLimit, monthlyLimit });
+      const card = await this.actions.setLimits(this.selectedCard, { type, dailyLimit, weeklyLimit, monthlyLimit });
       if (!card) return;
       this.selectedCard.set(card);
       (type === Mode.ATM ? this.atm : this.online).set({ type, dailyLimit, weeklyLimit, monthlyLimit });

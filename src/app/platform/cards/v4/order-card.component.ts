@@ -39,7 +39,7 @@ import {
   emptyAddress,
 } from '@app/platform/cards/address-fields.component';
 import { cardOrders } from '@app/platform/cards/card.orders';
-import { cardUsers, homeOf, personOf } from '@app/platform/cards/card.users';
+import { cardUsers, homeOf, nameOf, personOf } from '@app/platform/cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
@@ -124,6 +124,7 @@ export class OrderCardComponent {
     computed(() => ({ userRecordId: this.finalisedUserId(), onlyShareholders: true })),
   );
   protected readonly selectedUser = signal<Officer | null>(null);
+  protected readonly userName = computed(() => this.selectedUser() && nameOf(this.selectedUser()!));
   protected readonly isSame = (one: Officer, other: Officer) => one.id === other.id;
 
   // Details and addresses

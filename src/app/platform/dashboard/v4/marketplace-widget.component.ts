@@ -68,7 +68,9 @@ import { BrioStateComponent } from '@brio/state.component';
                       [text]="moneyText('', order.pendingExchangeLaterAmountFrom)"
                       [code]="order.currencyFrom.currencyName"
                     />
-                    <span class="block text-sm text-ink-soft md:hidden">{{ order.expiredIn }} left</span>
+                    <span class="block text-sm text-ink-soft md:hidden"
+                      >{{ order.isOwn ? 'Yours, ' : '' }}{{ order.expiredIn }} left</span
+                    >
                   </span>
                 </app-happening>
               </button>

@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { payFromWallet } from './payments';
+import { choosePurpose, mara, paid, value } from './steps';
+
+const approver = 'priya@northgate.example';
+
+async function openRequest(page: Page): Promise<void> {
+  await page.goto('/platform/approval-queue');
+  await page.getByRole('row', { name: /Tallow & Finch/ }).click();
+  await page.getByText('46 local payments').waitFor();
+}
+
+const decided = ({ approvals }: World) => approvals.filter(({ id, status }) => id === 7008 && status !== 'REQUESTED');
+
+export const approvals: Action[] = [
+  {
+    name: 'Ask for a payment that a colleague approves',
+    as: 'tomas@northgate.example',
+    ready: async (page) => {
+      const panel = await payFromWallet(page);
+      await panel.getByRole('button', { name: 'Tallow' }).first().click();
+      await choosePurpose(panel, page);
+      await panel.getByLabel('Payment reference').fill('Invoice 99');
+    },
+    button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
+    code: 'after',
+    request: ['POST', /profile\/payments$/],
+    count: (world) => world.approvals.length,
+    told: /Your payment waits for approval/,
+    typed: value('Payment reference'),
+    spared: { 'wrong code': 'a team that approves needs no code here' },
+  },
+  {
+    name: 'Approve a payment',
+    as: approver,
+    ready: openRequest,
+    button: (page) => page.getByRole('button', { name: 'Approve 4,280.00 GBP' }),
+    code: 'after',
+    request: ['PATCH', /client-requests\/approve\/7008/],
+    count: paid('wallet_to_account'),
+    told: /Request approved/,
+  },
+  {
+    name: 'Reject a payment',
+    as: mara,
+    ready: async (page) => {
+      await openRequest(page);
+      await page.getByRole('button', { name: 'Reject' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Reject request' }),
+    request: ['PATCH', /client-requests\/reject\/7008/],
+    count: (world) => decided(world).length,
+    told: /Request rejected/,
+  },
+];
