@@ -142,6 +142,15 @@ test('a limited company comes from its registration to the check', async ({ page
   expect(record.status).toBe(EOnboardingStatusV4.USER_COMPLETED);
   expect(record.shareholders).toHaveLength(1);
   expect(record.company!.addresses).toHaveLength(2);
+
+  record.status = EOnboardingStatusV4.APPROVED;
+  const { record: user } = world.people.at(-1)!;
+  await page.getByRole('button', { name: 'Pricing' }).click();
+  user.company = { ...user.company!, isKYBDone: true };
+  await press(page, 'Overview');
+  await screen(page, 'Mossgate Group Ltd is verified');
+  await press(page, 'Go to your dashboard');
+  await expect(page).toHaveURL('/platform/dashboard');
 });
 
 test('a sole trader is not in the register, and is asked for other papers', async ({ page, world }) => {
@@ -192,6 +201,21 @@ test('a step that was left is taken up again on another machine', async ({ page,
   await other.getByRole('button', { name: 'Business information' }).click();
   await expect(other.getByLabel('Trading name')).toHaveValue('Wren Workshops');
   await other.context().close();
+});
+
+test('a company from a country that is closed can put that right', async ({ page }) => {
+  await signIn(page, 'ada@holliswren.example');
+  const move = async (country: string) => {
+    await choose(page, 'Country', country);
+    await press(page, 'Save company');
+  };
+  await press(page, 'Change company');
+  await move('Afghanistan');
+  await screen(page, 'We cannot open an account for this company');
+  await expectAccessible(page);
+  await press(page, 'Edit details');
+  await move('Ireland');
+  await screen(page, 'Which of these is your company?');
 });
 
 test('an upload that fails is sent again, shows how far it is, and can be stopped', async ({ page, world }) => {
