@@ -60,16 +60,18 @@ export class Run {
         localStorage.setItem('showNewUI', 'true');
       }
       const heard = new WeakMap<Element, string>();
-      setInterval(() => {
+      // Also what stands there again after a new try.
+      const listen = () => {
         for (const one of document.querySelectorAll<HTMLElement>(
           '[role=alert], [role=status], br-banner, [aria-live]',
         )) {
           const text = one.innerText.trim();
-          if (!text || heard.get(one) === text) continue;
+          if (heard.get(one) === text) continue;
           heard.set(one, text);
-          window.hear(text);
+          if (text) window.hear(text);
         }
-      }, 60);
+      };
+      new MutationObserver(listen).observe(document, { subtree: true, childList: true, characterData: true });
     });
     const [method, path] = action.request;
     const count = (step: number) => (request: Request) => {

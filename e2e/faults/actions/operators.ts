@@ -18,6 +18,7 @@ export const operators: Action[] = [
     request: ['POST', /authenticator\/verify/],
     repeatable: true,
     told: /Code valid/,
+    spared: { 'page left in the middle': 'the state of the code stands above every page' },
   },
   {
     name: 'Operator: write to a client',
