@@ -25,6 +25,7 @@ const kept = [
   'deals',
   'approvals',
   'cards',
+  'paymentLinks',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
@@ -99,6 +100,8 @@ export class Run {
   /** Makes the world as it was, and goes to where one press is left. */
   async ready(): Promise<void> {
     const { page, world, action } = this;
+    // The last page must not act on the new world.
+    await page.goto('/favicon.svg');
     const { money, ...others } = structuredClone(this.snapshot);
     Object.assign(world.money, money);
     Object.assign(world, others);
