@@ -197,7 +197,14 @@ export const createReminders = (): IReminder[] =>
       authorUserRecordId,
       entity: 'user',
       entityId: '103',
-      settings: { showToAll, reminderDate: new Date(Date.now() + index * 24 * hour).toISOString() },
+      entityReference: 'C-50977',
+      createdAt: new Date(Date.now() - (index + 1) * 20 * hour).toISOString(),
+      settings: {
+        showToAll,
+        allowEditToAll: true,
+        setReminder: true,
+        reminderDate: new Date(Date.now() + index * 24 * hour).toISOString(),
+      },
     },
   }));
 
