@@ -97,6 +97,23 @@ test('of two who approve at the same moment, one is told that it is done', async
   expect(world.money.wallets[0].balance).toBe('58200.35');
 });
 
+test('a new wallet is opened once a colleague has approved it', async ({ page, world, browser, baseURL }) => {
+  await enter(page, 'tomas');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Add wallet' }).first().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Add wallet' }).click();
+  await expect(page.getByText('Request to add wallet submitted successfully')).toBeVisible();
+  const wallets = world.money.wallets.length;
+
+  const approver = await open(browser, baseURL, 'mara');
+  await approver.goto('/platform/approval-queue');
+  await approver.getByRole('row', { name: /Add Wallet/ }).click();
+  await approver.getByRole('button', { name: 'Approve', exact: true }).click();
+  await approver.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(approver.getByText('Request approved')).toBeVisible();
+  expect(world.money.wallets.length).toBe(wallets + 1);
+});
+
 test('the queue is searched and narrowed from its first page on', async ({ page, world }) => {
   const [first] = world.approvals;
   for (let id = 1; id <= 12; id++) world.approvals.push({ ...first, id });

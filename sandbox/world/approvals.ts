@@ -75,7 +75,7 @@ export function shown({ payment: _, order: _order, wallet: _wallet, ...request }
 
 function payloadOf(money: Money, { payment, order, wallet }: Partial<HeldRequest>): ClientRequest['requestPayload'] {
   const { sourceAmount: amount, sourceWalletId, customPaymentReference: customReferenceLabel } = payment ?? order ?? {};
-  const fromWallet = structuredClone(byId(money.wallets, sourceWalletId));
+  const fromWallet = byId(money.wallets, sourceWalletId);
   if (wallet) return { ...wallet };
   if (order)
     return { amount, fromWallet, customReferenceLabel, account: byId(money.recipients, order.targetAccountId) };

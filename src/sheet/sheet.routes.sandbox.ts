@@ -29,6 +29,11 @@ export const sheetRoutes: Routes = [
     loadComponent: () => lazy(import('./referrals.section')).then((m) => m.ReferralsSectionComponent),
   },
   {
+    path: 'kit/team',
+    title: 'A client’s team',
+    loadComponent: () => lazy(import('./team.section')).then((m) => m.TeamSectionComponent),
+  },
+  {
     path: 'kit/documents',
     title: 'Documents and checks',
     loadComponent: () => lazy(import('./documents.section')).then((m) => m.DocumentsSectionComponent),

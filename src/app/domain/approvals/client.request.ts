@@ -40,6 +40,8 @@ export interface HeldOperation {
   /** The business that receives a transfer. */
   toCompany?: { companyName?: string };
   customReferenceLabel?: string | null;
+  /** Of a new wallet. */
+  currencyId?: number;
 }
 
 /** What a team member has asked for, and the back end holds until a second one has decided. */

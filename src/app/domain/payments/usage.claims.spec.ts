@@ -2,6 +2,7 @@ import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext }
 import { TestBed } from '@angular/core/testing';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConnectionFailure } from '@app/core/requests/failure';
 import { usageClaims } from './usage.claims';
 
 const claim = (id: string) => ({ usage: { insertedUsage: { id } }, lfx_token: `token-${id}` });
@@ -61,6 +62,14 @@ describe('usage claims of a page that is left', () => {
         void claims.spend(() => new Promise((_, fail) => setTimeout(fail))).catch(() => undefined);
       },
       ['A'],
+    ],
+    [
+      'perhaps paid with',
+      async (claims) => {
+        await claims.reserve(async () => claim('A'));
+        await claims.spend(() => Promise.reject(new ConnectionFailure('Lost.', true))).catch(() => undefined);
+      },
+      [],
     ],
   ] as [string, (claims: ReturnType<typeof usageClaims>) => unknown, string[]][])(
     'are given back once: %s',

@@ -23,15 +23,17 @@ import { ADD_MONEY, PLANS, permitted, shortcuts } from './quick.actions';
   host: { class: 'flex flex-wrap items-center gap-2' },
   template: `
     <app-quick-action-dropdown class="max-md:w-full" [role]="auth().role" (emitActiveMenu)="selectedOption($event)" />
-    @for (tile of tiles(); track tile.title) {
-      <button
-        type="button"
-        class="inline-flex h-control items-center gap-2 rounded-md border border-line bg-raised px-3 text-control transition-colors duration-quick hover:border-line-strong hover:bg-sunken/50"
-        (click)="routeTo(tile.path, tile.label)"
-      >
-        <br-icon class="text-ink-soft" [name]="tile.icon" />{{ tile.title }}
-      </button>
-    }
+    <div class="flex gap-2 max-md:-mr-gutter max-md:w-full max-md:overflow-x-auto md:flex-wrap [scrollbar-width:none]">
+      @for (tile of tiles(); track tile.title) {
+        <button
+          type="button"
+          class="inline-flex h-control shrink-0 items-center gap-2 rounded-md border border-line bg-raised px-3 text-control transition-colors duration-quick hover:border-line-strong hover:bg-sunken/50"
+          (click)="routeTo(tile.path, tile.label)"
+        >
+          <br-icon class="text-ink-soft" [name]="tile.icon" />{{ tile.title }}
+        </button>
+      }
+    </div>
   `,
 })
 export class QuickActionComponent {

@@ -6,7 +6,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { BrioStateComponent } from '@brio/state.component';
+import { NoPlansComponent } from './no-plans.component';
 import { PlanChoices } from './plan.choices';
 import { PricingUtils } from './pricing.utils';
 
@@ -18,8 +18,8 @@ import { PricingUtils } from './pricing.utils';
     BrioButtonComponent,
     BrioProgressBarComponent,
     BrioSkeletonComponent,
-    BrioStateComponent,
     FormatDatePipe,
+    NoPlansComponent,
   ],
   host: { class: 'block max-w-3xl' },
   template: `
@@ -61,7 +61,7 @@ import { PricingUtils } from './pricing.utils';
     } @else if (state.loading) {
       <br-skeleton role="status" aria-label="Loading your plan" class="h-56" />
     } @else {
-      <br-state kind="failed" heading="No plans found" [text]="state.error" (action)="choices.refresh()" />
+      <app-no-plans [choices]="choices" />
     }
   `,
 })

@@ -5,7 +5,6 @@ import { Observable, catchError, filter, finalize, map, of, switchMap, takeUntil
 
 import { Logout } from '@app/core/session/auth.action';
 import { listEffect } from '@app/core/lists/list.effect';
-import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import {
   getAvailableTeamPermissions,
@@ -29,7 +28,7 @@ export const clientTeam$ = listEffect<actions.ClientTeamQuery, Page<UserRecord>>
   request: () => {
     const admin = inject(AdminService);
     return ({ customPageSize, page, searchQuery, companyId }) =>
-      admin.getClientUsers(Utils.removeEmptyProps({ customPageSize, page, searchQuery }), companyId);
+      admin.getClientUsers({ customPageSize, page, ...(searchQuery && { searchQuery }) }, companyId);
   },
   set: (payload, query) => actions.setClientTeam({ payload, query }),
   failure: (message) => actions.clientTeamFailure({ message }),

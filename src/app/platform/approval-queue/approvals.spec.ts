@@ -146,14 +146,24 @@ describe('an open request', () => {
     expect(returned()).toBe(1);
   });
 
-  it('sends nothing with a code that comes after it was closed, and gives back what arrives late', async () => {
+  it('sends nothing with a code that comes after it was closed', async () => {
+    await reserve();
+    const close = vi.spyOn(TestBed.inject(OtpV2ModalService), 'close');
+    await press('Approve 1,250.50 GBP');
+    TestBed.inject(PanelService).closeAll();
+    await settle();
+    expect([close.mock.calls.length, returned()]).toEqual([1, 1]);
+    await enterCode!('246810');
+    backEnd.expectNone(({ method }) => method === 'PATCH');
+  });
+
+  it('gives back usage that arrives after it was closed', async () => {
     const late = backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal'));
     TestBed.inject(PanelService).closeAll();
     await settle();
     late.flush(claim());
     await settle();
     expect(returned()).toBe(1);
-    expect(enterCode).toBeUndefined();
   });
 
   it('is rejected without a code, and tells once why that failed', async () => {

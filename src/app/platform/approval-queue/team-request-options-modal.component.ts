@@ -18,6 +18,7 @@ import { getCountries } from '@app/core/state/interface.selector';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { type Decision, TeamRequestsService } from '@app/domain/approvals/team.requests.service';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -69,7 +70,7 @@ const LONGEST_STAY = 15 * 60_000;
           (updatePlan)="updatePlan()"
         />
       }
-      <app-detail-rows class="border-t border-line" [rows]="details()" />
+      <app-detail-rows [class]="amount() ? 'border-t border-line' : ''" [rows]="details()" />
       @if (whyNot(); as reason) {
         <p class="text-ink-soft">{{ reason }}</p>
       }
@@ -107,6 +108,7 @@ export class TeamRequestOptionsModalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly rights = inject(AppDataService);
   private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly countries = this.store.selectSignal(getCountries);
 
   private readonly decision = moneyActions();
@@ -142,12 +144,14 @@ export class TeamRequestOptionsModalComponent {
     this.payload().amount ? `Approve ${amountText(this.payload().amount, this.code())}` : 'Approve',
   );
   protected readonly details = computed((): DetailRow[] => {
-    const { account, customReferenceLabel } = this.payload();
+    const { account, customReferenceLabel, currencyId, amount } = this.payload();
+    const currency = this.currencies().find(({ id }) => isSameId(id, currencyId));
     const known = [
       { key: 'Bank', value: account?.bankName ?? '' },
       { key: 'Account number', value: account?.accountNumber ?? '' },
       { key: account?.currency?.nationalId || 'Bank code', value: account?.nationalId ?? '' },
-      { key: 'Payment reference', value: customReferenceLabel ?? '' },
+      { key: 'Currency', value: currency?.currencyName ?? '' },
+      { key: amount ? 'Payment reference' : 'Name', value: customReferenceLabel ?? '' },
     ].filter(({ value }) => value);
     return [
       ...known,
@@ -158,6 +162,7 @@ export class TeamRequestOptionsModalComponent {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
+    this.wallets.getCurrencies().catch(() => undefined);
     let hasBegun = false;
     effect(() => {
       if (hasBegun || !this.countries()?.length || !this.isWalletWithdrawal() || !this.mayDecide()) return;

@@ -84,7 +84,9 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
       </ng-template>
       <ng-template brColumn="To" phone="title" [of]="rows()" let-row>
         <span class="block truncate font-bold">{{ receiverOf(row) || (row.action | enumFormatter) }}</span>
-        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.action | enumFormatter }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{
+          receiverOf(row) ? (row.action | enumFormatter) : row.requestPayload.customReferenceLabel
+        }}</span>
       </ng-template>
       <ng-template brColumn="Asked by" phone="note" [of]="rows()" let-row>{{ askerOf(row) || '-' }}</ng-template>
       <ng-template brColumn="Status" phone="note" [of]="rows()" let-row>

@@ -8,6 +8,8 @@ import {
 } from '@angular/common/http';
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { of, throwError } from 'rxjs';
 
@@ -18,6 +20,7 @@ import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { setCompanyCard } from '@app/domain/company-cards/company.cards.action';
+import * as effects from '@app/domain/company-cards/company.cards.effects';
 import { getCompanyCardItems } from '@app/domain/company-cards/company.cards.feature';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import {
@@ -27,10 +30,13 @@ import {
   ECorporateCardType,
 } from '@app/domain/company-cards/lumra.cards';
 import { cardActions } from './card.actions';
+import { LumraCardsFilters } from './cards.filters';
 import { CardOptionsComponent } from './classic/card-options.component';
 import { CardSettingsComponent } from './classic/card-settings.component';
 import { shownBriefly } from './classic/shown.briefly';
+import { UserCardsComponent } from './classic/user-cards.component';
 import { CardSwitchesComponent } from './v4/card-switches.component';
+import { CorporateCardComponent } from './v4/corporate-card.component';
 import { EditSpendingSidepanelComponent } from './v4/edit-spending-sidepanel.component';
 import { OrderCardComponent } from './v4/order-card.component';
 
@@ -90,6 +96,8 @@ describe('the panels of a card', () => {
       providers: [
         provideHttpClient(withInterceptors([backEnd])),
         sentAtOnce,
+        provideEffects(effects),
+        provideRouter([]),
         { provide: DialogRef, useValue: layerStub() },
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       ],
@@ -98,6 +106,35 @@ describe('the panels of a card', () => {
     store.dispatch(SetCurrencies([{ id: 3, currencyName: 'GBP', isCardSupported: true }] as never));
     store.dispatch(SetProfile({ id: 101, company: { id: 501, country: 'United Kingdom' } } as never));
     store.dispatch(setCompanyCard({ payload: { items: [card], metadata: { total: 1 } } }));
+  });
+
+  it('show an operator the cards of one client, and no way to order any', async () => {
+    const overrideUser = { id: 104, company: { id: 611 }, profile: { reference: 'P-104' } };
+    const { element } = await open(CorporateCardComponent, { isAdmin: true, overrideUser });
+    expect(element.textContent).not.toContain('Order card');
+    await open(UserCardsComponent, { isAdmin: true, overrideUser });
+    const asked = sent.map(({ url }) => new URLSearchParams(url.split('?')[1]));
+    expect(asked.map((query) => [query.get('companyId'), query.get('userReference')])).toEqual([
+      ['611', null],
+      ['611', 'P-104'],
+    ]);
+  });
+
+  it('keep the filters from page to page, and start a new question at the first one', async () => {
+    const filters = TestBed.runInInjectionContext(() => new LumraCardsFilters());
+    filters.setCardType(ECorporateCardType.VIRTUAL);
+    filters.setSearchQuery('mara');
+    filters.setPage(2);
+    filters.setSearchQuery('');
+    filters.setPage(3);
+    filters.setPageSize(10);
+    expect(sent.map(({ url }) => url.replace('&listAll=false', ''))).toEqual([
+      '/cards?cardType=VIRTUAL&searchQuery=mara&page=1&customPageSize=5',
+      '/cards?cardType=VIRTUAL&searchQuery=mara&page=2&customPageSize=5',
+      '/cards?cardType=VIRTUAL&page=1&customPageSize=5',
+      '/cards?cardType=VIRTUAL&page=3&customPageSize=5',
+      '/cards?cardType=VIRTUAL&page=1&customPageSize=10',
+    ]);
   });
 
   it('price an order by all cards of the company, and send the birthday as that day', async () => {

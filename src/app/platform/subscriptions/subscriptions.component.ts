@@ -3,13 +3,13 @@ import { Component, inject } from '@angular/core';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { TitleService } from '@app/core/pages/title.service';
 import { customPlan, openMeeting } from '@app/domain/subscriptions/custom.plan';
+import { NoPlansComponent } from '@app/domain/subscriptions/no-plans.component';
 import { PlanFactsComponent } from '@app/domain/subscriptions/plan-facts.component';
 import { planChange, termsOf } from '@app/domain/subscriptions/plan.change';
 import { type LabelledPlan, PlanChoices } from '@app/domain/subscriptions/plan.choices';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { BrioStateComponent } from '@brio/state.component';
 import { lazy } from '@brio/lazy';
 import { PanelService, type PanelInputs } from '@brio/panel.service';
 import type { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -21,8 +21,8 @@ import type { BrioConfirmationComponent } from '@brio/confirmation.component';
     BrioBannerComponent,
     BrioButtonComponent,
     BrioSkeletonComponent,
-    BrioStateComponent,
     FormatDatePipe,
+    NoPlansComponent,
     PlanFactsComponent,
   ],
   host: { class: 'flex flex-1 flex-col gap-5 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },
@@ -73,7 +73,7 @@ import type { BrioConfirmationComponent } from '@brio/confirmation.component';
         }
       </div>
     } @else {
-      <br-state kind="failed" heading="No plans found" [text]="state.error" (action)="choices.refresh()" />
+      <app-no-plans [choices]="choices" />
     }
   `,
 })

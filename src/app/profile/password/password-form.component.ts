@@ -9,9 +9,7 @@ import { isAnswerLost, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
-
-/** Printable ASCII alone, with a letter of either case, a digit, and a blank or punctuation mark. */
-const pattern = /^(?=.*[A-Za-z])(?=.*\d)(?=.*[ -/:-@[-`{-~])[ -~]{8,}$/;
+import { pattern } from './password.rule';
 
 const UNKNOWN =
   'The connection was lost, and your password may have changed. If the current one is refused now, use the new one.';

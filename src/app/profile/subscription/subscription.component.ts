@@ -2,6 +2,7 @@ import { Component, computed, inject, linkedSignal, output } from '@angular/core
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { TitleService } from '@app/core/pages/title.service';
+import { NoPlansComponent } from '@app/domain/subscriptions/no-plans.component';
 import { PlanFactsComponent } from '@app/domain/subscriptions/plan-facts.component';
 import { type LabelledPlan, PlanChoices } from '@app/domain/subscriptions/plan.choices';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -9,7 +10,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.component';
@@ -21,10 +21,10 @@ import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.compo
     BrioBannerComponent,
     BrioButtonComponent,
     BrioSkeletonComponent,
-    BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
     FormatDatePipe,
+    NoPlansComponent,
     PlanFactsComponent,
   ],
   host: { class: 'flex max-w-3xl flex-col gap-5' },
@@ -67,7 +67,7 @@ import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.compo
     } @else if (state.loading) {
       <br-skeleton role="status" aria-label="Loading plans" class="h-72" />
     } @else {
-      <br-state kind="failed" heading="No plans found" [text]="state.error" (action)="choices.refresh()" />
+      <app-no-plans [choices]="choices" />
     }
   `,
 })

@@ -52,7 +52,7 @@ import { BrioStateComponent } from '@brio/state.component';
         <br-skeleton class="mt-2" [rows]="2" />
       } @else {
         <ul class="mt-2">
-          @for (card of list.items; track card.id) {
+          @for (card of cards(); track card.id) {
             <li class="flex min-h-14 items-center gap-3">
               <span class="flex size-9 items-center justify-center rounded-full bg-sunken text-ink-soft">
                 <br-icon name="credit_card" />
@@ -80,9 +80,14 @@ export class CorporateCardWidgetComponent {
   private readonly order = cardOrder();
   protected readonly types = ECorporateCardType;
   protected readonly cardType = signal(ECorporateCardType.PHYSICAL);
+  /** One that has just been ordered may be of the other kind. */
+  protected readonly cards = computed(() =>
+    this.cardsFilters.list().items.filter(({ cardType }) => cardType === this.cardType()),
+  );
   protected readonly kinds = computed(() => {
-    const { total, loading } = this.cardsFilters.list();
-    const badge = (type: ECorporateCardType) => (type === this.cardType() && !loading && total ? total : undefined);
+    const { items, total, loading } = this.cardsFilters.list();
+    const count = total - items.length + this.cards().length;
+    const badge = (type: ECorporateCardType) => (type === this.cardType() && !loading && count ? count : undefined);
     return [
       { name: 'Physical card', value: ECorporateCardType.PHYSICAL, badge: badge(ECorporateCardType.PHYSICAL) },
       { name: 'Virtual card', value: ECorporateCardType.VIRTUAL, badge: badge(ECorporateCardType.VIRTUAL) },

@@ -110,7 +110,7 @@ export class ApiWebhookInfoComponent {
         endDate: to && endOfDay(to).toISOString(),
       }),
     );
-    return { items: data, metadata: { total } };
+    return { items: data, metadata: { total: data.length && total } };
   });
 
   constructor() {

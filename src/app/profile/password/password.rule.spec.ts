@@ -1,0 +1,11 @@
+import { pattern } from './password.rule';
+
+it.each([
+  ['tides-4', false],
+  ['tides-44', true],
+  ['tides44444444', false],
+  ['tides 4444', true],
+  ['tidés-4444', false],
+  ['--------44', false],
+  ['tides\t-4444', false],
+])('"%s" is taken as a new password: %s', (password, isTaken) => expect(pattern.test(password)).toBe(isTaken));
