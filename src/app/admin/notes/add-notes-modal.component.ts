@@ -63,7 +63,7 @@ export class AddNotesModalComponent implements OnInit {
   readonly entityId = input.required<string>();
   readonly entityReference = input<string>();
   readonly noteId = input<number>();
-  readonly given = input<AdminNote | undefined>(undefined, { alias: 'notes' });
+  readonly notes = input<AdminNote>();
 
   private readonly panel = inject(DialogRef);
   private readonly router = inject(Router);
@@ -81,9 +81,9 @@ export class AddNotesModalComponent implements OnInit {
 
   protected readonly viewMode = computed(() => this.edit());
   /** The note as the back end has it. */
-  protected readonly notes = linkedSignal<AdminNote | Omit<AdminNote, 'id'>>(
+  protected readonly note = linkedSignal<AdminNote | Omit<AdminNote, 'id'>>(
     () =>
-      this.given() ?? {
+      this.notes() ?? {
         title: '',
         description: '',
         settings: newSettings(),
@@ -109,25 +109,25 @@ export class AddNotesModalComponent implements OnInit {
   protected readonly showReadAction = signal(false);
   private readonly replyEditor = viewChild(MentionEditorComponent);
 
-  private readonly isAuthor = computed(() => this.notes().authorUserRecordId === this.loggedInUser()?.id);
-  protected readonly showEditButton = computed(() => !!this.notes().settings?.allowEditToAll || this.isAuthor());
+  private readonly isAuthor = computed(() => this.note().authorUserRecordId === this.loggedInUser()?.id);
+  protected readonly showEditButton = computed(() => !!this.note().settings?.allowEditToAll || this.isAuthor());
   protected readonly showDeleteButton = computed(() => {
-    const { setReminder, allowDeleteToAll } = this.notes().settings ?? {};
+    const { setReminder, allowDeleteToAll } = this.note().settings ?? {};
     return this.showEditButton() && !setReminder && (this.isAuthor() || !!allowDeleteToAll);
   });
   protected readonly showGoToButton = computed(
-    () => !!this.notes().entityReference && this.router.url.includes('/admin/dashboard'),
+    () => !!this.note().entityReference && this.router.url.includes('/admin/dashboard'),
   );
 
   ngOnInit(): void {
     void this.colleagues.load();
     if (!this.edit()) return;
-    this.store.dispatch(activeThread({ note: this.notes() as AdminNote }));
+    this.store.dispatch(activeThread({ note: this.note() as AdminNote }));
     void this.getReplies();
   }
 
   protected startEditing(): void {
-    const { title = '', description = '', settings } = this.notes();
+    const { title = '', description = '', settings } = this.note();
     this.title.set(title);
     this.description.set(description);
     this.settings.set({ ...newSettings(), ...settings });
@@ -143,7 +143,7 @@ export class AddNotesModalComponent implements OnInit {
     if (this.form()?.invalid) return;
     const [title, description, settings] = [this.title(), this.description(), this.settings()];
     if (this.isPast(settings)) return this.toaster.error('Reminder time has already past.');
-    const note = { ...this.notes(), title, description, settings };
+    const note = { ...this.note(), title, description, settings };
     this.loader.setBusy();
     try {
       await (this.viewMode() ? this.update(note as AdminNote) : this.add(note));
@@ -159,7 +159,7 @@ export class AddNotesModalComponent implements OnInit {
   /** A note with a reminder stays. */
   deleteNotes(): Promise<void> {
     return this.deleting.run(async () => {
-      const note = this.notes() as AdminNote;
+      const note = this.note() as AdminNote;
       if (note.settings?.setReminder) return;
       this.loader.setBusy();
       try {
@@ -219,7 +219,7 @@ export class AddNotesModalComponent implements OnInit {
   }
 
   goToProfile(): void {
-    void this.router.navigateByUrl(`/admin/users/business/${this.notes().entityReference}`);
+    void this.router.navigateByUrl(`/admin/users/business/${this.note().entityReference}`);
     this.close();
   }
 
@@ -241,7 +241,7 @@ export class AddNotesModalComponent implements OnInit {
 
   /** A reminder that was there before and is left as it is may lie in the past. */
   private isPast(settings: AdminNoteSettings): boolean {
-    const before = this.viewMode() ? this.notes().settings : null;
+    const before = this.viewMode() ? this.note().settings : null;
     const isUntouched = !!before?.setReminder && timeOf(before) === timeOf(settings);
     return !!settings.setReminder && !isUntouched && timeOf(settings) < Date.now();
   }
