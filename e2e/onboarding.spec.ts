@@ -142,6 +142,15 @@ test('a limited company comes from its registration to the check', async ({ page
   expect(record.status).toBe(EOnboardingStatusV4.USER_COMPLETED);
   expect(record.shareholders).toHaveLength(1);
   expect(record.company!.addresses).toHaveLength(2);
+
+  record.status = EOnboardingStatusV4.APPROVED;
+  const { record: user } = world.people.at(-1)!;
+  await page.getByRole('button', { name: 'Pricing' }).click();
+  user.company = { ...user.company!, isKYBDone: true };
+  await press(page, 'Overview');
+  await screen(page, 'Mossgate Group Ltd is verified');
+  await press(page, 'Go to your dashboard');
+  await expect(page).toHaveURL('/platform/dashboard');
 });
 
 test('a sole trader is not in the register, and is asked for other papers', async ({ page, world }) => {
@@ -194,6 +203,21 @@ test('a step that was left is taken up again on another machine', async ({ page,
   await other.context().close();
 });
 
+test('a company from a country that is closed can put that right', async ({ page }) => {
+  await signIn(page, 'ada@holliswren.example');
+  const move = async (country: string) => {
+    await choose(page, 'Country', country);
+    await press(page, 'Save company');
+  };
+  await press(page, 'Change company');
+  await move('Afghanistan');
+  await screen(page, 'We cannot open an account for this company');
+  await expectAccessible(page);
+  await press(page, 'Edit details');
+  await move('Ireland');
+  await screen(page, 'Which of these is your company?');
+});
+
 test('an upload that fails is sent again, shows how far it is, and can be stopped', async ({ page, world }) => {
   await signIn(page, 'ada@holliswren.example');
   await page.getByRole('button', { name: 'Business documents' }).click();
@@ -234,6 +258,14 @@ test('a company under another name is chosen from the register anew', async ({ p
     await page.getByRole('dialog').getByLabel('Company name').fill(name);
     await press(page, 'Save company');
   };
+  await page.getByRole('button', { name: 'Business information' }).click();
+  await press(page, 'Change company');
+  await choose(page, 'Business category', 'Software');
+  await press(page, 'Save company');
+  await goOn(page);
+  await expect(page.getByText('Software')).toBeVisible();
+  await press(page, 'Overview');
+
   world.faults.push({ method: 'POST', path: /companies\/\d+$/, status: 500, message: 'Not now.', times: 1 });
   await change('Wren Furniture');
   await expect(page.getByText('Not now.')).toBeVisible();

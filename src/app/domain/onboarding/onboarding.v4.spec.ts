@@ -7,6 +7,8 @@ import { Store } from '@ngrx/store';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { getTranslatedLocalisedDocs } from './localised.documents';
 import { EOnboardingState, type OnboardingRecord } from './onboarding.record';
+// The effects load it on the first request: here it is there already.
+import './onboarding.service';
 import { EQuestionType } from './onboarding.question';
 import * as actions from './onboarding.v4.action';
 import { OnboardingV4Effects } from './onboarding.v4.effects';

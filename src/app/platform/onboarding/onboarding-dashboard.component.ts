@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { getUserProfileData } from '@app/core/session/session.selector';
+import { getUserProfileData, isCompanyKYBApproved } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
@@ -50,6 +50,21 @@ import { screenOf } from './onboarding.screens';
           <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
         </v-onboarding-sheet>
       }
+      @case (statuses.APPROVED) {
+        <v-onboarding-sheet
+          verb="Go to your dashboard"
+          [heading]="name + ' is verified'"
+          lead="Your account is open. What you told us stays here, should anything change."
+          [isNextDisabled]="!isKYBDone()"
+          (next)="onLeave.emit()"
+        >
+          <v-client-onboarding-progress
+            [isSoleTrader]="isSoleTrader()"
+            [onboardingProgress]="progress()"
+            (routeToState)="routeToState.emit($event)"
+          />
+        </v-onboarding-sheet>
+      }
       @default {
         <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
           <v-client-onboarding-progress
@@ -65,12 +80,15 @@ import { screenOf } from './onboarding.screens';
 export class OnboardingDashboardComponent {
   readonly onContinue = output<void>();
   readonly routeToState = output<EOnboardingState>();
+  /** To the platform, which is open now. */
+  readonly onLeave = output<void>();
 
   private readonly store = inject(Store);
   private readonly firstTimeLogin = inject(AuthenticatorService).firstTimeLogin;
   protected readonly statuses = EOnboardingStatusV4;
   protected readonly mailbox = environment.mailboxes.compliance;
   protected readonly status = this.store.selectSignal(getOnboardingStatus);
+  protected readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
   protected readonly progress = this.store.selectSignal(getOnboardingProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);

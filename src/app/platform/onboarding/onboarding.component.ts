@@ -2,33 +2,42 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { filter, firstValueFrom } from 'rxjs';
+import { EMPTY, catchError, filter, firstValueFrom, switchMap } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { LogoComponent } from '@app/core/pages/logo.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { connectionOr } from '@app/core/requests/failure';
+import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getCompanyId, isCompanyKYBApproved } from '@app/core/session/session.selector';
 import { ShowLayout } from '@app/core/state/common.action';
 import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { companySaves } from '@app/domain/onboarding/company.saves';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
-import { EOnboardingState, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
+import {
+  EOnboardingState,
+  EOnboardingStatusV4,
+  type OnboardingCompany,
+} from '@app/domain/onboarding/onboarding.record';
 import { loadLocalisedOnboardingDocuments, loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import {
   EOffboardReason,
   getOnboardingCompany,
   getOnboardingLoading,
+  getOnboardingStatus,
   markForOffboarding,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
-import type { PanelHandle } from '@brio/panel.service';
+import type { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { lazy } from '@brio/lazy';
+import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { OnboardingBusinessInformationComponent } from './business/business-information.component';
 import { LocalisedCompanyDocumentsComponent } from './documents/localised-company-documents.component';
 import { OffboardedComponent } from './offboarded.component';
@@ -45,6 +54,12 @@ import { OnboardingSignupVerificationComponent } from './signup/signup-verificat
 
 const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PRICING } = EOnboardingScreenFlow;
 
+const signupParts: [EOnboardingScreenFlow, string][] = [
+  [SIGNUP_VERIFICATION, 'What you need'],
+  [PRODUCT_SELECTION, 'Products'],
+  [COMPANY_SELECTION, 'Your company'],
+];
+
 /** Leads a new client from the first sign-in to an application that is complete. It knows which screen is shown. */
 @Component({
   selector: 'v-onboarding',
@@ -54,6 +69,7 @@ const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PR
     BrioMenuComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
+    BrioStepperComponent,
     LocalisedCompanyDocumentsComponent,
     LogoComponent,
     OffboardedComponent,
@@ -80,6 +96,7 @@ export class OnboardingComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(OnboardingModalService);
+  private readonly dialogs = inject(PanelService);
   private readonly saves = companySaves();
   private readonly openStep = inject(OpenStep);
   private changePanel?: PanelHandle;
@@ -94,8 +111,8 @@ export class OnboardingComponent {
   /** The key of the section that the menu marks. */
   readonly selectedState = signal('');
   readonly companyId = signal('');
-  /** Each visit of the sign-up verification begins anew. */
-  protected readonly signupVisit = signal(0);
+  /** Each visit begins anew, with what is known of the company now. */
+  protected readonly visit = signal(0);
   protected readonly searchAgain = signal(false);
 
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
@@ -107,8 +124,13 @@ export class OnboardingComponent {
     const { country, identificationNumber } = this.company() ?? {};
     return [country, identificationNumber].filter(Boolean).join(', ');
   });
+  protected readonly signupSteps = computed((): BrioStep[] => {
+    const part = this.activeSignupSubStep();
+    return signupParts.map(([id, title]) => ({ id, title, active: id === part, completed: id < part }));
+  });
+  protected readonly signupPosition = computed(() => this.signupSteps().findIndex(({ active }) => active) + 1);
   protected readonly actions = computed((): BrioMenuEntry[] => [
-    { title: 'Change company', action: () => this.changeCompany(this.company() ?? {}) },
+    { title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) },
     ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => this.goToDashboard() }] : []),
     { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
   ]);
@@ -125,6 +147,14 @@ export class OnboardingComponent {
         this.companyId.set(`${id}`);
         this.loadOnboardingData();
       });
+    this.store
+      .select(getOnboardingStatus)
+      .pipe(
+        filter((status) => status === EOnboardingStatusV4.APPROVED && !this.isKYBDone()),
+        switchMap(() => this.session.getProfile().pipe(catchError(() => EMPTY))),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ user }) => this.store.dispatch(SetProfile(user)));
   }
 
   protected loadOnboardingData(): void {
@@ -135,15 +165,12 @@ export class OnboardingComponent {
 
   /** Nothing that was typed is lost by opening something else. */
   protected async leaveStep(leave: () => unknown): Promise<void> {
-    if (await this.openStep.keep()) await leave();
+    const isKept = await this.openStep.keep();
+    if (isKept || (await this.leavesUnsaved())) await leave();
   }
 
   goToNextState(): void {
     if (this.activeState() < this.totalStates) this.show(this.activeState() + 1);
-  }
-
-  goToPreviousState(): void {
-    this.show(Math.max(SIGNUP_VERIFICATION, this.activeState() - 1));
   }
 
   onMenuSelect({ item, subItem }: SectionChange): void {
@@ -181,7 +208,8 @@ export class OnboardingComponent {
     void this.router.navigateByUrl('/platform/dashboard');
   }
 
-  protected changeCompany({ name, country, category, subCategory }: OnboardingCompany): void {
+  protected changeCompany(): void {
+    const { name, country, category, subCategory } = this.company() ?? {};
     this.changePanel?.close();
     this.changePanel = this.panels.showChangeCompanyModal(
       { name, country, category, subCategory },
@@ -192,7 +220,7 @@ export class OnboardingComponent {
   /** What kept the company out is asked for where it is entered. */
   protected enterAnew(reason: EOffboardReason): void {
     if (reason === EOffboardReason.SHAREHOLDER_COUNTRY) this.openSection(EOnboardingState.SHAREHOLDER_INFORMATION);
-    else this.changeCompany(this.company() ?? {});
+    else this.changeCompany();
   }
 
   protected async logout(): Promise<void> {
@@ -211,12 +239,32 @@ export class OnboardingComponent {
   private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
     if (!(await this.saves.save({ company }, { refresh: true }))) return;
     if (company.name !== before.name || company.country !== before.country) this.showSignup(5, true);
+    else this.visit.update((visit) => visit + 1);
+  }
+
+  /** Nobody is held back by what cannot be saved. */
+  private leavesUnsaved(): Promise<boolean | undefined> {
+    const question = this.dialogs.openDialog<BrioConfirmationComponent, boolean>(
+      () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
+      {
+        inputs: {
+          heading: 'Leave without saving?',
+          text: 'What you typed here could not be saved.',
+          verb: 'Leave',
+          wayOut: 'Keep editing',
+          danger: true,
+          action: async () => true,
+        },
+      },
+    );
+    return firstValueFrom(question.closed);
   }
 
   private showSignup(step: number, searchAgain = false): void {
     this.activeStep.set(step);
+    this.updateActiveSubStep(step);
     this.searchAgain.set(searchAgain);
-    this.signupVisit.update((visit) => visit + 1);
+    this.visit.update((visit) => visit + 1);
     this.activeState.set(SIGNUP_VERIFICATION);
   }
 
