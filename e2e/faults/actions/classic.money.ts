@@ -111,7 +111,7 @@ export const classicMoney: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
     code: 'after',
-    request: ['POST', /payments/],
+    request: ['POST', /transfer-to-wallet/],
     count: paid('wallet_to_wallet'),
     told: /1,250.50 GBP is on its way to/,
     typed: sent,
