@@ -258,6 +258,14 @@ test('a company under another name is chosen from the register anew', async ({ p
     await page.getByRole('dialog').getByLabel('Company name').fill(name);
     await press(page, 'Save company');
   };
+  await page.getByRole('button', { name: 'Business information' }).click();
+  await press(page, 'Change company');
+  await choose(page, 'Business category', 'Software');
+  await press(page, 'Save company');
+  await goOn(page);
+  await expect(page.getByText('Software')).toBeVisible();
+  await press(page, 'Overview');
+
   world.faults.push({ method: 'POST', path: /companies\/\d+$/, status: 500, message: 'Not now.', times: 1 });
   await change('Wren Furniture');
   await expect(page.getByText('Not now.')).toBeVisible();

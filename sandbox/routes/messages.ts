@@ -19,7 +19,10 @@ export function messageRoutes(world: World) {
   const seenFlag = (c: Context<Signed>) => (isOperator(c) ? 'isSeenByAdmin' : 'isSeenByUser');
   const own = (c: Context<Signed>) =>
     world.notifications.filter(
-      (one) => !one.fromWebsite && (isOperator(c) ? one.adminActionableLink : one.userActionableLink),
+      (one) =>
+        !one.fromWebsite &&
+        (isOperator(c) ? one.adminActionableLink : one.userActionableLink) &&
+        [undefined, c.get('caller').record.id].includes((one as { to?: number }).to),
     );
   const website = () => world.notifications.filter(({ fromWebsite }) => fromWebsite);
 

@@ -1,8 +1,10 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { EPlatformAccessType } from '../../src/app/core/session/user.record';
+import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 
-import type { World } from '../world';
+import { type World, push } from '../world';
 import { newReference } from '../world/ledger';
 import { type Signed, companyFor, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -38,6 +40,13 @@ export function peopleRoutes(world: World) {
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
   const ownReferrals = (c: Context<Signed>) =>
     world.referrals.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
+  /** A note has a reminder for as long as it asks for one. */
+  const remind = (notes: AdminNote) => {
+    const held = world.reminders.findIndex((one) => one.notes?.id === notes.id);
+    if (held >= 0 && !notes.settings?.setReminder) world.reminders.splice(held, 1);
+    if (held < 0 && notes.settings?.setReminder)
+      world.reminders.unshift({ id: 301 + notes.id, isSeenByUser: false, notes });
+  };
   const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
 
   return new Hono<Signed>()
@@ -57,13 +66,23 @@ export function peopleRoutes(world: World) {
     })
 
     .post('/admin/notes/add', async (c) => {
-      const added = { ...(await c.req.json()), id: 451 + world.notes.length, createdAt: new Date().toISOString() };
-      world.notes.unshift(added);
+      const id = Math.max(0, ...world.notes.map((one) => one.id)) + 1;
+      const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
+      if (added.parentNoteId) {
+        // Answers stand in the order in which they were written.
+        world.notes.push(added);
+        for (const { record } of world.people)
+          if (record.accessType === EPlatformAccessType.LUMRA_ADMIN && record.id !== added.authorUserRecordId)
+            push(world, record.id, 'notes_reply', added);
+      } else world.notes.unshift(added);
+      remind(added);
       return c.json({ notes: added }, 201);
     })
-    .patch('/admin/notes/update/:id', async (c) =>
-      c.json({ notes: Object.assign(note(c.req.param('id')), await c.req.json()) }),
-    )
+    .patch('/admin/notes/update/:id', async (c) => {
+      const changed = Object.assign(note(c.req.param('id')), await c.req.json());
+      remind(changed);
+      return c.json({ notes: changed });
+    })
     .delete('/admin/notes/delete/:id', (c) => {
       world.notes.splice(world.notes.indexOf(note(c.req.param('id'))), 1);
       return c.json({ message: 'Note deleted' });

@@ -29,6 +29,8 @@ export function signInRoutes(world: World) {
     if (person?.password !== password) refuse(401, 'The e-mail address or the password is wrong.');
     if (person.record.profile?.status !== 'ACTIVE')
       refuse(401, 'This user is blocked. Please contact your administrator.');
+    if (['BLOCKED', 'INACTIVE', 'DELETED'].includes(`${person.record.company?.status}`))
+      refuse(401, 'Your company has no access at the moment. Please write to us.');
     return person;
   };
 

@@ -148,11 +148,18 @@ export const createPlans = (): PricingPlan[] =>
 
 /** The newest first. */
 export const createInvoices = (): HeldInvoice[] =>
-  Array.from({ length: 11 }, (_, age) => {
-    const now = new Date();
-    const paid = new Date(now.getFullYear(), now.getMonth() - age, 1, 9);
-    return billed(501, 49, paid, 2043 - age, { isPaid: age > 0, isRefunded: age === 6 });
-  });
+  (
+    [
+      [501, 11, 2043],
+      [611, 10, 3043],
+    ] as const
+  ).flatMap(([companyId, months, newest]) =>
+    Array.from({ length: months }, (_, age) => {
+      const now = new Date();
+      const date = new Date(now.getFullYear(), now.getMonth() - age, 1, 9);
+      return billed(companyId, 49, date, newest - age, { isPaid: age > 0, isRefunded: age === 6 });
+    }),
+  );
 
 /** An invoice and the company that has it. */
 export type HeldInvoice = Invoice & { companyId: number };
@@ -197,7 +204,14 @@ export const createReminders = (): IReminder[] =>
       authorUserRecordId,
       entity: 'user',
       entityId: '103',
-      settings: { showToAll, reminderDate: new Date(Date.now() + index * 24 * hour).toISOString() },
+      entityReference: 'C-50977',
+      createdAt: new Date(Date.now() - (index + 1) * 20 * hour).toISOString(),
+      settings: {
+        showToAll,
+        allowEditToAll: true,
+        setReminder: true,
+        reminderDate: new Date(Date.now() + index * 24 * hour).toISOString(),
+      },
     },
   }));
 

@@ -19,6 +19,8 @@ import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
+import { createActions, createAuditLogs, createNotes } from './back-office';
+import { checksOf, createClients } from './clients';
 import { createReferrals } from './referrals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
@@ -46,7 +48,8 @@ export interface Fault {
 
 /** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
 export function createWorld() {
-  const people = createPeople();
+  const people = [...createPeople(), ...createClients()];
+  const reminders = createReminders();
   const money = createMoney();
   const trades = createTrades(money.currencies);
   money.orders.push(...trades);
@@ -101,7 +104,9 @@ export function createWorld() {
 
     /** By company id. */
     onboarding: new Map<number, OnboardingRecord>(
-      people.map(({ record }) => [record.companyId!, onboardingOf(record)] as const).reverse(),
+      people
+        .map(({ record }) => [record.companyId!, { ...onboardingOf(record), ...checksOf(record.companyId) }] as const)
+        .reverse(),
     ),
     /** Papers that come with payments. */
     documents: [] as SupportingDocument[],
@@ -114,8 +119,13 @@ export function createWorld() {
     messages: createMessages(),
     replies: createReplies(),
     templates: createTemplates(),
-    reminders: createReminders(),
-    notes: [] as AdminNote[],
+    reminders,
+    /** Those that carry a reminder are the same there and here. */
+    notes: [...reminders.flatMap(({ notes }) => notes ?? []), ...createNotes(people)] as AdminNote[],
+    /** The newest first. */
+    adminActions: createActions(people),
+    /** The newest first. */
+    auditLogs: createAuditLogs(),
     questions: createQuestions(),
     asksVoluntaryQuestions: true,
     answers: {} as Record<string, Question['answer']>,

@@ -1,4 +1,5 @@
 import type { Order } from '../../src/app/domain/orders/order';
+import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 
 import type { PlacedOffer } from './marketplace';
 import type { World } from '.';
@@ -43,7 +44,7 @@ export function locks(world: World): Lock[] {
     const wallet = usualWallet(world, companyId, currencyId);
     return wallet && lock.amount ? [{ ...lock, walletId: wallet.id }] : [];
   };
-  return trades.flatMap((order) => {
+  const open = trades.flatMap((order) => {
     const { reference, createdAt, companyId, currencyFrom, currencyTo } = order;
     const bids = world.offers.filter((one) => one.destinationOrderId === order.id && one.state === 'offered');
     return [
@@ -53,6 +54,23 @@ export function locks(world: World): Lock[] {
         return hold({ ...lock, amount: lockOfBid(bid, order) }, bid.companyId, currencyTo.id);
       }),
     ];
+  });
+  return [...open, ...freezes(world, open)];
+}
+
+/** What operators hold back: up to a threshold, or all that a wallet has. */
+function freezes(world: World, open: Lock[]): Lock[] {
+  const inForce = world.adminActions.filter(
+    ({ action, state, entity }) => action === EUserAction.FREEZE && state && entity === EAdminActionEntity.WALLET,
+  );
+  return inForce.flatMap(({ entityReference, actionLabel, amount = 0, createdAt, withdrawalReference }) => {
+    const wallet = world.money.wallets.find(({ id }) => `${id}` === `${entityReference}`);
+    if (!wallet) return [];
+    const held = open.reduce((sum, lock) => sum + (lock.walletId === wallet.id ? lock.amount : 0), 0);
+    const free = Math.max(0, Math.round(Number(wallet.balance) * 100) - held);
+    const isWhole = actionLabel === EFreezeLevel.WALLET_FREEZE;
+    const lock = { walletId: wallet.id, reference: withdrawalReference!, createdAt, reason: 'Under review' };
+    return [{ ...lock, amount: isWhole ? free : Math.min(free, Math.round(Number(amount) * 100)) }];
   });
 }
 

@@ -16,7 +16,7 @@ export interface Person {
   authenticator?: string;
 }
 
-const clientRights = [
+export const clientRights = [
   'All',
   'Cards',
   'Collect Payment',
@@ -45,7 +45,7 @@ const clientRights = [
 export const rights = (accessLevel: string, role: string, names: readonly string[]) =>
   names.map((name) => ({ accessLevel, role: { name: role }, permission: { name, entityType: 'button' } }));
 
-const northgate = {
+export const northgate = {
   id: 501,
   reference: 'C-48231',
   companyName: 'Northgate Trading',
@@ -204,7 +204,7 @@ interface Sketch {
   inviteScreenViewCount?: number;
 }
 
-function person(sketch: Sketch): Person {
+export function person(sketch: Sketch): Person {
   const { id, name, email, telephone, company, roleName, permissions } = sketch;
   const { accessType = EPlatformAccessType.NORMAL_CLIENT, userType = EUserProfileType.CLIENT_SUPER_ADMIN } = sketch;
   const record: UserRecord = {
@@ -314,8 +314,33 @@ export function createPeople(): Person[] {
       permissions: rights('write', 'Super Admin', ['All']),
       mode: 'totp',
     }),
+    ...createOperators(),
   ];
 }
+
+/** Idris's colleagues, each with rights of their own. */
+const createOperators = () =>
+  (
+    [
+      [41, 'Rana', 'Khoury', 'Operations', 'write', ['Clients', 'Onboarding Notes', 'Exchange Now', 'Wallet Payments']],
+      [42, 'Ines', 'Duarte', 'Compliance', 'write', ['Clients', 'Admin Actions', 'Beneficiary Review', 'Audit Log']],
+      [43, 'Tomas', 'Berg', 'Account Manager', 'read', ['Clients', 'Case Management', 'Admin Actions']],
+      [44, 'Leila', 'Haddad', 'Treasury', 'write', ['OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates']],
+    ] as const
+  ).map(([id, first, last, roleName, level, names]) =>
+    person({
+      id,
+      name: [first, last],
+      email: `${first.toLowerCase()}@lumra.example`,
+      telephone: `20794609${id}`,
+      company: lumra,
+      accessType: EPlatformAccessType.LUMRA_ADMIN,
+      userType: EUserProfileType.ADMIN,
+      roleName,
+      permissions: rights(level, roleName, names),
+      mode: 'totp',
+    }),
+  );
 
 /** One whose company the operators have questions for. */
 function mustAnswer(client: Person): Person {

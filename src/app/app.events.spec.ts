@@ -6,7 +6,8 @@ import type { AppState } from './app.store';
 import { SetProfile } from './core/session/auth.action';
 import { getSavedCards } from './domain/cards/saved.cards.feature';
 import { activeThread } from './domain/notes/notes.action';
-import { getActiveThreadReplies } from './domain/notes/notes.feature';
+import { AdminNotesService } from './admin/notes/admin-notes.service';
+import { getActiveThreadReplies } from './admin/notes/notes.feature';
 import { ToggleSelectedOffer } from './domain/people/admin.action';
 
 describe('events pushed by the back end', () => {
@@ -21,6 +22,8 @@ describe('events pushed by the back end', () => {
     ['blockCardTopUp', undefined, ({ auth }) => auth.profile?.companySettings?.allowTopupViaCard, false],
   ])('%s', (type, payload, read, expected) => {
     const store = TestBed.inject<Store<AppState>>(Store);
+    // The notes are in the store once an operator reads some.
+    TestBed.inject(AdminNotesService);
     store.dispatch(SetProfile({ id: 1, companySettings: { allowTopupViaCard: true } } as any));
     store.dispatch(activeThread({ note: { id: 7 } }));
     store.dispatch(ToggleSelectedOffer(offer, true));

@@ -116,7 +116,8 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./domain/cases/v4/raise-ticket.component')).then((m) => m.RaiseTicketComponent),
   TeamOptionsComponent: () => lazy(import('./domain/team/team-options.component')).then((m) => m.TeamOptionsComponent),
   // Operators
-  AddNotesModalComponent: null,
+  AddNotesModalComponent: () =>
+    lazy(import('./admin/notes/add-notes-modal.component')).then((m) => m.AddNotesModalComponent),
   AddUserAccountComponent: null,
   ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,

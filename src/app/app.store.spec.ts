@@ -15,7 +15,8 @@ import {
 } from './domain/people/admin.action';
 import { ADMIN_CLIENTS_FEATURE, getActiveItem } from './domain/people/clients.state';
 import { activeThread, activeThreadAddReply } from './domain/notes/notes.action';
-import { getActiveThreadReplies } from './domain/notes/notes.feature';
+import { AdminNotesService } from './admin/notes/admin-notes.service';
+import { getActiveThreadReplies } from './admin/notes/notes.feature';
 import { BlockCardTopUp, Logout, SetProfile, SetToken } from './core/session/auth.action';
 import { companyHasManageTeamAccess, setAvailableTeamPermissions } from './core/permissions/client.team.permissions';
 import { PushNotification, SetNotifications, ToggleNotifications } from './domain/messages/notifications.action';
@@ -154,6 +155,8 @@ describe('root store', () => {
     expect(store.selectSignal(getSavedCards)()).toEqual([{ id: 1 }, { id: 2 }]);
 
     const reply = { id: 9, parentNoteId: 7 };
+    store.dispatch(activeThreadAddReply({ note: reply }));
+    TestBed.inject(AdminNotesService);
     store.dispatch(activeThreadAddReply({ note: reply }));
     store.dispatch(activeThread({ note: { id: 7 } }));
     store.dispatch(activeThreadAddReply({ note: reply }));

@@ -18,7 +18,6 @@ import { initialChatState } from './domain/marketplace/chat.state';
 import { otcResponseReducer } from './domain/marketplace/otc.reducer';
 import { OTC_FEATURE, initialOtcState } from './domain/marketplace/otc.state';
 import { initialNotificationsState, notificationsReducer } from './domain/messages/notifications.state';
-import { adminNotesFeature } from './domain/notes/notes.feature';
 import { industriesFeature } from './domain/onboarding/industries';
 import { onboardingV4Reducer } from './domain/onboarding/onboarding.v4.reducer';
 import { ONBOARDING_V4_FEATURE } from './domain/onboarding/onboarding.v4.state';
@@ -91,7 +90,6 @@ export function provideRootStore(): EnvironmentProviders[] {
     provideState(previousBillingsFeature),
     provideState(savedCardFeature),
     provideState(companyCardsFeature),
-    provideState(adminNotesFeature),
     provideState(industriesFeature),
     provideState(ONBOARDING_V4_FEATURE, onboardingV4Reducer),
     provideState(userWalletFeature),

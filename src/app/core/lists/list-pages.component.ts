@@ -1,9 +1,7 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import type { RowsPage } from './rows.page';
-
-const SMALLEST = 10;
 
 /** The pages of a list, once it has more than one. */
 @Component({
@@ -11,12 +9,12 @@ const SMALLEST = 10;
   imports: [BrioPaginationComponent],
   host: { class: 'block empty:hidden' },
   template: `
-    @if (list().total() > smallest && !list().failure()) {
+    @if (list().total() > smallest() && !list().failure()) {
       <br-pagination
         [label]="'Pages of ' + label()"
         [page]="list().page()"
         [pageSize]="list().pageSize()"
-        [pageSizes]="pageSizes"
+        [pageSizes]="pageSizes()"
         [total]="list().total()"
         (pageChange)="list().show($event)"
         (pageSizeChange)="list().show(1, $event)"
@@ -25,10 +23,14 @@ const SMALLEST = 10;
   `,
 })
 export class ListPagesComponent {
-  readonly list = input.required<RowsPage<any>>();
+  readonly list = input.required<Pick<RowsPage<any>, 'total' | 'failure' | 'page' | 'pageSize' | 'show'>>();
   /** What it lists, in the plural. */
   readonly label = input.required<string>();
 
-  protected readonly smallest = SMALLEST;
-  protected readonly pageSizes = [SMALLEST, 25, 50].map((value) => ({ value }));
+  /** Of the smallest page. */
+  readonly smallest = input(10);
+
+  protected readonly pageSizes = computed(() =>
+    [...new Set([this.smallest(), 10, 25, 50])].map((value) => ({ value })),
+  );
 }

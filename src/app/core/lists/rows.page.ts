@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { computed, effect, signal, untracked } from '@angular/core';
 
 import { messageOf } from '@app/core/requests/failure';
 import { type PagedAnswer, emptyList, listChanges } from './paged.list';
@@ -23,6 +23,12 @@ export class RowsPage<T> {
 
   constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {}
 
+  /** Empties the list and begins at page 1. What is still on its way is dropped. */
+  restart(pageSize = this.pageSize()): Promise<void> {
+    this.list.set(emptyList(pageSize));
+    return this.load();
+  }
+
   async load(): Promise<void> {
     const query = { page: this.page(), customPageSize: this.pageSize() };
     const asked = ++this.newest;
@@ -31,11 +37,30 @@ export class RowsPage<T> {
       (answer) => (list: ReturnType<typeof this.list>) => listChanges.set(list, answer, query),
       (failure) => (list: ReturnType<typeof this.list>) => listChanges.fail(list, messageOf(failure)),
     );
-    if (asked === this.newest) this.list.update(change);
+    if (asked !== this.newest) return;
+    this.list.update(change);
+    // The rows of the last page may be gone meanwhile.
+    if (this.rows()?.length === 0 && this.total() && this.page() > 1) await this.show(1);
   }
 
   show(page: number, pageSize = this.pageSize()): Promise<void> {
     this.list.update((list) => listChanges.setPage({ ...list, pageSize }, page));
     return this.load();
   }
+}
+
+/**
+ * The rows of one record, for a widget whose host moves from record to record: another one empties them, starts at page 1
+ * and loads at once. Nothing is asked while there is no record.
+ */
+export function rowsOf<K, T>(
+  record: () => K | null | undefined,
+  request: (record: K, query: PageQuery) => Promise<PagedAnswer<T>>,
+  pageSize = 5,
+): RowsPage<T> {
+  const rows = new RowsPage<T>((query) => request(record()!, query));
+  effect(() => {
+    if (record()) untracked(() => void rows.restart(pageSize));
+  });
+  return rows;
 }

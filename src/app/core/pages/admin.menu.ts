@@ -22,8 +22,9 @@ export const AdminSideMenus: SideMenu[] = [
     page('Client Accounts', '/admin/onboarding/profile', CorePermission.showOnboarding),
     page('User Profiles', '/admin/v2/users/onboarding', CorePermission.showOnboarding),
     page('Earlier User Profiles', '/admin/users/onboarding', CorePermission.showOnboarding),
-    hiddenPage('/admin/v2/users/business', CorePermission.showOnboarding),
-    hiddenPage('/admin/users/business', CorePermission.showOnboarding),
+    hiddenPage('/admin/onboarding/profile/:id', CorePermission.showOnboarding),
+    hiddenPage('/admin/v2/users/business/:reference', CorePermission.showOnboarding),
+    hiddenPage('/admin/users/business/:reference', CorePermission.showOnboarding),
     page('Website Notifications', '/profile/website-notifications', CorePermission.showWebsiteNotifications),
   ),
   group(
@@ -84,6 +85,7 @@ export const AdminFooterSideMenus: SideMenu[] = [
     page('Questionnaire', '/admin/manage/questionnaire', CorePermission.showQuestions),
     page('Plans & Pricing', '/admin/manage/pricing', CorePermission.showPricing),
     page('Plan Mover', '/admin/manage/plan-mover', CorePermission.showPricing),
+    page('Invoices', '/admin/manage/invoices', CorePermission.showPricing),
     page('Notification Templates', '/admin/manage/templates', CorePermission.showTemplates),
     page('Audit Log', '/admin/manage/audit-log', CorePermission.showAuditLog),
   ),
@@ -93,7 +95,7 @@ export const AdminFooterSideMenus: SideMenu[] = [
 export function operatorPage(address: string): SideMenu | undefined {
   const pages = [...AdminSideMenus, ...AdminFooterSideMenus].flatMap((entry) => entry.submenus ?? entry);
   return pages
-    .filter(({ path }) => !!path && `${address}/`.startsWith(`${path}/`))
+    .filter(({ path }) => !!path && `${address}/`.startsWith(`${path.split('/:')[0]}/`))
     .reduce<SideMenu | undefined>(
       (held, one) => (held && held.path!.length > one.path!.length ? held : one),
       undefined,

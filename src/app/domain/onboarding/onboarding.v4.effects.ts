@@ -53,14 +53,19 @@ export class OnboardingV4Effects {
     ),
   );
 
-  private fetch<Trigger>(request: (trigger: Trigger, service: OnboardingService) => Observable<Action>, fail: Failure) {
+  private fetch<Trigger extends Action>(
+    request: (trigger: Trigger, service: OnboardingService) => Observable<Action>,
+    fail: Failure,
+  ) {
     return switchMap((trigger: Trigger) => {
-      this.loader.setBusy();
+      // After a save the client goes on at once.
+      const isHeldUp = trigger.type !== actions.refreshLocalisedOnboardingDocuments.type;
+      if (isHeldUp) this.loader.setBusy();
       return defer(this.onboarding).pipe(
         switchMap((service) => request(trigger, service)),
         catchError((failure) => of(fail({ failure }))),
         takeUntil(this.actions$.pipe(ofType(Logout))),
-        finalize(() => this.loader.unsetBusy()),
+        finalize(() => isHeldUp && this.loader.unsetBusy()),
       );
     });
   }

@@ -5,11 +5,37 @@ import type { Notification } from '@app/domain/messages/notification';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import type { Page } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
-import type { RolePermission } from '@app/core/permissions/client.team.permissions';
+import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import type { Company } from '@app/core/session/company';
+import type { AuditLog } from '@app/domain/audit/audit';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { EDocumentStatus, KycDocument } from '@app/domain/documents/document';
+import type { ProfileChangeRequest } from '@app/domain/onboarding/profile.action';
+import type { Question } from '@app/domain/onboarding/questionnaire.state';
+import type { Order } from '@app/domain/orders/order';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { AdminActionRequest, EUserAction } from './admin.action.request';
+import type { Operator } from './admin.state';
+import type {
+  Acknowledgement,
+  AdminAction,
+  FreezableAccount,
+  FreezeRequest,
+  FxLimit,
+  LockInRule,
+  NewClient,
+  PaymentApproval,
+  PlatformAccount,
+  ScheduleRecord,
+  TransactionStatistics,
+  UnfreezeRequest,
+} from './operator.records';
 import type { SignInResult } from '@app/core/session/session';
-import { EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
+import { type CompanySettings, EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 /** A role as the back end sends it. */
@@ -22,6 +48,30 @@ export interface AvailableRole {
 
 interface UserAnswer {
   user: UserRecord;
+}
+
+/** What can be asked for besides a client's record. */
+type UserParts = Partial<Record<'documents' | 'accounts' | 'wallets' | 'virtualAccounts', boolean>>;
+
+interface UserDetails {
+  documents?: KycDocument[];
+  accounts?: Recipient[];
+  wallets?: Wallet[];
+  virtualAccounts?: BankAccount[];
+}
+
+interface DocumentAnswer {
+  document: KycDocument;
+}
+
+interface Policy {
+  companySettings?: CompanySettings;
+  blockB2BTransfer?: boolean;
+}
+
+interface PaymentSetting {
+  id: number;
+  autoFxDisabledVendors: number[] | null;
 }
 
 /** An e-mail that has been sent and recorded. */
@@ -61,8 +111,21 @@ export interface InboundPayment {
 }
 
 const { clientWallets, companies, messages, users } = endpoints;
+const office = operatorEndpoints;
 
-/** The back-office operations that the client area shares. */
+/** Whose accounts a list of the platform's accounts is for. */
+export const CustomerType = { lumraCust: 'lumraCust', nonLumraCust: 'nonLumraCust' } as const;
+
+/** Lists travel as one value each. */
+const joined = (query: object, ...fields: string[]) =>
+  Object.fromEntries(
+    Object.entries(query).map(([name, value]) => [
+      name,
+      fields.includes(name) && Array.isArray(value) ? value.join(',') : value,
+    ]),
+  );
+
+/** What operators ask of the back end, and what the client area shares with them. */
 @Service()
 export class AdminService {
   private readonly api = backEndClient(environment.apiUrl);
@@ -83,7 +146,7 @@ export class AdminService {
   /** The roles of operators, or else those of clients, whose names hold the text. */
   getAvailableAdminRoles(search: string, isAdmin = true): Observable<{ items: AvailableRole[] }> {
     const role = isAdmin ? EPlatformAccessType.LUMRA_ADMIN : EPlatformAccessType.NORMAL_CLIENT;
-    return this.api.get('/admin/roles/available-roles', { search, role });
+    return this.api.get(office.roles.available, { search, role });
   }
 
   /** Creates an operator's account. */
@@ -189,5 +252,563 @@ export class AdminService {
   ): Observable<{ account: BankAccount }> {
     const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
     return this.api.post(`/admin/users/${encodeURIComponent(userId)}/virtual-accounts`, account);
+  }
+
+  // Clients
+
+  getUsers(query: object): Observable<Page<UserRecord>> {
+    return this.api.get(office.clients.all, query);
+  }
+
+  getClientByReference(reference: string): Observable<{ result: UserRecord }> {
+    return this.api.get(endpoint(office.clients.byReference, { reference }));
+  }
+
+  /** A client's record, and what else is asked for, each under its own name. */
+  getUserDetails(id: Id, parts: UserParts = {}): Observable<UserAnswer & UserDetails> {
+    return this.api.get(endpoint(users.details, { id }), parts);
+  }
+
+  /** Creates a company with its first user. */
+  saveClientUser(client: NewClient): Observable<unknown> {
+    return this.api.post(office.clients.all, client);
+  }
+
+  addOfficer(officer: { userRecordId: number } & object): Observable<{ success: boolean }> {
+    return this.api.post(endpoint(office.clients.officers, { userId: officer.userRecordId }), officer);
+  }
+
+  getAnswers(userId: Id, query: object): Observable<Page<Question>> {
+    return this.api.get(endpoint(office.clients.answers, { userId }), query);
+  }
+
+  /** What the identity vendor knows of a client. */
+  getUserAMLDetails(userId: Id): Observable<{ kycVendorData: Record<string, unknown> }> {
+    return this.api.get(endpoint(office.clients.identityData, { userId }));
+  }
+
+  getContegoReport(userId: Id): Observable<{ reportLink: string }> {
+    return this.api.get(endpoint(office.clients.report, { userId }));
+  }
+
+  triggerAutoVerification(client: { userRecordId: Id }): Observable<UserAnswer> {
+    return this.api.post(endpoint(office.clients.verification, { userId: client.userRecordId }), client);
+  }
+
+  /** Mails a link to set a new password. */
+  forgotPassword(email: string): Observable<unknown> {
+    return this.api.post(endpoints.session.forgotPassword, { email });
+  }
+
+  transactionStatsRequest(userId: Id): Observable<{ result: TransactionStatistics }> {
+    return this.api.get(endpoint(office.clients.statistics, { userId }));
+  }
+
+  getUserOrderAnalytics(userId: Id): Observable<{ userRecord: Record<string, unknown> }> {
+    return this.api.get(endpoint(office.clients.analytics, { userId }));
+  }
+
+  /** Bank accounts of those whom a client pays. */
+  getUserAccountDetails(userId: Id, query: object): Observable<{ accounts: Recipient[] }> {
+    return this.api.get(endpoint(office.clients.recipients, { userId }), query);
+  }
+
+  getUserWallets(userId: Id, query: object): Observable<{ wallets: Wallet[] }> {
+    return this.api.get(endpoint(office.clients.wallets, { userId }), query);
+  }
+
+  getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
+    return this.api.get(endpoint(office.clients.wallet, { userId, currencyId }));
+  }
+
+  // What is done to a client
+
+  /** Revokes or gives back access, archives, unarchives or deletes. */
+  archiveAdminProfile(userId: Id, action: AdminActionRequest): Observable<UserAnswer> {
+    return this.api.post(endpoint(office.actions.all, { userId }), action);
+  }
+
+  /** The latest of one kind. */
+  fetchAdminActions(userId: Id, entity: string, action: EUserAction): Observable<{ item?: AdminAction }> {
+    return this.api.get(endpoint(office.actions.latest, { userId, action }), { entity });
+  }
+
+  listAdminActions(userId: Id, action: EUserAction, query: object): Observable<Page<AdminAction>> {
+    return this.api.get(endpoint(office.actions.ofKind, { userId, action }), query);
+  }
+
+  /** The accounts of one kind that can be frozen. */
+  getAccounts(entityType: string, userId: Id): Observable<{ result: FreezableAccount[] }> {
+    return this.api.get(endpoint(office.clients.accounts, { userId, entityType }));
+  }
+
+  freezeAccount(userId: Id, freeze: FreezeRequest): Observable<unknown> {
+    return this.api.post(endpoint(office.actions.freezes, { userId }), freeze);
+  }
+
+  unfreeze(release: UnfreezeRequest): Observable<unknown> {
+    return this.api.post(office.actions.unfreeze, release);
+  }
+
+  // Changes that clients have asked for
+
+  getProfileChanges(query: object): Observable<Page<ProfileChangeRequest & { id: number }>> {
+    return this.api.get(office.changes.all, query);
+  }
+
+  /** Decides on one field. */
+  updateSingleProfileRecord(id: Id, decision: object): Observable<{ success: boolean }> {
+    return this.api.patch(endpoint(office.changes.field, { id }), decision);
+  }
+
+  /** Decides on the whole request. */
+  updateProfileRecord(id: Id, decision: object): Observable<unknown> {
+    return this.api.patch(endpoint(office.changes.one, { id }), decision);
+  }
+
+  // Documents of a client
+
+  setDocumentStatus(
+    userId: Id,
+    documentId: Id,
+    status: EDocumentStatus,
+  ): Observable<DocumentAnswer & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
+    return this.api.patch(endpoint(office.documents.status, { userId, documentId }), { status });
+  }
+
+  updateUserDocumentType(userId: Id, documentId: Id, typeId: string): Observable<DocumentAnswer> {
+    return this.api.patch(endpoint(office.documents.type, { userId, documentId }), { typeId });
+  }
+
+  /** Sets the mark, or takes it away. */
+  markDocumentAsPreApproved(userId: Id, documentId: Id): Observable<DocumentAnswer> {
+    return this.api.post(endpoint(office.documents.approval, { userId, documentId }));
+  }
+
+  /** `userId` is the operator who deletes it. */
+  deleteDocument(
+    documentId: Id,
+    userId: Id,
+    body: { reason: string },
+  ): Observable<{ success: boolean; message: string }> {
+    return this.api.delete(endpoint(office.documents.one, { userId, documentId }), {}, body);
+  }
+
+  // Policies, limits and risk
+
+  getPolicies(userId: Id): Observable<{ policy?: Policy }> {
+    return this.api.get(endpoint(office.policies.ofUser, { userId }));
+  }
+
+  getPoliciesByCompanyId(companyId: Id): Observable<{ policy?: Policy }> {
+    return this.api.get(endpoint(office.policies.ofCompany, { companyId }));
+  }
+
+  /** Saves the policies given, and leaves the others. */
+  createPolicies({ id, ...policies }: { id: Id } & Partial<CompanySettings>): Observable<unknown> {
+    return this.api.patch(endpoint(office.policies.ofUser, { userId: id }), policies);
+  }
+
+  /** The scores are JSON, here and in all that follows. */
+  getUserRiskDetails(userId: Id): Observable<{ riskScores: string | null }> {
+    return this.api.get(endpoint(office.policies.risk, { userId }));
+  }
+
+  updateRiskDetails(userId: Id, riskScores: string): Observable<UserAnswer> {
+    return this.api.patch(endpoint(office.policies.risk, { userId }), { riskScores });
+  }
+
+  calculateFinalRiskScore(userId: Id, answers: Record<string, boolean>): Observable<UserAnswer> {
+    return this.api.post(endpoint(office.policies.finalRisk, { userId }), answers);
+  }
+
+  getBankRiskDetails(userId: Id): Observable<{ riskScores: string; bankRisk: string; lastUpdatedOn: string }> {
+    return this.api.get(endpoint(office.policies.bankRisk, { userId }));
+  }
+
+  updateBankRiskDetails(userId: Id, riskScores: string): Observable<UserAnswer & { lastUpdatedOn: string }> {
+    return this.api.patch(endpoint(office.policies.bankRisk, { userId }), { riskScores });
+  }
+
+  calculateBankAccountRiskScore(userId: Id): Observable<UserAnswer & { lastUpdatedOn: string }> {
+    return this.api.post(endpoint(office.policies.bankRiskScore, { userId }));
+  }
+
+  getCompanySettingsById(companyId: Id, query: object): Observable<Page<LockInRule>> {
+    return this.api.get(endpoint(office.companies.rules, { companyId }), query);
+  }
+
+  addCompanySettings(rule: LockInRule): Observable<{ success: boolean }> {
+    return this.api.post(office.companies.newRule, rule);
+  }
+
+  updateCompanySettings(rule: LockInRule & { id: number }): Observable<{ success: boolean }> {
+    return this.api.patch(endpoint(office.companies.rule, { id: rule.id }), rule);
+  }
+
+  deleteCompanySettings(id: Id): Observable<{ success: boolean }> {
+    return this.api.delete(endpoint(office.companies.rule, { id }));
+  }
+
+  getCurrenciesLimits(companyId: Id, query: object): Observable<{ data: Page<FxLimit> }> {
+    return this.api.get(endpoint(office.companies.limits, { companyId }), query);
+  }
+
+  setClientFxLimit(limit: Omit<FxLimit, 'id'>): Observable<{ status: string }> {
+    return this.api.post(office.companies.newLimit, limit);
+  }
+
+  updateClientFxLimit(limit: FxLimit): Observable<{ status: string }> {
+    return this.api.patch(endpoint(office.companies.limit, { id: limit.id }), limit);
+  }
+
+  deleteClientFxLimit(id: Id): Observable<{ status: string }> {
+    return this.api.delete(endpoint(office.companies.limit, { id }));
+  }
+
+  getUserPaymentSetting(userId: Id): Observable<{ settings: PaymentSetting }> {
+    return this.api.get(endpoint(office.companies.paymentSetting, { userId }));
+  }
+
+  /** Switches booking ahead on or off. */
+  updateUserPaymentSetting(userId: Id): Observable<{ setting: PaymentSetting }> {
+    return this.api.post(endpoint(office.companies.paymentSetting, { userId }));
+  }
+
+  /** Those through which exchanges can run by themselves. */
+  getVendorsList(): Observable<{ vendorsList: { id: number; name?: string }[] }> {
+    return this.api.get(office.companies.vendors);
+  }
+
+  /** `companyId` is the id of the payment setting. */
+  updateDisabledVendors(setting: { companyId: Id; disabledVendors: number[] }): Observable<unknown> {
+    return this.api.patch(endpoint(office.companies.disabledVendors, { id: setting.companyId }), setting);
+  }
+
+  // Companies
+
+  /** Asked for at the call. */
+  getCompanyById(companyId: Id): Promise<{ result: Company }> {
+    return firstValueFrom(this.api.get<{ result: Company }>(endpoint(office.companies.one, { companyId })));
+  }
+
+  getRegisteredCompanies(query: object): Observable<Page<Company>> {
+    return this.api.get(office.companies.all, query);
+  }
+
+  /** `companyIds` are joined by commas. */
+  getCompanyNameArray(query: { companyIds: string }): Observable<{ companies: Company[] }> {
+    return this.api.get(office.companies.names, query);
+  }
+
+  // Operators and their roles
+
+  /** The operators whom notes can mention. */
+  getAllAdminRoles(query: { search: string }): Observable<{ items: Operator[] }> {
+    return this.api.get(office.roles.mentions, query);
+  }
+
+  getAvailableAdminUsers(search: string, roleId: Id): Observable<{ items: Operator[] }> {
+    return this.api.get(endpoint(office.roles.people, { roleId }), { search });
+  }
+
+  notifyMentionedUser(mention: { userIds: number[]; noteId: number }): Observable<unknown> {
+    return this.api.post(office.mentions, mention);
+  }
+
+  getRoleById(id: Id): Observable<{ userRole: AvailableRole }> {
+    return this.api.get(endpoint(office.roles.one, { id }));
+  }
+
+  getRoleByUserId(userId: Id): Observable<{ role: AvailableRole & { overrideMFATimeout?: number } }> {
+    return this.api.get(endpoint(office.roles.ofUser, { userId }));
+  }
+
+  /** The name of its own parent is the department. */
+  getParentRole(name: string): Observable<{ parentRole: AvailableRole }> {
+    return this.api.get(endpoint(office.roles.parent, { name }));
+  }
+
+  getAdminParentRole(search: string): Observable<{ items: AvailableRole[] }> {
+    return this.api.get(office.roles.parents, { search });
+  }
+
+  getRoles(query: object): Observable<Page<AvailableRole> & { permissions: RolePermission[] }> {
+    return this.api.get(office.roles.all, query);
+  }
+
+  getPermissions(query: { screen: string; entityType?: string }): Observable<{ permissions: TeamPermission[] }> {
+    return this.api.get(office.roles.permissions, query);
+  }
+
+  saveRolePermission(grants: { roleId: Id } & object): Observable<unknown> {
+    return this.api.post(endpoint(office.roles.grants, { roleId: grants.roleId }), grants);
+  }
+
+  saveAdminRole(role: object): Observable<{ role: AvailableRole }> {
+    return this.api.post(office.roles.all, role);
+  }
+
+  updateUserRole(role: AvailableRole): Observable<{ userRole: AvailableRole }> {
+    return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
+  }
+
+  deleteAdminRole({ id }: AvailableRole, profile: UserRecord): Observable<unknown> {
+    return this.api.delete(endpoint(office.roles.one, { id }), {}, { profile });
+  }
+
+  // Orders
+
+  getOrderByReference(reference: string): Observable<{ order?: Order; message?: string }> {
+    return this.api.get(endpoint(office.orders.byReference, { reference }));
+  }
+
+  /** What a liquidity vendor gives for an amount, until the quote expires. */
+  getAllEscrowRates(query: {
+    conversionType: string;
+    currencyFrom: string;
+    currencyTo: string;
+    amount: number;
+  }): Observable<{ rate: number; quoteId: string; expiry: number | string }> {
+    return this.api.get(office.orders.escrowRates, query);
+  }
+
+  convertFromEscrow(
+    id: Id,
+    quote: { exchangeMethod: string; quoteId: string },
+  ): Observable<{ order: Order; rate: number }> {
+    return this.api.post(endpoint(office.orders.fromEscrow, { id }), quote);
+  }
+
+  /** The rate of a vendor's record becomes the one at which the order was executed. */
+  saveConversionRate(id: Id, rateId: Id): Observable<{ order: Order }> {
+    return this.api.patch(endpoint(office.orders.executedRate, { id }), { rateId });
+  }
+
+  getEscrowBalance(currencyId: Id, accountType: string | null): Observable<{ balance: number }> {
+    return this.api.get(endpoint(office.orders.escrowBalance, { currencyId }), { accountType });
+  }
+
+  // Transfer requests and payouts
+
+  getTransferRequests(query: object): Observable<Page<TransferRequest>> {
+    return this.api.get(office.requests.all, joined(query, 'currencyId'));
+  }
+
+  acknowledgeTransferRequest(
+    requestId: Id,
+    proceed: boolean,
+    paymentMode: Acknowledgement['paymentMode'] = null,
+    currencyCloudWTR: Acknowledgement['currencyCloudWTR'] = null,
+    error: Acknowledgement['error'] = null,
+    flutterwaveBankCode: Acknowledgement['flutterwaveBankCode'] = null,
+    fcmbBankCode: Acknowledgement['fcmbBankCode'] = null,
+    gatewayTransactionID: Acknowledgement['gatewayTransactionID'] = null,
+    sendPurpose: Acknowledgement['sendPurpose'] = null,
+    accountFrom: string | null = null,
+  ): Observable<{ request: TransferRequest }> {
+    const payout = { flutterwaveBankCode, fcmbBankCode, gatewayTransactionID, sendPurpose };
+    const how: Acknowledgement = { proceed, paymentMode, currencyCloudWTR, error, ...payout };
+    return this.api.post(endpoint(office.requests.acknowledge, { requestId }), { ...how, sourceBankName: accountFrom });
+  }
+
+  archiveTransferRequest(id: Id): Observable<unknown> {
+    return this.api.delete(endpoint(office.requests.one, { id }));
+  }
+
+  /** `id` is that of the wallet; the operation "ack" keeps the frozen amount, any other gives it back. */
+  acknowledgeWalletFreezeRequest(freeze: {
+    id: Id;
+    amount: number;
+    reference: string;
+    operation: string;
+  }): Observable<{ request: TransferRequest }> {
+    return this.api.post(endpoint(office.requests.walletFreeze, { id: freeze.id }), freeze);
+  }
+
+  getPaymentApproval(query: object): Observable<{ approvals: PaymentApproval[]; metadata: { total: number } }> {
+    return this.api.get(office.payments.approvals, query);
+  }
+
+  addToPaymentQueue(
+    reference: string,
+    amount: number,
+    recipientId: Id,
+    outwardPaymentType: string,
+  ): Observable<{ record: PaymentApproval }> {
+    return this.api.post(office.payments.queue, { reference, amount, recipientId, outwardPaymentType });
+  }
+
+  addToPaymentQueueManual(
+    reference: string,
+    amount: number,
+    recipientId: Id,
+    outwardPaymentType: string,
+    payload: object,
+  ): Observable<{ record: PaymentApproval }> {
+    return this.api.post(office.payments.approvals, { reference, amount, recipientId, outwardPaymentType, payload });
+  }
+
+  paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
+    return this.api.get(endpoint(office.payments.status, { reference }));
+  }
+
+  updateApprovalStatus(query: object, ids: number[]): Observable<unknown> {
+    return this.api.patch(office.payments.approvals, { ...query, ids });
+  }
+
+  deletePaymentApproval({ id }: { id: Id }): Observable<unknown> {
+    return this.api.delete(endpoint(office.payments.one, { id }));
+  }
+
+  // Recipients of all clients
+
+  listBeneficiary(query: object): Observable<Page<Recipient>> {
+    return this.api.get(office.recipients.all, query);
+  }
+
+  getBeneficiaryById(id: Id): Observable<{ account: Recipient }> {
+    return this.api.get(endpoint(office.recipients.one, { id }));
+  }
+
+  /** Those of other clients under the same reference. */
+  getSameBeneficiary(reference: string): Observable<{ accounts: Recipient[] }> {
+    return this.api.get(endpoint(office.recipients.same, { reference }));
+  }
+
+  approveBeneficiary(id: Id): Observable<unknown> {
+    return this.api.post(endpoint(office.recipients.approve, { id }));
+  }
+
+  rejectBeneficiary(id: Id): Observable<unknown> {
+    return this.api.post(endpoint(office.recipients.reject, { id }));
+  }
+
+  // Accounts of the platform and its partners
+
+  getAdminAccounts(query: object = {}): Observable<Page<Recipient>> {
+    return this.api.get(office.accounts.all, joined(query, 'currencyId', 'fundType'));
+  }
+
+  getAccountDetails(id: Id): Observable<{ account: Recipient }> {
+    return this.api.get(endpoint(office.accounts.one, { id }));
+  }
+
+  listAdminVirtualAccounts(currency: string): Observable<{ accounts: BankAccount[] }> {
+    return this.api.get(office.accounts.virtual, { currency });
+  }
+
+  virtualAccountDetails(id: Id): Observable<{ account: BankAccount }> {
+    return this.api.get(endpoint(office.accounts.virtualOne, { id }));
+  }
+
+  createAdminVirtualAccount(account: PlatformAccount): Observable<unknown> {
+    return this.api.post(office.accounts.virtual, account);
+  }
+
+  updateAdminVirtualAccount(id: Id, account: PlatformAccount): Observable<unknown> {
+    return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
+  }
+
+  deleteAdminVirtualAccount(id: Id): Observable<unknown> {
+    return this.api.delete(endpoint(office.accounts.virtualOne, { id }));
+  }
+
+  transferFromAdminVirtualAccount(transfer: object): Observable<unknown> {
+    return this.api.post(office.accounts.transfers, transfer);
+  }
+
+  /** The report is mailed to the operator. */
+  downloadFincrimeReports(userId: Id): Observable<unknown> {
+    return this.api.post(endpoint(office.accounts.crimeReport, { userId }));
+  }
+
+  getBankingCircleAccounts(): Observable<{ accounts: { result: { currency: string }[] } }> {
+    return this.api.get(office.accounts.bankingCircle);
+  }
+
+  getBankingCircleTransactions(query: {
+    PageNumber: number;
+    PageSize: number;
+  }): Observable<{ transactions: { result: { classification: 'Incoming' | 'Outgoing' }[] } }> {
+    return this.api.get(office.accounts.bankingCircleTransactions, query);
+  }
+
+  getFlutterwaveBalances(): Observable<{ balances: { currency: string; balance: number }[] }> {
+    return this.api.get(office.accounts.flutterwave);
+  }
+
+  getFlutterwaveNGNBalance(): Observable<{ balance: number }> {
+    return this.api.get(office.accounts.flutterwaveNaira);
+  }
+
+  /** Tells of a payment in the place of a bank that did not. */
+  fireManualPaymentWebhook(webhook: object): Observable<unknown> {
+    return this.api.post(office.accounts.webhook, webhook);
+  }
+
+  // Follow-ups
+
+  getScheduledOrder(reference: string): Observable<{ scheduleOrder?: ScheduleRecord }> {
+    return this.api.get(endpoint(office.schedules.ofReference, { reference }));
+  }
+
+  /** Schedules or assigns a record for the first time. */
+  manageOrder(schedule: Partial<ScheduleRecord>): Observable<{ data: ScheduleRecord }> {
+    return this.api.post(office.schedules.all, schedule);
+  }
+
+  updateScheduledOrder(schedule: Partial<ScheduleRecord> & { caseManagementId: number }): Observable<unknown> {
+    return this.api.patch(endpoint(office.schedules.one, { id: schedule.caseManagementId }), schedule);
+  }
+
+  deleteScheduledOrder(id: Id): Observable<unknown> {
+    return this.api.delete(endpoint(office.schedules.one, { id }));
+  }
+
+  getSimilarTickets(query: object): Observable<Page<ScheduleRecord>> {
+    return this.api.get(office.schedules.similar, query);
+  }
+
+  // The platform
+
+  editCurrency(currency: Partial<Currency> & { id: number }): Observable<{ currency: Currency }> {
+    return this.api.patch(endpoint(office.currency, { id: currency.id }), currency);
+  }
+
+  getAuditLogs(query: object): Observable<Page<AuditLog>> {
+    return this.api.get(office.auditLogs, query);
+  }
+
+  getStatistics(): Observable<Record<string, unknown>> {
+    return this.api.get(office.statistics);
+  }
+
+  /** Sign-ins that failed. */
+  getIncorrectLogins(query: object): Observable<Page<{ userRecord?: UserRecord }>> {
+    return this.api.get(office.incorrectLogins, query);
+  }
+
+  /** Without a query all of them, under `templates`. */
+  getTemplates(
+    query: object = {},
+  ): Observable<Partial<Page<NotificationTemplate>> & { templates?: NotificationTemplate[] }> {
+    return this.api.get(messages.templates, query);
+  }
+
+  getTemplateDetails(id: Id): Observable<{ template: NotificationTemplate }> {
+    return this.api.get(endpoint(office.template, { id }));
+  }
+
+  createTemplate(template: Partial<NotificationTemplate>): Observable<unknown> {
+    return this.api.post(messages.templates, template);
+  }
+
+  updateTemplate(template: NotificationTemplate & { id: Id }): Observable<unknown> {
+    return this.api.put(endpoint(office.template, { id: template.id }), template);
+  }
+
+  deleteTemplate(id: Id): Observable<unknown> {
+    return this.api.delete(endpoint(office.template, { id }));
   }
 }

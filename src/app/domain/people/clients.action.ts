@@ -2,4 +2,14 @@ import { createAction, props } from '@ngrx/store';
 
 import type { UserRecord } from '@app/core/session/user.record';
 
+type Chosen = UserRecord | null | undefined;
+
+export const setUsers = createAction('[Admin Users] Set users', props<{ users: UserRecord[] }>());
 export const updateUser = createAction('[Admin Users] Update user', props<{ user: UserRecord }>());
+/** Chooses a client of the list by its id, which may come as text; nothing chooses none. */
+export const setActiveUser = createAction('[Admin Users] Set active user', props<{ id?: number | string | null }>());
+export const setActiveUserObject = createAction('[Admin Users] Set active user object', props<{ user: Chosen }>());
+export const updateActiveUserObject = createAction(
+  '[Admin Users] Update active user object',
+  props<{ user: UserRecord }>(),
+);

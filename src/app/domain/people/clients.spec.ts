@@ -9,6 +9,7 @@ import { Logout, SetToken } from '@app/core/session/auth.action';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
+import { AdminService } from './admin.service';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { OfferService } from '@app/domain/marketplace/offers.service';
@@ -123,6 +124,23 @@ describe('service clients', () => {
       'POST',
       `${apiUrl}/profile/kyc/generate-download-link`,
       { user: 3, token: 'stored-key', type: 'supportingDocs' },
+    ],
+    [
+      'accounts of the platform in some currencies',
+      () => TestBed.inject(AdminService).getAdminAccounts({ currencyId: [3, 7], fundType: undefined, searchQuery: '' }),
+      'GET',
+      `${apiUrl}/admin/accounts?currencyId=3,7&searchQuery=`,
+      null,
+    ],
+    [
+      'a transfer request to be disputed',
+      () => TestBed.inject(AdminService).acknowledgeTransferRequest(5, false),
+      'POST',
+      `${apiUrl}/admin/requests/5/acknowledge`,
+      {
+        ...{ proceed: false, paymentMode: null, currencyCloudWTR: null, error: null, flutterwaveBankCode: null },
+        ...{ fcmbBankCode: null, gatewayTransactionID: null, sendPurpose: null, sourceBankName: null },
+      },
     ],
   ])('asks for %s', (_, call, method, url, body) => {
     send(call());

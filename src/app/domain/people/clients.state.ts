@@ -14,9 +14,10 @@ export interface AdminClientsState {
 
 export const ADMIN_CLIENTS_FEATURE = 'Admin Clients';
 
-const getClients = openedFeature<AdminClientsState>(ADMIN_CLIENTS_FEATURE);
+export const getFeature = openedFeature<AdminClientsState>(ADMIN_CLIENTS_FEATURE);
+export const getItems = createSelector(getFeature, (clients) => clients?.items);
 
-export const getActiveItem = createSelector(getClients, (clients) =>
+export const getActiveItem = createSelector(getFeature, (clients) =>
   clients?.items.find(({ id }) => isSameId(id, clients.activeUserId)),
 );
-export const getActiveUserObject = createSelector(getClients, (clients) => clients?.activeUser);
+export const getActiveUserObject = createSelector(getFeature, (clients) => clients?.activeUser);

@@ -4,6 +4,7 @@ import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { NoPlansComponent } from './no-plans.component';
@@ -16,6 +17,7 @@ import { PricingUtils } from './pricing.utils';
   imports: [
     BrioAmountComponent,
     BrioButtonComponent,
+    BrioIconButtonComponent,
     BrioProgressBarComponent,
     BrioSkeletonComponent,
     FormatDatePipe,
@@ -33,7 +35,10 @@ import { PricingUtils } from './pricing.utils';
             &ngsp;<span class="text-ink-soft">a month</span>
           </p>
         </div>
-        <br-button variant="secondary" label="Manage plan" (onClick)="openSubscriptionScreen.emit()" />
+        <div class="flex items-center gap-2">
+          <br-icon-button label="Refresh" icon="refresh" (onClick)="choices.refresh()" />
+          <br-button variant="secondary" label="Manage plan" (onClick)="openSubscriptionScreen.emit()" />
+        </div>
       </div>
       <p class="mt-8 mb-4 font-bold">Left this month</p>
       <div class="grid gap-x-10 gap-y-5 md:grid-cols-2">

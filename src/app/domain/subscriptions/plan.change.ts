@@ -9,6 +9,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { LabelledPlan } from './plan.choices';
+import { getLumraPreviousBillings, refreshLumraPreviousBillings } from './previous.billings.feature';
 import { type ClientPlan, setLumraUserSubscriptionData } from './subscriptions.feature';
 import { LumraSubscriptionsService } from './subscriptions.service';
 
@@ -35,6 +36,7 @@ export function termsOf({ name, price, planAction }: LabelledPlan, current?: Cli
 export function planChange() {
   const subscriptions = inject(LumraSubscriptionsService);
   const store = inject(Store);
+  const invoices = store.selectSignal(getLumraPreviousBillings);
   const toaster = inject(ToasterService);
   const { busy, run } = onceOnly();
 
@@ -61,6 +63,9 @@ export function planChange() {
         const changed = { ...plan, startedAt: newSubscription?.startedAt };
         const payload = isLater ? { nextPlan: changed } : { currentPlan: changed, nextPlan: undefined };
         store.dispatch(setLumraUserSubscriptionData({ payload }));
+        // What is charged at once has an invoice.
+        const billings = invoices().filledBy;
+        if (billings && !isLater) store.dispatch(refreshLumraPreviousBillings(billings));
         toaster.success(`You have successfully switched to the ${plan.name} plan`);
         return true;
       } catch (failure) {

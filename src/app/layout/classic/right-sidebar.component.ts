@@ -4,10 +4,10 @@ import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { NotificationsBlockComponent } from '@app/domain/messages/notifications/notifications-block.component';
+import { ReminderBlockComponent } from '@app/domain/messages/reminder-block.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { seeNotificationsWhileOpen } from '@app/layout/see.notifications';
@@ -18,11 +18,11 @@ import { seeNotificationsWhileOpen } from '@app/layout/see.notifications';
   imports: [
     BrioButtonComponent,
     BrioPanelComponent,
-    BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
     NgTemplateOutlet,
     NotificationsBlockComponent,
+    ReminderBlockComponent,
   ],
   template: `
     <ng-template #list><app-notifications-block (onLeave)="panel.close()" /></ng-template>
@@ -33,7 +33,7 @@ import { seeNotificationsWhileOpen } from '@app/layout/see.notifications';
             <ng-template><ng-container [ngTemplateOutlet]="list" /></ng-template>
           </br-tab>
           <br-tab heading="Reminders">
-            <ng-template><br-state heading="Reminders are not available yet" /></ng-template>
+            <ng-template><app-reminder-block isInline (onLeave)="panel.close()" /></ng-template>
           </br-tab>
         </br-tabs>
       } @else {

@@ -111,8 +111,8 @@ export class OnboardingComponent {
   /** The key of the section that the menu marks. */
   readonly selectedState = signal('');
   readonly companyId = signal('');
-  /** Each visit of the sign-up verification begins anew. */
-  protected readonly signupVisit = signal(0);
+  /** Each visit begins anew, with what is known of the company now. */
+  protected readonly visit = signal(0);
   protected readonly searchAgain = signal(false);
 
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
@@ -128,8 +128,9 @@ export class OnboardingComponent {
     const part = this.activeSignupSubStep();
     return signupParts.map(([id, title]) => ({ id, title, active: id === part, completed: id < part }));
   });
+  protected readonly signupPosition = computed(() => this.signupSteps().findIndex(({ active }) => active) + 1);
   protected readonly actions = computed((): BrioMenuEntry[] => [
-    { title: 'Change company', action: () => this.changeCompany(this.company() ?? {}) },
+    { title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) },
     ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => this.goToDashboard() }] : []),
     { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
   ]);
@@ -207,7 +208,8 @@ export class OnboardingComponent {
     void this.router.navigateByUrl('/platform/dashboard');
   }
 
-  protected changeCompany({ name, country, category, subCategory }: OnboardingCompany): void {
+  protected changeCompany(): void {
+    const { name, country, category, subCategory } = this.company() ?? {};
     this.changePanel?.close();
     this.changePanel = this.panels.showChangeCompanyModal(
       { name, country, category, subCategory },
@@ -218,7 +220,7 @@ export class OnboardingComponent {
   /** What kept the company out is asked for where it is entered. */
   protected enterAnew(reason: EOffboardReason): void {
     if (reason === EOffboardReason.SHAREHOLDER_COUNTRY) this.openSection(EOnboardingState.SHAREHOLDER_INFORMATION);
-    else this.changeCompany(this.company() ?? {});
+    else this.changeCompany();
   }
 
   protected async logout(): Promise<void> {
@@ -237,6 +239,7 @@ export class OnboardingComponent {
   private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
     if (!(await this.saves.save({ company }, { refresh: true }))) return;
     if (company.name !== before.name || company.country !== before.country) this.showSignup(5, true);
+    else this.visit.update((visit) => visit + 1);
   }
 
   /** Nobody is held back by what cannot be saved. */
@@ -261,7 +264,7 @@ export class OnboardingComponent {
     this.activeStep.set(step);
     this.updateActiveSubStep(step);
     this.searchAgain.set(searchAgain);
-    this.signupVisit.update((visit) => visit + 1);
+    this.visit.update((visit) => visit + 1);
     this.activeState.set(SIGNUP_VERIFICATION);
   }
 

@@ -9,6 +9,7 @@ import { planChange, termsOf } from '@app/domain/subscriptions/plan.change';
 import { type LabelledPlan, PlanChoices } from '@app/domain/subscriptions/plan.choices';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { lazy } from '@brio/lazy';
 import { PanelService, type PanelInputs } from '@brio/panel.service';
@@ -20,6 +21,7 @@ import type { BrioConfirmationComponent } from '@brio/confirmation.component';
   imports: [
     BrioBannerComponent,
     BrioButtonComponent,
+    BrioIconButtonComponent,
     BrioSkeletonComponent,
     FormatDatePipe,
     NoPlansComponent,
@@ -65,6 +67,7 @@ import type { BrioConfirmationComponent } from '@brio/confirmation.component';
         } @else {
           <p class="text-ink-soft">An administrator of your company can change the plan.</p>
         }
+        <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="choices.refresh()" />
       </div>
     } @else if (state.loading) {
       <div role="status" aria-label="Loading plans" class="grid gap-5 md:grid-cols-3">

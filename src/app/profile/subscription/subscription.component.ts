@@ -7,6 +7,7 @@ import { PlanFactsComponent } from '@app/domain/subscriptions/plan-facts.compone
 import { type LabelledPlan, PlanChoices } from '@app/domain/subscriptions/plan.choices';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -20,6 +21,7 @@ import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.compo
   imports: [
     BrioBannerComponent,
     BrioButtonComponent,
+    BrioIconButtonComponent,
     BrioSkeletonComponent,
     BrioTabDirective,
     BrioTabsComponent,
@@ -29,11 +31,12 @@ import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.compo
   ],
   host: { class: 'flex max-w-3xl flex-col gap-5' },
   template: `
-    <div class="flex min-h-control items-center justify-between gap-4">
-      <h2 class="text-xl font-black">Subscription</h2>
+    <div class="flex min-h-control items-center gap-2">
+      <h2 class="mr-auto text-xl font-black">Subscription</h2>
       @if (choices.mayChange && plans().length) {
         <br-button variant="quiet" label="Ask for a custom plan" (onClick)="selectCustomPlanToSubscribe()" />
       }
+      <br-icon-button label="Refresh" icon="refresh" (onClick)="choices.refresh()" />
     </div>
     @let state = choices.state();
     @if (plans().length) {

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-import { MomentComponent } from '@app/core/format/moment.component';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { parseJson } from '@app/core/helpers/parse.json';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { type WebhookLog, webhookName } from './webhook';
@@ -10,7 +10,7 @@ const written = (value: unknown) => JSON.stringify(value, null, 2);
 /** One call: what we sent, and what came back. */
 @Component({
   selector: 'v-webhook-logs',
-  imports: [BrioPanelComponent, MomentComponent],
+  imports: [BrioPanelComponent, FormatTimePipe],
   template: `
     @let log = selectedLog();
     <br-panel [heading]="webhookName(log.type)">
@@ -19,7 +19,7 @@ const written = (value: unknown) => JSON.stringify(value, null, 2);
       }}</span>
       <dl class="grid grid-cols-[auto_1fr] gap-x-8 gap-y-2">
         <dt class="text-ink-soft">Date</dt>
-        <dd><app-moment [at]="log.createdAt" /></dd>
+        <dd>{{ log.createdAt | formatTime: 'day' }}</dd>
         <dt class="text-ink-soft">Status code</dt>
         <dd>{{ log.responseStatusCode || 'No answer' }}</dd>
         <dt class="text-ink-soft">Time</dt>

@@ -1,0 +1,242 @@
+import { type Context, Hono } from 'hono';
+import { createMiddleware } from 'hono/factory';
+
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { EClientStatus } from '../../src/app/core/session/company';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
+import type { Notification } from '../../src/app/domain/messages/notification';
+import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
+
+import { type World, push } from '../world';
+import type { HeldAction } from '../world/back-office';
+import { cents, newReference } from '../world/ledger';
+import { type Signed, isOperator, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;
+/** What an action makes of a company while it is in force. */
+const standing: Partial<Record<EUserAction, EClientStatus>> = {
+  [EUserAction.INACTIVE]: BLOCKED,
+  [EUserAction.ARCHIVE]: INACTIVE,
+};
+
+/** Paths by which clients change something, and how the audit log names it. */
+const noted: [RegExp, AuditLogTypeEnum, string][] = [
+  [/^\/api\/profile\/recipients/, AuditLogTypeEnum.BANK_ACCOUNTS, 'Recipient Changed'],
+  [/^\/api\/profile\/bank-accounts/, AuditLogTypeEnum.BANK_ACCOUNTS, 'Bank Account Changed'],
+  [/^\/api\/profile\/payments/, AuditLogTypeEnum.WALLETS, 'Payment Requested'],
+  [/^\/api\/profile\/wallets\/?\d*$/, AuditLogTypeEnum.WALLETS, 'Wallet Changed'],
+  [/^\/api\/(orders|marketplace)/, AuditLogTypeEnum.ORDERS, 'Order Changed'],
+  [/^\/api\/profile\/documents/, AuditLogTypeEnum.DOCUMENTS, 'Document Uploaded'],
+  [/^\/api\/profile\/password/, AuditLogTypeEnum.USERS, 'Reset Password'],
+  [/^\/api\/(profile$|users\/\d+)/, AuditLogTypeEnum.USERS, 'Update Profile'],
+];
+
+/** Writes down for operators what clients do. */
+export const clientDeeds = (world: World) =>
+  createMiddleware<Signed>(async (c, next) => {
+    await next();
+    const [, type, subType] = noted.find(([path]) => path.test(c.req.path)) ?? [];
+    if (c.req.method === 'GET' || !c.res.ok || !type || isOperator(c)) return;
+    const { record } = c.get('caller');
+    world.auditLogs.unshift({
+      id: 9500 + world.auditLogs.length,
+      type,
+      subType,
+      reference: record.company?.reference,
+      metadata: `By ${record.profile?.fullName}`,
+      createdAt: new Date().toISOString(),
+    });
+  });
+
+/** The ground of the back office: clients, what is done to them, colleagues and the audit log. */
+export function backOfficeRoutes(world: World) {
+  const client = (c: Context): UserRecord =>
+    world.people.find(({ record }) => `${record.id}` === c.req.param('userId'))?.record ??
+    refuse(404, 'There is no such client.');
+  const clients = () =>
+    world.people
+      .map(({ record }) => record)
+      .filter(({ accessType }) => accessType === EPlatformAccessType.NORMAL_CLIENT);
+  const operators = () =>
+    world.people.map(({ record }) => record).filter(({ accessType }) => accessType === EPlatformAccessType.LUMRA_ADMIN);
+  const of = ({ companyId }: UserRecord, action?: string) =>
+    world.adminActions.filter((one) => one.companyId === companyId && (!action || one.action === action));
+  const write = (c: Context<Signed>, companyId: number | undefined, action: HeldAction): HeldAction => {
+    if (!action.reason?.trim()) refuse(422, 'Say why.');
+    const done = {
+      ...action,
+      id: 3200 + world.adminActions.length,
+      companyId,
+      operator: c.get('caller').record.profile?.fullName,
+      createdAt: new Date().toISOString(),
+    };
+    world.adminActions.unshift(done);
+    return done;
+  };
+  const setStatus = (companyId: number | undefined, status: EClientStatus) => {
+    for (const { record } of world.people) {
+      if (record.companyId !== companyId) continue;
+      record.company = { ...record.company!, status };
+      if (status !== ACTIVE)
+        for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
+    }
+  };
+
+  return new Hono<Signed>()
+    .get(office.clients.all, (c) => c.json(paged(c, clients())))
+    .get(office.clients.byReference, (c) =>
+      c.json({
+        result:
+          clients().find(({ company }) => company?.reference === c.req.param('reference')) ??
+          refuse(404, 'There is no such client.'),
+      }),
+    )
+    .get(endpoints.users.details, (c) => {
+      const { record } = world.people.find((one) => `${one.record.id}` === c.req.param('id')) ?? {};
+      if (!record) return refuse(404, 'There is no such client.');
+      const { documents, accounts, wallets, virtualAccounts } = c.req.query();
+      const own = world.money.wallets.filter(({ companyId }) => companyId === record.companyId);
+      return c.json({
+        user: record,
+        documents:
+          documents === 'true' ? world.kycDocuments.filter((one) => one.userRecordId === record.id) : undefined,
+        accounts:
+          accounts === 'true'
+            ? world.money.recipients.filter(({ companyId }) => companyId === record.companyId)
+            : undefined,
+        wallets: wallets === 'true' ? own : undefined,
+        virtualAccounts:
+          virtualAccounts === 'true'
+            ? own.flatMap(({ walletAccounts = [] }) => walletAccounts.map(({ virtualAccount }) => virtualAccount))
+            : undefined,
+      });
+    })
+    .get(office.clients.statistics, (c) => {
+      const { companyId } = client(c);
+      const moved = world.money.ledger.filter((one) => one.companyId === companyId);
+      const own = world.money.wallets.filter((one) => one.companyId === companyId);
+      const inDollars = moved.map((one) => Math.abs(Number(one.amount)) / world.unitsPerDollar[one.currencyName]);
+      return c.json({
+        result: {
+          activeVirtualBankAccounts: own.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
+          totalTransactions: moved.length,
+          totalVolume: Math.round(inDollars.reduce((sum, amount) => sum + amount, 0)),
+          lastTransactionAt: moved[0]?.createdAt ?? null,
+        },
+      });
+    })
+    .get(office.clients.accounts, (c) => {
+      const own = world.money.wallets.filter(({ companyId }) => companyId === client(c).companyId);
+      const wallets = own.map((one) => ({
+        id: one.id,
+        name: `${one.customReferenceLabel} (${one.reference})`,
+        currency: one.currency.currencyName,
+      }));
+      const accounts = own.flatMap(({ currency, walletAccounts = [] }) =>
+        walletAccounts.map(({ virtualAccount: { id, accountNumber, iban } }) => ({
+          id,
+          name: accountNumber ?? iban ?? '',
+          currency: currency.currencyName,
+        })),
+      );
+      return c.json({ result: c.req.param('entityType') === EAdminActionEntity.WALLET ? wallets : accounts });
+    })
+
+    .get(office.actions.latest, (c) => c.json({ item: of(client(c), c.req.param('action'))[0] }))
+    .get(office.actions.ofKind, (c) => c.json(paged(c, of(client(c), c.req.param('action')))))
+    .post(office.actions.all, async (c) => {
+      const { companyId, id } = client(c);
+      const asked = await c.req.json<HeldAction>();
+      for (const one of of(client(c), asked.action)) one.state = false;
+      write(c, companyId, asked);
+      const status = asked.action === EUserAction.DELETE ? DELETED : asked.state ? standing[asked.action] : ACTIVE;
+      setStatus(companyId, status ?? ACTIVE);
+      return c.json({ user: world.people.find(({ record }) => record.id === id)!.record });
+    })
+    .post(office.actions.freezes, async (c) => {
+      const asked = await c.req.json<HeldAction>();
+      const { companyId } = client(c);
+      if (asked.actionLabel === EFreezeLevel.AMOUNT_FREEZE && !(cents(asked.amount) > 0))
+        refuse(422, 'Enter up to which amount money is frozen.');
+      if (
+        asked.entity === EAdminActionEntity.WALLET &&
+        byId(world.money.wallets, asked.entityReference)?.companyId !== companyId
+      )
+        refuse(404, 'This client has no such wallet.');
+      write(c, companyId, { ...asked, withdrawalReference: asked.withdrawalReference ?? newReference('FR') });
+      return c.json({ success: true }, 201);
+    })
+    .post(office.actions.unfreeze, async (c) => {
+      const { reference, walletId, type } = await c.req.json();
+      const level = type === 'wallet' ? EFreezeLevel.WALLET_FREEZE : EFreezeLevel.AMOUNT_FREEZE;
+      const meant = world.adminActions.filter(
+        (one) =>
+          one.action === EUserAction.FREEZE &&
+          one.state &&
+          (!type || one.actionLabel === level) &&
+          [one.entityReference, one.withdrawalReference].some((own) => `${own}` === `${reference}`) &&
+          (!walletId || `${one.entityReference}` === `${walletId}`),
+      );
+      if (!meant.length) refuse(404, 'Nothing is frozen under this reference.');
+      for (const one of meant) one.state = false;
+      return c.json({ success: true });
+    })
+    .patch(office.policies.ofUser, async (c) => {
+      const { companyId } = client(c);
+      const policies = await c.req.json();
+      for (const { record } of world.people)
+        if (record.companyId === companyId) record.companySettings = { ...record.companySettings, ...policies };
+      return c.json({ success: true });
+    })
+    .patch(office.currency, async (c) => {
+      const currency = byId(world.money.currencies, c.req.param('id')) ?? refuse(404, 'There is no such currency.');
+      return c.json({ currency: Object.assign(currency, await c.req.json()) });
+    })
+
+    .get(office.recipients.one, (c) =>
+      c.json({
+        account: byId(world.money.recipients, c.req.param('id')) ?? refuse(404, 'There is no such recipient.'),
+      }),
+    )
+    .get(office.roles.mentions, (c) => {
+      const names = operators().map(({ id, profile }) => ({
+        id,
+        firstName: profile?.firstName,
+        lastName: profile?.lastName,
+      }));
+      const text = (c.req.query('search') ?? '').toLowerCase();
+      return c.json({ items: names.filter((one) => `${one.firstName} ${one.lastName}`.toLowerCase().includes(text)) });
+    })
+    .post(office.mentions, async (c) => {
+      const { userIds, noteId } = await c.req.json<{ userIds: number[]; noteId: number }>();
+      const note = byId(world.notes, noteId) ?? refuse(404, 'There is no such note.');
+      const { id: author, profile } = c.get('caller').record;
+      for (const to of new Set(userIds)) {
+        if (to === author) continue;
+        const notification: Notification & { to: number } = {
+          id: Math.max(0, ...world.notifications.map(({ id }) => Number(id))) + 1,
+          type: `${profile?.firstName} mentioned you: ${note.description}`,
+          referenceToEntity: 'users',
+          adminActionableLink: '/admin/dashboard',
+          createdAt: new Date().toISOString(),
+          to,
+        };
+        world.notifications.unshift(notification);
+        push(world, to, 'notification', notification);
+      }
+      return c.json({ success: true });
+    })
+    .get(office.auditLogs, (c) => {
+      const { reference, type, subType } = c.req.query();
+      const found = world.auditLogs.filter(
+        (one) =>
+          (!reference || one.reference === reference) &&
+          (!type || one.type === type) &&
+          (!subType || one.subType === subType),
+      );
+      return c.json(paged(c, found));
+    });
+}

@@ -1,0 +1,153 @@
+import { EClientStatus } from '../../src/app/core/session/company';
+import type { AuditLog } from '../../src/app/domain/audit/audit';
+import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
+import type { AdminNote } from '../../src/app/domain/notes/notes.action';
+import {
+  EAdminActionEntity,
+  EArchiveLevel,
+  EFreezeLevel,
+  EMiscLabel,
+  EUserAction,
+} from '../../src/app/domain/people/admin.action.request';
+import type { AdminAction } from '../../src/app/domain/people/operator.records';
+
+import type { Person } from './people';
+
+const day = 24 * 60 * 60 * 1000;
+const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
+
+export type HeldAction = AdminAction & { companyId?: number };
+/** The names of events go beyond those that the application knows. */
+export type HeldAudit = Omit<AuditLog, 'subType'> & { subType?: string };
+
+const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
+const { USER, WALLET } = EAdminActionEntity;
+
+/** What operators have done to clients before today. The newest first. */
+export function createActions(people: Person[]): HeldAction[] {
+  const done = (
+    companyId: number | undefined,
+    days: number,
+    action: Partial<HeldAction>,
+    index: number,
+  ): HeldAction => ({
+    id: 3001 + index,
+    companyId,
+    entity: USER,
+    entityReference: '',
+    action: INACTIVE,
+    actionLabel: EMiscLabel.OTHER,
+    reason: '',
+    state: true,
+    operator: index % 2 ? 'Ines Duarte' : 'Rana Khoury',
+    createdAt: ago(days),
+    ...action,
+  });
+  const ofClients = people.flatMap(({ record }) => {
+    const { status, reference: entityReference } = record.company ?? {};
+    if (status === EClientStatus.BLOCKED)
+      return [{ record, action: { entityReference, reason: 'Need investigation' } }];
+    const archived = { action: ARCHIVE, actionLabel: EArchiveLevel.HARD_ARCHIVE, reason: 'Offboard Business' };
+    return status === EClientStatus.INACTIVE ? [{ record, action: { entityReference, ...archived } }] : [];
+  });
+  const lifted = ['Chargeback of a card payment', 'Recall by the sending bank', 'Court order', 'Double payment'];
+  return [
+    ...[...lifted, ...lifted].map((reason, index) =>
+      done(
+        501,
+        12 + index * 31,
+        {
+          ...{ action: FREEZE, actionLabel: EFreezeLevel.AMOUNT_FREEZE, entity: WALLET, entityReference: '702' },
+          ...{ amount: 500 + index * 250, reason, state: false, withdrawalReference: `FR-${2_210 + index * 9}` },
+        },
+        index,
+      ),
+    ),
+    ...ofClients.map(({ record, action }, index) => done(record.companyId, 9 + index * 4, action, 20 + index)),
+  ];
+}
+
+type Written = [author: number, days: number, description: string, replies?: [number, number, string][]];
+
+const about: Record<number, Written[]> = {
+  101: [
+    [
+      42,
+      0.2,
+      '@Rana the new payer in Nairobi matches the invoice. I have released the payment.',
+      [[41, 0.1, 'Thanks!']],
+    ],
+    [1, 1.3, 'Mara prefers calls before noon.'],
+    [
+      41,
+      4,
+      'Asked for a higher daily limit in EUR. Decision by Friday.',
+      [[42, 3.6, 'Fine from our side up to 250,000.']],
+    ],
+    [42, 11, 'Bank statement of November is missing.'],
+    [43, 20, 'Second shareholder has confirmed her address.'],
+    [41, 32, 'Payroll runs on the 25th: no maintenance then.'],
+    [1, 45, 'Moved to the Grow plan after our call.'],
+  ],
+  103: [
+    [43, 0.6, 'Certificate of incorporation is missing. Ada sends it this week.'],
+    [42, 2, 'No hits in the sanctions lists.'],
+  ],
+};
+
+const shared = {
+  showActionSettings: true,
+  showReminderSettings: true,
+  showToAll: true,
+  allowEditToAll: true,
+  allowDeleteToAll: true,
+  setReminder: false,
+  isRecurring: false,
+};
+
+/** What operators have noted about clients, with the answers. The newest first. */
+export function createNotes(people: Person[]): AdminNote[] {
+  let id = 500;
+  const note = (client: string, [author, days, description]: readonly unknown[], parentNoteId?: number): AdminNote => ({
+    id: ++id,
+    parentNoteId,
+    authorUserRecordId: author as number,
+    title: 'Quick Note',
+    description: description as string,
+    entity: 'user',
+    entityId: client,
+    entityReference: people.find(({ record }) => `${record.id}` === client)?.record.company?.reference,
+    tagUserIds: null,
+    settings: { ...shared, reminderDate: ago(days as number) },
+    createdAt: ago(days as number),
+  });
+  return Object.entries(about).flatMap(([client, written]) =>
+    written.flatMap((one) => {
+      const top = note(client, one);
+      return [top, ...(one[3] ?? []).map((reply) => note(client, reply, top.id))];
+    }),
+  );
+}
+
+/** What has happened to Northgate's accounts and orders. The newest first. */
+export const createAuditLogs = (): HeldAudit[] =>
+  (
+    [
+      [AuditLogTypeEnum.WALLETS, 'Wallet Credit Request', 0.4, { amount: 4_812, currency: 'GBP' }],
+      [AuditLogTypeEnum.ORDERS, 'Order Completed', 1.2, { amount: 12_500, currency: 'GBP' }],
+      [AuditLogTypeEnum.USERS, 'Update Profile', 3],
+      [AuditLogTypeEnum.DOCUMENTS, 'Document Approved', 6],
+      [AuditLogTypeEnum.BANK_ACCOUNTS, 'Recipient Approved', 9],
+      [AuditLogTypeEnum.WALLETS, 'Wallet Debit Request', 14, { amount: 900, currency: 'EUR' }],
+      [AuditLogTypeEnum.USERS, 'Reset Password', 40],
+      [AuditLogTypeEnum.ORDERS, 'Order Completed', 41, { amount: 2_400, currency: 'EUR' }],
+    ] as const
+  ).map(([type, subType, days, money], index) => ({
+    id: 9401 + index,
+    type,
+    subType,
+    reference: 'C-48231',
+    payload: money && JSON.stringify(money),
+    metadata: null,
+    createdAt: ago(days),
+  }));

@@ -1,0 +1,89 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { BehaviorSubject, firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { AuditLog } from '@app/domain/audit/audit';
+import { AdminService } from '@app/domain/people/admin.service';
+
+const initialFilters = { listAll: false, reference: '', type: '', subType: '', searchQuery: '' };
+
+/** One list of the audit log with its filter. Each widget provides its own. */
+@Injectable()
+export class AuditLogService {
+  readonly page = signal(1);
+  readonly pageSize = signal(5);
+  readonly total = signal(0);
+  readonly loading = signal(false);
+  readonly failure = signal<string | null>(null);
+  readonly auditLogOutputStream$ = new BehaviorSubject<AuditLog[]>([]);
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private filters = initialFilters;
+  private newest = 0;
+
+  setPage(page: number, refreshOnChange = true): void {
+    this.page.set(page);
+    if (refreshOnChange) void this.refresh();
+  }
+
+  /** A new size starts at page 1. */
+  setPageSize(pageSize: number, refreshOnChange = true): void {
+    this.pageSize.set(pageSize);
+    this.setPage(1, refreshOnChange);
+  }
+
+  /** For the pages of the list. */
+  async show(page: number, pageSize = this.pageSize()): Promise<void> {
+    this.pageSize.set(pageSize);
+    this.page.set(page);
+    await this.refresh();
+  }
+
+  /** Another reference empties the list; what is still on its way is dropped. */
+  setReference(reference: string): void {
+    if (reference === this.filters.reference) return;
+    this.filters = { ...this.filters, reference };
+    this.newest++;
+    this.page.set(1);
+    this.total.set(0);
+    this.auditLogOutputStream$.next([]);
+  }
+
+  setType(type: string): void {
+    this.filters = { ...this.filters, type };
+  }
+
+  setSubType(subType: string): void {
+    this.filters = { ...this.filters, subType };
+  }
+
+  transformParameters(): object {
+    const { listAll, ...texts } = this.filters;
+    const set = Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
+    return { customPageSize: this.pageSize(), page: this.page(), listAll, ...set };
+  }
+
+  async refresh(): Promise<void> {
+    const asked = ++this.newest;
+    this.loading.set(true);
+    this.failure.set(null);
+    this.loader.setBusy();
+    try {
+      const { items, metadata } = await firstValueFrom(this.admin.getAuditLogs(this.transformParameters()));
+      if (asked !== this.newest) return;
+      this.total.set(metadata?.total ?? 0);
+      if (!items.length && this.total() && this.page() > 1) await this.show(1);
+      else this.auditLogOutputStream$.next(items);
+    } catch (failure) {
+      if (asked !== this.newest) return;
+      this.failure.set(messageOf(failure));
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      if (asked === this.newest) this.loading.set(false);
+    }
+  }
+}

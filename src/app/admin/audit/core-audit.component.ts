@@ -1,0 +1,81 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { parseJson } from '@app/core/helpers/parse.json';
+import { type AuditLog, AuditLogSubTypeEnum as Event, AuditLogTypeEnum as Kind } from '@app/domain/audit/audit';
+import type { IconName } from '@brio/icon-names';
+import { BrioIconComponent } from '@brio/icon.component';
+
+const kinds: Partial<Record<string, { wording: string; icon: IconName }>> = {
+  [Kind.BANK_ACCOUNTS]: { wording: 'bank account', icon: 'account_balance' },
+  [Kind.DOCUMENTS]: { wording: 'document of', icon: 'description' },
+  [Kind.ORDERS]: { wording: 'order', icon: 'currency_exchange' },
+  [Kind.USERS]: { wording: 'user', icon: 'person' },
+  [Kind.WALLETS]: { wording: 'wallet', icon: 'account_balance_wallet' },
+  [Kind.LIQUIDITY_PROVIDERS]: { wording: 'liquidity provider', icon: 'account_balance_wallet' },
+  [Kind.LIQUIDITY_TOPUPS]: { wording: 'liquidity topup', icon: 'account_balance_wallet' },
+};
+const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.WALLET_DEBIT_REQUEST];
+
+/** Records of the audit log. A press on what happened, or on the reference, offers it to the host as a filter. */
+@Component({
+  selector: 'app-core-audit',
+  imports: [BrioIconComponent, FormatTimePipe],
+  host: { class: 'block' },
+  template: `
+    <ul class="divide-y divide-line">
+      @for (record of records(); track record.id) {
+        <li class="flex items-start gap-3 py-3">
+          <span class="mt-0.5 inline-flex size-9 shrink-0 items-center justify-center rounded-full bg-sunken">
+            @if (getIcon(record); as icon) {
+              <br-icon class="text-ink-soft" [name]="icon" />
+            }
+          </span>
+          <div class="min-w-0 flex-1">
+            <p class="flex flex-wrap items-baseline gap-x-2">
+              <button type="button" class="br-link" (click)="onSelect('subType', record.subType)">
+                {{ record.subType }}
+              </button>
+              <b class="ml-auto whitespace-nowrap">{{ getAmount(record.payload) }}</b>
+            </p>
+            <p class="flex flex-wrap gap-x-2 text-sm text-ink-soft">
+              @if (!inline()) {
+                <span>
+                  {{ getType(record) }}
+                  <button type="button" class="br-link" (click)="onSelect('reference', record.reference)">
+                    {{ record.reference }}
+                  </button>
+                </span>
+              }
+              <time class="ml-auto whitespace-nowrap max-sm:ml-0">{{ record.createdAt | formatTime: 'day' }}</time>
+            </p>
+          </div>
+        </li>
+      }
+    </ul>
+  `,
+})
+export class CoreAuditComponent {
+  readonly records = input<readonly AuditLog[]>([]);
+  /** In the list of one reference, which need not be repeated. */
+  readonly inline = input(false, { transform: booleanAttribute });
+  readonly onSelectFilter = output<Record<string, string>>();
+
+  onSelect(field: string, value = ''): void {
+    this.onSelectFilter.emit({ [field]: value });
+  }
+
+  getType({ type, subType }: Pick<AuditLog, 'type' | 'subType'>): string {
+    return type === Kind.WALLETS && aboutUsers.includes(subType) ? 'user' : (kinds[type]?.wording ?? '');
+  }
+
+  getIcon({ type }: Pick<AuditLog, 'type'>): IconName | undefined {
+    return kinds[type]?.icon;
+  }
+
+  /** "150 EUR"; a payload that is no JSON stands as it is. */
+  getAmount(payload = ''): string {
+    const money = parseJson(payload);
+    return money ? [money.amount, money.currency].filter((part) => part !== undefined).join(' ') : payload;
+  }
+}

@@ -1,0 +1,269 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { readDate } from '@app/core/format/read.date';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { type AdminNote, type AdminNoteSettings, activeThread } from '@app/domain/notes/notes.action';
+import { NotesService } from '@app/domain/notes/notes.service';
+import { AddNotes, DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { AdminNotesService } from './admin-notes.service';
+import { Colleagues } from './colleagues';
+import { MentionEditorComponent } from './mention-editor.component';
+import { asAnswer, newSettings } from './new.note';
+import { NoteTextComponent } from './note-text.component';
+import { getActiveThreadReplies } from './notes.feature';
+import { NotesSettingsComponent } from './notes-settings.component';
+
+const timeOf = (settings?: AdminNoteSettings | null) => readDate(settings?.reminderDate ?? null).getTime();
+
+/** A note with its replies, to read, answer, change or delete; or a new one on a record. */
+@Component({
+  selector: 'app-add-notes-modal',
+  imports: [
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioStateComponent,
+    BrioTextareaComponent,
+    FormatTimePipe,
+    FormsModule,
+    MentionEditorComponent,
+    NoteTextComponent,
+    NotesSettingsComponent,
+    NotificationTime,
+  ],
+  templateUrl: './add-notes-modal.component.html',
+})
+export class AddNotesModalComponent implements OnInit {
+  /** An existing note is shown; else a new one is written. */
+  readonly edit = input(false);
+  readonly entity = input.required<string>();
+  readonly entityId = input.required<string>();
+  readonly entityReference = input<string>();
+  readonly noteId = input<number>();
+  readonly notes = input<AdminNote>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly router = inject(Router);
+  private readonly store = inject(Store);
+  private readonly service = inject(NotesService);
+  private readonly list = inject(AdminNotesService);
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly colleagues = inject(Colleagues);
+  protected readonly loggedInUser = this.store.selectSignal(getUserProfileData);
+  protected readonly saving = onceOnly();
+  protected readonly replying = onceOnly();
+  protected readonly deleting = oneAtATime();
+
+  protected readonly viewMode = computed(() => this.edit());
+  /** The note as the back end has it. */
+  protected readonly note = linkedSignal<AdminNote | Omit<AdminNote, 'id'>>(
+    () =>
+      this.notes() ?? {
+        title: '',
+        description: '',
+        settings: newSettings(),
+        entity: this.entity(),
+        entityId: this.entityId(),
+        entityReference: this.entityReference(),
+      },
+  );
+  protected readonly editing = linkedSignal(() => !this.edit());
+  protected readonly isDone = signal(false);
+  /** What the form holds. */
+  protected readonly title = signal('');
+  protected readonly description = signal('');
+  protected readonly settings = signal<AdminNoteSettings>(newSettings());
+  private readonly form = viewChild(NgForm);
+
+  private readonly thread = this.store.selectSignal(getActiveThreadReplies);
+  protected readonly replies = computed(() =>
+    this.thread().filter(({ parentNoteId }) => isSameId(parentNoteId, this.noteId())),
+  );
+  protected readonly repliesLoading = signal(false);
+  protected readonly repliesFailure = signal('');
+  protected readonly showReadAction = signal(false);
+  private readonly replyEditor = viewChild(MentionEditorComponent);
+
+  private readonly isAuthor = computed(() => this.note().authorUserRecordId === this.loggedInUser()?.id);
+  protected readonly showEditButton = computed(() => !!this.note().settings?.allowEditToAll || this.isAuthor());
+  protected readonly showDeleteButton = computed(() => {
+    const { setReminder, allowDeleteToAll } = this.note().settings ?? {};
+    return this.showEditButton() && !setReminder && (this.isAuthor() || !!allowDeleteToAll);
+  });
+  protected readonly showGoToButton = computed(
+    () => !!this.note().entityReference && this.router.url.includes('/admin/dashboard'),
+  );
+
+  ngOnInit(): void {
+    void this.colleagues.load();
+    if (!this.edit()) return;
+    this.store.dispatch(activeThread({ note: this.note() as AdminNote }));
+    void this.getReplies();
+  }
+
+  protected startEditing(): void {
+    const { title = '', description = '', settings } = this.note();
+    this.title.set(title);
+    this.description.set(description);
+    this.settings.set({ ...newSettings(), ...settings });
+    this.editing.set(true);
+  }
+
+  protected stopEditing(): void {
+    if (this.viewMode()) this.editing.set(false);
+    else this.close();
+  }
+
+  async submit(): Promise<void> {
+    if (this.form()?.invalid) return;
+    const [title, description, settings] = [this.title(), this.description(), this.settings()];
+    if (this.isPast(settings)) return this.toaster.error('Reminder time has already past.');
+    const note = { ...this.note(), title, description, settings };
+    this.loader.setBusy();
+    try {
+      await (this.viewMode() ? this.update(note as AdminNote) : this.add(note));
+      this.isDone.set(true);
+      this.close();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** A note with a reminder stays. */
+  deleteNotes(): Promise<void> {
+    return this.deleting.run(async () => {
+      const note = this.note() as AdminNote;
+      if (note.settings?.setReminder) return;
+      this.loader.setBusy();
+      try {
+        const { message } = await this.service.delete(note);
+        this.store.dispatch(DeleteNotes(`${note.id}`));
+        this.toaster.success(message);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+        this.close();
+      }
+    });
+  }
+
+  /** Posts what stands in the reply editor, and tells those whom it mentions. */
+  async onSubmit(): Promise<void> {
+    const editor = this.replyEditor()!;
+    const description = editor.text();
+    if (!description) return this.toaster.warning('Note cannot be empty.');
+    const userIds = editor.getAllNotifiedUsersInNote();
+    const parentNoteId = this.noteId()!;
+    const reply = {
+      authorUserRecordId: this.loggedInUser()!.id,
+      title: 'Quick Note',
+      description,
+      entity: this.entity(),
+      entityId: this.entityId(),
+      entityReference: this.entityReference(),
+      parentNoteId,
+      tagUserIds: userIds.length ? userIds : null,
+      settings: newSettings(),
+    };
+    this.loader.setBusy();
+    try {
+      const { notes } = await this.replying.run({
+        what: ['reply to a note', parentNoteId, description],
+        send: () => this.service.add(reply),
+        made: async () => {
+          const { notesData } = await this.service.getReplies(parentNoteId);
+          return notesData.filter((one) => one.description === description).map(asAnswer);
+        },
+        told: 'Your reply was posted.',
+      });
+      this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
+      editor.clear();
+      void this.getReplies();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  cancel(): void {
+    this.replyEditor()!.clear();
+  }
+
+  goToProfile(): void {
+    void this.router.navigateByUrl(`/admin/users/business/${this.note().entityReference}`);
+    this.close();
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  protected async getReplies(): Promise<void> {
+    this.repliesFailure.set('');
+    this.repliesLoading.set(true);
+    try {
+      await this.list.getReplies(this.noteId()!);
+    } catch (failure) {
+      this.repliesFailure.set(messageOf(failure));
+    } finally {
+      this.repliesLoading.set(false);
+    }
+  }
+
+  /** A reminder that was there before and is left as it is may lie in the past. */
+  private isPast(settings: AdminNoteSettings): boolean {
+    const before = this.viewMode() ? this.note().settings : null;
+    const isUntouched = !!before?.setReminder && timeOf(before) === timeOf(settings);
+    return !!settings.setReminder && !isUntouched && timeOf(settings) < Date.now();
+  }
+
+  private async update(note: AdminNote): Promise<void> {
+    const { notes } = await this.service.update(note);
+    this.store.dispatch(UpdateNotes(notes));
+  }
+
+  private async add(draft: Omit<AdminNote, 'id'>): Promise<void> {
+    const note = { ...draft, authorUserRecordId: this.loggedInUser()!.id };
+    const { description } = note;
+    const { notes } = await this.saving.run({
+      what: ['add a note', this.entity(), this.entityId(), description],
+      send: () => this.service.add(note),
+      made: async () => {
+        const found = this.service.getNotes(this.entity(), this.entityId(), { customPageSize: 50, page: 1 });
+        return (await firstValueFrom(found)).items.filter((one) => one.description === description).map(asAnswer);
+      },
+      told: 'Your note was added.',
+    });
+    this.store.dispatch(AddNotes(notes));
+    this.list.add(notes);
+  }
+}

@@ -1,0 +1,78 @@
+import { Component, DestroyRef, booleanAttribute, computed, effect, inject, input, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { AdminNotesService } from './admin-notes.service';
+import { NotesCardComponent } from './notes-card.component';
+import { getItems } from './notes.feature';
+
+/** What operators have noted about one record. A note that is not for all shows to its author alone. */
+@Component({
+  selector: 'app-admin-notes',
+  imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, ListPagesComponent, NotesCardComponent],
+  host: { class: 'block' },
+  template: `
+    @if (list.failure(); as text) {
+      <br-state kind="failed" heading="The notes did not load" [text]="text" (action)="list.refresh()" />
+    } @else {
+      <ul class="-mx-3">
+        @for (note of shown(); track note.id) {
+          <li><app-notes-card [data]="note" [entity]="entity()" /></li>
+        }
+      </ul>
+      @if (!shown().length) {
+        @if (list.loading()) {
+          <br-skeleton rows="3" />
+        } @else {
+          <br-state icon="sticky_note_2" heading="No notes yet" text="What colleagues should know stands here." />
+        }
+      }
+      @if (!showPrevious()) {
+        <app-list-pages class="mt-4" label="notes" [smallest]="5" [list]="list" />
+      } @else if (list.page() * list.pageSize() < list.total()) {
+        <br-button
+          class="mt-3"
+          variant="secondary"
+          label="Show earlier notes"
+          [busy]="list.loading()"
+          (onClick)="list.loadEarlierNotes(list.page() + 1)"
+        />
+      }
+    }
+  `,
+})
+export class AdminNotesComponent {
+  readonly entity = input.required<string>();
+  readonly entityId = input.required<number | string | undefined>();
+  readonly mode = input<string>();
+  /** Notes of earlier records are among them, and the list grows instead of having pages. */
+  readonly showPrevious = input(false, { transform: booleanAttribute });
+
+  protected readonly list = inject(AdminNotesService);
+  private readonly store = inject(Store);
+  private readonly notes = this.store.selectSignal(getItems);
+  private readonly viewer = this.store.selectSignal(getUserProfileData);
+  protected readonly shown = computed(() =>
+    this.notes().filter(
+      ({ settings, authorUserRecordId }) => settings?.showToAll !== false || authorUserRecordId === this.viewer()?.id,
+    ),
+  );
+
+  constructor() {
+    const place = this.list.enter();
+    inject(DestroyRef).onDestroy(() => place.leave());
+    effect(() => {
+      const [entityName, entityId, mode, showPrevious] = [
+        this.entity(),
+        this.entityId(),
+        this.mode(),
+        this.showPrevious(),
+      ];
+      if (entityId) untracked(() => place.show({ entityName, entityId, mode, showPrevious }));
+    });
+  }
+}

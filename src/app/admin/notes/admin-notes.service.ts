@@ -1,0 +1,125 @@
+import { Service, inject } from '@angular/core';
+import { Store, provideState } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { LayeredList } from '@app/core/lists/layered.list';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { openSlices } from '@app/core/state/feature';
+import { type AdminNote, activeThreadReplies } from '@app/domain/notes/notes.action';
+import { NotesService } from '@app/domain/notes/notes.service';
+import { addNote, adminNotesFeature, appendNotes, setNotes } from './notes.feature';
+
+/** The record whose notes are listed. */
+export interface NotesSubject {
+  entityName: string;
+  entityId: number | string;
+  /** With "transactions" the record is also given as the user's. */
+  mode?: string;
+  showPrevious?: boolean;
+}
+
+/** Loads the notes of the record on screen, and the replies to the open one, into the store. */
+@Service()
+export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
+  private readonly notes = inject(NotesService);
+  private readonly store = inject(Store);
+  private readonly toaster = inject(ToasterService);
+  private newestThread = 0;
+
+  constructor() {
+    super();
+    openSlices(provideState(adminNotesFeature));
+  }
+
+  setEntity(entityName: string, entityId: number | string): void {
+    const { mode, showPrevious } = this.subject() ?? {};
+    this.setSubject({ entityName, entityId, mode, showPrevious });
+  }
+
+  setMode(mode: string): void {
+    if (this.subject()) this.setSubject({ ...this.subject()!, mode });
+  }
+
+  showPreviousNotes(showPrevious: boolean): void {
+    if (this.subject()) this.setSubject({ ...this.subject()!, showPrevious });
+  }
+
+  setPage(page: number): Promise<void> {
+    return this.show(page);
+  }
+
+  setPageSize(pageSize: number): Promise<void> {
+    return this.show(1, pageSize);
+  }
+
+  /** Adds the notes of a further page. */
+  loadEarlierNotes(page: number): Promise<void> {
+    return this.grow(page);
+  }
+
+  /** A note that has just been written stands first, where its record is on screen. */
+  add(note: AdminNote): void {
+    const { entityName, entityId } = this.subject() ?? {};
+    if (entityName !== note.entity || !isSameId(entityId, note.entityId)) return;
+    this.store.dispatch(addNote({ note }));
+    this.total.update((total) => total + 1);
+  }
+
+  transformParameters(): object {
+    const { entityName, entityId, mode, showPrevious = false } = this.subject() ?? {};
+    return {
+      customPageSize: this.pageSize(),
+      page: this.page(),
+      listAll: false,
+      searchQuery: '',
+      entityName,
+      entityId,
+      showPrevious,
+      userId: mode === 'transactions' ? entityId : undefined,
+    };
+  }
+
+  // Notes of several recipients in one list
+
+  async getBeneficiaryNotes(query: object): Promise<void> {
+    const notes = await this.ofBeneficiaries(query);
+    this.store.dispatch(setNotes({ notes: notes ?? [] }));
+  }
+
+  async loadEarlierBeneficiayNotes(query: object): Promise<void> {
+    const notes = await this.ofBeneficiaries(query);
+    if (notes) this.store.dispatch(appendNotes({ notes }));
+  }
+
+  /** The replies to a note, unless those of another have been asked for since. */
+  async getReplies(noteId: number): Promise<void> {
+    const asked = ++this.newestThread;
+    const { notesData } = await this.notes.getReplies(noteId);
+    if (asked === this.newestThread) this.store.dispatch(activeThreadReplies({ notes: notesData ?? [] }));
+  }
+
+  protected request({ entityName, entityId }: NotesSubject) {
+    return firstValueFrom(this.notes.getNotes(entityName, entityId, this.transformParameters()));
+  }
+
+  protected keep(notes: AdminNote[]): void {
+    this.store.dispatch(setNotes({ notes }));
+  }
+
+  protected append(notes: AdminNote[]): void {
+    this.store.dispatch(appendNotes({ notes }));
+  }
+
+  private async ofBeneficiaries(query: object): Promise<AdminNote[] | undefined> {
+    try {
+      const { items, metadata } = await firstValueFrom(this.notes.getBeneficiaryNotes(query));
+      this.total.set(metadata?.total ?? 0);
+      return items ?? [];
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+      return undefined;
+    }
+  }
+}

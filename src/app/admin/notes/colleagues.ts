@@ -1,0 +1,43 @@
+import { Service, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { SetAdminUsers } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { Operator } from '@app/domain/people/admin.state';
+import { getAdminUsers } from '@app/domain/people/applicant.selector';
+
+/** The operators, whom notes can mention. They are loaded once in a session. */
+@Service()
+export class Colleagues {
+  readonly loading = signal(false);
+  private readonly admin = inject(AdminService);
+  private readonly store = inject(Store);
+  private readonly all = this.store.selectSignal(getAdminUsers);
+
+  async load(): Promise<void> {
+    if (this.all().length || this.loading()) return;
+    this.loading.set(true);
+    try {
+      const { items } = await firstValueFrom(this.admin.getAllAdminRoles({ search: '' }));
+      this.store.dispatch(SetAdminUsers(items));
+    } catch {
+      // Notes can be written without mentions; the next at sign asks again.
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  /** Those whose full name holds the text. */
+  matching(text: string): Operator[] {
+    return this.all().filter((one) => nameOf(one).toLowerCase().includes(text.toLowerCase()));
+  }
+
+  nameOf(id: number | undefined): string {
+    const known = this.all().find((one) => isSameId(one.id, id));
+    return known ? nameOf(known) : '';
+  }
+}
+
+export const nameOf = ({ firstName, lastName }: Operator): string => `${firstName ?? ''} ${lastName ?? ''}`;

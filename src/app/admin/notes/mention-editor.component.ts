@@ -1,0 +1,167 @@
+import { Component, ElementRef, computed, inject, input, output, signal, viewChild } from '@angular/core';
+
+import type { Operator } from '@app/domain/people/admin.state';
+import { Colleagues, nameOf } from './colleagues';
+import { mentionLook } from './note-text.component';
+
+let count = 0;
+
+/**
+ * A line of text that grows, in which an at sign at the end offers the colleagues to mention. Letters after it narrow the
+ * list; a space, or taking the sign away, ends it.
+ */
+@Component({
+  selector: 'app-mention-editor',
+  host: { class: 'relative block' },
+  template: `
+    <div
+      #editor
+      role="textbox"
+      tabindex="0"
+      aria-multiline="true"
+      aria-autocomplete="list"
+      aria-haspopup="listbox"
+      contenteditable="plaintext-only"
+      class="min-h-control w-full rounded-md border border-line-strong bg-raised px-3 py-[calc((var(--spacing-control)-1lh)/2-1px)] wrap-anywhere whitespace-pre-wrap empty:before:text-ink-faint empty:before:content-[attr(data-prompt)] hover:border-ink focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
+      [attr.aria-label]="label()"
+      [attr.data-prompt]="prompt()"
+      [attr.aria-controls]="mention() ? id : null"
+      [attr.aria-activedescendant]="mention() && offered()[marked()] ? id + '-' + marked() : null"
+      (input)="noteInputChanged()"
+      (keydown)="steer($event)"
+      (blur)="leave()"
+    ></div>
+    @if (mention()) {
+      <ul
+        role="listbox"
+        aria-label="Colleagues"
+        class="absolute top-full left-0 z-10 mt-1 max-h-56 w-64 max-w-full overflow-y-auto rounded-md border border-line bg-raised p-1 shadow-panel"
+        [id]="id"
+      >
+        @for (one of offered(); track one.id; let index = $index) {
+          <li
+            role="option"
+            class="cursor-pointer rounded-sm px-3 py-2 hover:bg-sunken"
+            [class.bg-sunken]="index === marked()"
+            [id]="id + '-' + index"
+            [attr.aria-selected]="index === marked()"
+            (mousedown)="$event.preventDefault(); mentionUsereSelected(one)"
+          >
+            {{ nameOf(one) }}
+          </li>
+        } @empty {
+          <li role="option" aria-disabled="true" aria-selected="false" class="px-3 py-2 text-ink-soft">
+            {{ colleagues.loading() ? 'Loading colleagues' : 'Nobody by this name' }}
+          </li>
+        }
+      </ul>
+    }
+  `,
+})
+export class MentionEditorComponent {
+  readonly label = input.required<string>();
+  readonly prompt = input('');
+  /** What stands in the field, after each change. */
+  readonly written = output<string>();
+
+  protected readonly colleagues = inject(Colleagues);
+  protected readonly nameOf = nameOf;
+  protected readonly id = `mentions-${++count}`;
+  private readonly editor = viewChild.required<ElementRef<HTMLElement>>('editor');
+  /** The place of the at sign that opened the list. */
+  private atPosition?: number;
+  private readonly mentionSearch = signal('');
+  protected readonly mention = signal(false);
+  protected readonly marked = signal(0);
+  protected readonly offered = computed(() => this.colleagues.matching(this.mentionSearch()));
+
+  /** A mention reads as its at sign and first name. */
+  text(): string {
+    return this.editor().nativeElement.textContent ?? '';
+  }
+
+  /** The ids of the colleagues mentioned, in their order. */
+  getAllNotifiedUsersInNote(): number[] {
+    const chips = this.editor().nativeElement.querySelectorAll<HTMLElement>('.mentionedUser');
+    return [...chips].map(({ dataset }) => Number(dataset['id']));
+  }
+
+  clear(): void {
+    this.editor().nativeElement.replaceChildren();
+    this.endMention();
+    this.written.emit('');
+  }
+
+  focus(): void {
+    this.editor().nativeElement.focus();
+  }
+
+  protected noteInputChanged(): void {
+    if (this.text() === '\n') this.editor().nativeElement.replaceChildren();
+    // An empty field may keep a line break that nobody has typed, and shows no prompt then.
+    if (!this.text()) this.editor().nativeElement.replaceChildren();
+    const text = this.text();
+    this.written.emit(text);
+    if (/@\n?$/.test(text)) {
+      this.atPosition = text.lastIndexOf('@');
+      this.mention.set(true);
+      void this.colleagues.load();
+    }
+    if (this.atPosition === undefined) return;
+    const typed = text.slice(this.atPosition + 1);
+    if (text[this.atPosition] !== '@' || (/\s$/.test(typed) && !/@\n$/.test(text))) return this.endMention();
+    this.mentionSearch.set(typed.trim());
+    this.marked.set(0);
+  }
+
+  protected steer(event: KeyboardEvent): void {
+    if (!this.mention()) return;
+    const { length } = this.offered();
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (step && length) this.marked.update((index) => (index + step + length) % length);
+    else if (['Enter', 'Tab'].includes(event.key) && length) this.mentionUsereSelected(this.offered()[this.marked()]);
+    else if (event.key === 'Escape') this.endMention();
+    else return;
+    event.preventDefault();
+  }
+
+  protected mentionUsereSelected({ id, firstName }: Operator): void {
+    const editor = this.editor().nativeElement;
+    this.cutAtLastSign(editor);
+    const chip = document.createElement('span');
+    chip.className = mentionLook;
+    chip.contentEditable = 'false';
+    chip.dataset['id'] = `${id}`;
+    chip.textContent = `@${firstName}`;
+    editor.append(chip, '\u00a0');
+    this.endMention();
+    editor.focus();
+    getSelection()?.selectAllChildren(editor);
+    getSelection()?.collapseToEnd();
+    this.written.emit(this.text());
+  }
+
+  protected leave(): void {
+    this.mention.set(false);
+  }
+
+  private endMention(): void {
+    this.mention.set(false);
+    this.mentionSearch.set('');
+    this.atPosition = undefined;
+  }
+
+  /** Takes away the at sign and what has been typed after it. */
+  private cutAtLastSign(editor: HTMLElement): void {
+    for (const node of [...editor.childNodes].reverse()) {
+      const text = node.nodeType === Node.TEXT_NODE ? node.textContent! : '';
+      const sign = text.lastIndexOf('@');
+      if (sign < 0) {
+        node.remove();
+        continue;
+      }
+      node.textContent = text.slice(0, sign);
+      return;
+    }
+  }
+}

@@ -1,0 +1,15 @@
+import type { AdminNote, AdminNoteSettings } from '@app/domain/notes/notes.action';
+
+export const newSettings = (): AdminNoteSettings => ({
+  showActionSettings: true,
+  showReminderSettings: true,
+  showToAll: true,
+  allowEditToAll: true,
+  allowDeleteToAll: true,
+  setReminder: false,
+  reminderDate: new Date(),
+  isRecurring: false,
+});
+
+/** A note that was not there before, as an action reads it back when its answer is lost. */
+export const asAnswer = (notes: AdminNote) => ({ id: notes.id, notes });

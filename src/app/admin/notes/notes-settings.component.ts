@@ -1,0 +1,125 @@
+import { Component, booleanAttribute, computed, forwardRef, input, signal } from '@angular/core';
+import { ControlValueAccessor, NG_VALIDATORS, NG_VALUE_ACCESSOR, ValidationErrors, Validator } from '@angular/forms';
+
+import { readDate } from '@app/core/format/read.date';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { AdminNoteSettings } from '@app/domain/notes/notes.action';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+type Setting = keyof AdminNoteSettings;
+
+const half = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2 ? '30' : '00'}`;
+
+/** Who may see, change and delete a note, and whether it reminds. Each change gives the form new settings. */
+@Component({
+  selector: 'app-notes-settings',
+  imports: [BrioCheckboxComponent, BrioDateComponent, BrioSelectComponent],
+  providers: [
+    { provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => NotesSettingsComponent), multi: true },
+    { provide: NG_VALIDATORS, useExisting: forwardRef(() => NotesSettingsComponent), multi: true },
+  ],
+  host: { class: 'block' },
+  template: `
+    @if (notesSettings(); as settings) {
+      <fieldset class="flex flex-col items-start gap-3">
+        <legend class="mb-3 font-bold">All colleagues may</legend>
+        <br-checkbox
+          label="See it"
+          [checked]="!!settings.showToAll"
+          (checkedChange)="valueChanged('showToAll', $event)"
+        />
+        @if (settings.showToAll) {
+          <br-checkbox
+            label="Change it"
+            [checked]="!!settings.allowEditToAll"
+            (checkedChange)="valueChanged('allowEditToAll', $event)"
+          />
+          @if (settings.allowEditToAll) {
+            <br-checkbox
+              label="Delete it"
+              [checked]="!!settings.allowDeleteToAll"
+              [disabled]="disableDeleteCheckbox()"
+              (checkedChange)="valueChanged('allowDeleteToAll', $event)"
+            />
+          }
+        }
+      </fieldset>
+      <fieldset class="mt-5 flex flex-col items-start gap-3">
+        <legend class="mb-3 font-bold">Reminder</legend>
+        <br-checkbox
+          label="Remind of this note"
+          [checked]="!!settings.setReminder"
+          (checkedChange)="valueChanged('setReminder', $event)"
+        />
+        @if (settings.setReminder) {
+          <div class="grid w-full grid-cols-2 gap-4">
+            <br-date label="Day" [min]="getMinDate()" [value]="day()" (valueChange)="remindOn($event, time())" />
+            <br-select label="Time" [options]="times()" [value]="time()" (valueChange)="remindOn(day(), $event)" />
+          </div>
+          <br-checkbox
+            label="Repeat it"
+            [checked]="!!settings.isRecurring"
+            (checkedChange)="valueChanged('isRecurring', $event)"
+          />
+        }
+      </fieldset>
+    }
+  `,
+})
+export class NotesSettingsComponent implements ControlValueAccessor, Validator {
+  readonly authorId = input<number>();
+  readonly loggedInUser = input<UserRecord | null>();
+  readonly edit = input(false, { transform: booleanAttribute });
+
+  protected readonly notesSettings = signal<AdminNoteSettings | null>(null);
+  protected readonly day = computed(() => readDate(this.notesSettings()?.reminderDate ?? null));
+  protected readonly time = computed(() => this.day().toTimeString().slice(0, 5));
+  protected readonly times = computed(() =>
+    [...new Set([...Array.from({ length: 48 }, (_, index) => half(index)), this.time()])]
+      .sort()
+      .map((name) => ({ name, value: name })),
+  );
+  /** Others than the author can take this right away, but not give it back. */
+  protected readonly disableDeleteCheckbox = computed(
+    () => !this.notesSettings()?.allowDeleteToAll && !!this.edit() && this.authorId() !== this.loggedInUser()?.id,
+  );
+  private changed: (settings: AdminNoteSettings) => void = () => undefined;
+
+  valueChanged(name: Setting, value: boolean | Date): void {
+    const settings = { ...this.notesSettings(), [name]: value };
+    if (!settings.showToAll) settings.allowEditToAll = false;
+    if (!settings.allowEditToAll) settings.allowDeleteToAll = false;
+    this.notesSettings.set(settings);
+    this.changed(settings);
+  }
+
+  protected getMinDate(): Date {
+    return new Date();
+  }
+
+  protected remindOn(day: Date | null, time: string): void {
+    if (!day) return;
+    const [hours, minutes] = time.split(':').map(Number);
+    const date = new Date(day);
+    date.setHours(hours, minutes, 0, 0);
+    if (date.getTime() !== this.day().getTime()) this.valueChanged('reminderDate', date);
+  }
+
+  writeValue(settings: AdminNoteSettings | null): void {
+    if (settings) this.notesSettings.set(settings);
+  }
+
+  registerOnChange(changed: (settings: AdminNoteSettings) => void): void {
+    this.changed = changed;
+  }
+
+  registerOnTouched(): void {
+    // Being touched changes nothing here.
+  }
+
+  validate(): ValidationErrors | null {
+    return this.notesSettings() ? null : { notesSettings: { valid: false } };
+  }
+}

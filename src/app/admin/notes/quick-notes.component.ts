@@ -1,0 +1,104 @@
+import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { NotesService } from '@app/domain/notes/notes.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { AdminNotesService } from './admin-notes.service';
+import { MentionEditorComponent } from './mention-editor.component';
+import { asAnswer, newSettings } from './new.note';
+
+/** One line for a short note, beside the notes of a record. */
+@Component({
+  selector: 'app-quick-notes',
+  imports: [BrioButtonComponent, BrioCheckboxComponent, MentionEditorComponent],
+  host: { class: 'block' },
+  template: `
+    <app-mention-editor
+      label="New note"
+      prompt="Write a note. @ mentions a colleague."
+      (written)="isWritten.set(!!$event)"
+    />
+    @if (isWritten()) {
+      <div class="mt-3 flex flex-wrap items-center gap-3">
+        <br-checkbox
+          class="mr-auto"
+          label="Only I see it"
+          [checked]="!noteReadAction()"
+          (checkedChange)="noteReadAction.set(!$event)"
+        />
+        <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="cancel()" />
+        <br-button label="Add note" [busy]="saving.busy()" (onClick)="onSubmit()" />
+      </div>
+    }
+  `,
+})
+export class QuickNotesComponent {
+  /** The record that the note is about. */
+  readonly entity = input.required<string>();
+  readonly entityId = input.required<number | string>();
+  readonly entityReference = input<string>();
+
+  private readonly notes = inject(NotesService);
+  private readonly list = inject(AdminNotesService);
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
+  private readonly editor = viewChild.required(MentionEditorComponent);
+  protected readonly saving = onceOnly();
+  protected readonly isWritten = signal(false);
+  /** Whether all colleagues see the note. The choice stands until it is saved or given up. */
+  protected readonly noteReadAction = signal(true);
+
+  async onSubmit(): Promise<void> {
+    const description = this.editor().text();
+    if (!description) return this.toaster.warning('Note cannot be empty.');
+    const userIds = this.editor().getAllNotifiedUsersInNote();
+    const authorUserRecordId = this.loggedInUser()!.id;
+    const [entity, entityId, entityReference] = [this.entity(), this.entityId(), this.entityReference()];
+    const note = {
+      authorUserRecordId,
+      title: 'Quick Note',
+      description,
+      entity,
+      entityId,
+      entityReference,
+      tagUserIds: [...userIds, authorUserRecordId],
+      settings: { ...newSettings(), showToAll: this.noteReadAction() },
+    };
+    this.loader.setBusy();
+    try {
+      const { notes } = await this.saving.run({
+        what: ['add a note', entity, entityId, description],
+        send: () => this.notes.add(note),
+        made: async () => {
+          const { items } = await firstValueFrom(
+            this.notes.getNotes(entity, entityId, { customPageSize: 50, page: 1 }),
+          );
+          return items.filter((one) => one.description === description).map(asAnswer);
+        },
+        told: 'Your note was added.',
+      });
+      this.list.add(notes);
+      this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
+      this.cancel();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  cancel(): void {
+    this.editor().clear();
+    this.noteReadAction.set(true);
+  }
+}

@@ -1,0 +1,18 @@
+import { createReducer, on } from '@ngrx/store';
+
+import { replaceById } from '@app/core/lists/by.id';
+import * as actions from './clients.action';
+import type { AdminClientsState } from './clients.state';
+
+export const initialAdminClientState: AdminClientsState = { items: [] };
+
+export const adminClientsReducer = createReducer(
+  initialAdminClientState,
+  on(actions.setUsers, (state, { users }): AdminClientsState => ({ ...state, items: users })),
+  on(actions.updateUser, (state, { user }): AdminClientsState => ({ ...state, items: replaceById(state.items, user) })),
+  on(actions.setActiveUser, (state, { id }): AdminClientsState => ({ ...state, activeUserId: id })),
+  on(actions.setActiveUserObject, actions.updateActiveUserObject, (state, { user }): AdminClientsState => ({
+    ...state,
+    activeUser: user,
+  })),
+);

@@ -1,0 +1,115 @@
+import type { AdminActionRequest, EUserAction } from './admin.action.request';
+
+/** What an operator has done to a client, an account or a wallet. */
+export interface AdminAction extends AdminActionRequest {
+  id: number;
+  createdAt: string;
+  /** The threshold of a freeze. */
+  amount?: number;
+  /** Who has done it. */
+  operator?: string;
+}
+
+/** Freezes a client's money: up to a threshold, or a wallet as a whole. */
+export type FreezeRequest = Omit<AdminActionRequest, 'isCompany'> & { action: EUserAction.FREEZE; amount?: number };
+
+/** Lifts a freeze: of a wallet or of its funds, else of a virtual account. */
+export type UnfreezeRequest =
+  | { entity: string; reference: number | string; walletId?: number; type: 'wallet' | 'funds' }
+  | { entity: string; reference?: string; amount: number | null; comment: string; id: string };
+
+/** A client's money movements in figures. */
+export interface TransactionStatistics {
+  activeVirtualBankAccounts?: number;
+  totalTransactions?: number;
+  /** In USD. */
+  totalVolume?: number;
+  lastTransactionAt?: string | null;
+}
+
+/** An account that a freeze can concern. */
+export interface FreezableAccount {
+  id: number | string;
+  name: string;
+  /** Its code. */
+  currency?: string;
+}
+
+/** When an operator looks at a record again, and who that is. */
+export interface ScheduleRecord {
+  id: number;
+  entityType: string;
+  reference: string;
+  scheduleType?: 'scheduled' | 'snooze';
+  scheduledOn?: string;
+  updatedAt?: string;
+  note?: string;
+  assignedToUserId?: number | null;
+  assignedToTeamRoleId?: number | null;
+}
+
+/** A payout that waits for its approval. */
+export interface PaymentApproval {
+  id: number;
+  reference: string;
+  amount: number;
+  status: string;
+}
+
+/** How a transfer request is completed or disputed. */
+export interface Acknowledgement {
+  proceed: boolean;
+  paymentMode: string | null;
+  currencyCloudWTR: string | null;
+  error: string | null;
+  flutterwaveBankCode: number | string | null;
+  fcmbBankCode: number | string | null;
+  gatewayTransactionID: string | null;
+  sendPurpose: string | null;
+}
+
+/** How much of a client's trades and offers is locked in one currency. */
+export interface LockInRule {
+  id: number | null;
+  companyId: number;
+  currencyId: number;
+  tradeLockedPercent: number | null;
+  offerLockedPercent: number | null;
+  status: 'active' | 'inactive';
+}
+
+/** What a client may exchange in one currency. */
+export interface FxLimit {
+  id: number;
+  companyId: number;
+  currencyId: number;
+  currencyName?: string;
+  minimumTransactionAmount: number | string | null;
+  maximumTransactionAmount: number | string | null;
+  dailyLimit: number | string | null;
+}
+
+/** A virtual account of the platform itself. */
+export interface PlatformAccount {
+  accountReference: string;
+  iban: string;
+  accountNumber: string;
+  sortCode: string;
+  name: string;
+  currencyName: string;
+  /** The partner's account that it hangs on. */
+  realAccountId?: number;
+}
+
+/** A new business with its first user. */
+export interface NewClient {
+  country: string;
+  companyName: string;
+  companyNumber: string;
+  firstName: string;
+  lastName: string;
+  email: string;
+  password: string;
+  countryCode: string;
+  telephone: string;
+}
