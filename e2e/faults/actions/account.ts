@@ -37,7 +37,6 @@ export const account: Action[] = [
     request: ['POST', /subscriptions\/501\/upgrade/],
     count: onPlan('plan-scale'),
     told: /You have successfully switched to the Scale plan/,
-    spared: { 'page reloaded in the middle': 'The plan that is held offers no second press.' },
   },
   {
     name: 'Change to a cheaper plan',
@@ -88,6 +87,5 @@ export const account: Action[] = [
     prepare: enterAppCode,
     request: ['POST', /profile\/authenticator$/],
     told: (page) => page.getByText('Your authenticator app is set up').first(),
-    spared: { 'never arrived': 'It says the same as without a connection, which is heard only once.' },
   },
 ];

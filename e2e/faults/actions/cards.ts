@@ -43,8 +43,6 @@ async function startClassicOrder(page: Page): Promise<void> {
   await choose(page, 'Currency', 'GBP');
 }
 
-const offersNoSecondPress = 'What is done offers no second press.';
-
 export const cards: Action[] = [
   {
     name: 'Order a card',
@@ -107,7 +105,6 @@ export const cards: Action[] = [
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(card(world).status === 'S'),
     told: /Your card is blocked/,
-    spared: { 'page reloaded in the middle': offersNoSecondPress },
   },
   {
     name: 'Replace a card',
@@ -164,7 +161,6 @@ export const cards: Action[] = [
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(card(world).status === 'S'),
     told: (page) => page.getByRole('main').getByText('Suspended'),
-    spared: { 'page reloaded in the middle': offersNoSecondPress },
   },
   {
     name: 'Change the spending settings of a card',

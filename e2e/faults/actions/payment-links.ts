@@ -73,8 +73,6 @@ async function fillBilling(page: Page): Promise<void> {
   await page.getByLabel('Postcode').fill('BS1 4TB');
 }
 
-const saysTheSame = 'It says the same as without a connection, which is heard only once.';
-
 const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
 
 export const paymentLinks: Action[] = [
@@ -124,7 +122,6 @@ export const paymentLinks: Action[] = [
     request: ['PATCH', /pay-by-link\/k7qm2x4c\/cancel/],
     count: (world) => -active(world),
     told: /Payment Link cancelled successfully/,
-    spared: { 'page reloaded in the middle': 'What is cancelled offers no second press.' },
   },
   {
     name: 'Remind the payer of a link',
@@ -158,7 +155,6 @@ export const paymentLinks: Action[] = [
     request: ['PUT', /pay-by-link-otp/],
     repeatable: true,
     told: /As the bank that issued your card knows them/,
-    spared: { 'never arrived': saysTheSame },
   },
   {
     name: 'Pay a link: open the card page',
@@ -185,6 +181,5 @@ export const paymentLinks: Action[] = [
     request: ['POST', /files\/card-payment/],
     count: ({ money }) => money.ledger.filter(({ type }) => type === 'pay_by_link_to_wallet').length,
     told: /Your payment has arrived/,
-    spared: { 'never arrived': saysTheSame, 'page reloaded in the middle': 'What is paid offers no second press.' },
   },
 ];
