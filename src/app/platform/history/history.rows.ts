@@ -1,5 +1,5 @@
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { THItem } from '@app/domain/history/unified.history';
+import { NAText, type THItem } from '@app/domain/history/unified.history';
 import type { IconName } from '@brio/icon-names';
 
 interface RowLook {
@@ -36,12 +36,10 @@ export function lookOf(row: THItem, companyId?: number): RowLook {
     row.type === 'wallet_to_account' ||
     (row.type === 'wallet_to_wallet' && row.getAPIItem().wallet?.userRecord?.companyId === companyId);
   const isCard = row.type === 'card_to_wallet';
+  const name = row.senderName === NAText ? '' : row.senderName;
   return {
     icon: isCard ? 'credit_card' : isOut ? 'north_east' : 'south_west',
-    title:
-      isCard && row.status === 'Completed' && row.senderName
-        ? `Card ${row.senderName}`
-        : row.senderName || row.displayType || '-',
+    title: isCard && row.status === 'Completed' && name ? `Card ${name}` : name || row.displayType || '-',
     direction: isOut ? 'out' : 'in',
     isConversion: false,
   };
