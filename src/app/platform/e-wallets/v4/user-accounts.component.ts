@@ -22,6 +22,7 @@ import {
 import { getEWalletAccountModes } from '@app/domain/wallets/e-wallet.feature';
 import { getAdminWalletsData } from '@app/domain/people/applicant.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { ReportService } from '@app/domain/history/report.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPill, BrioPillsComponent } from '@brio/pills.component';
@@ -46,6 +47,9 @@ const PENDING = 'pending-requests';
     <div class="flex items-center gap-3 border-b border-line px-gutter py-4 max-md:py-2">
       <br-pills class="mr-auto -ml-3" label="Accounts" [options]="choices()" [(value)]="choice" />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
+      @if (choice() !== pending) {
+        <br-icon-button label="Export" icon="download" (onClick)="export()" />
+      }
       @if (mayAddWallets) {
         <br-button class="max-md:hidden" variant="secondary" icon="add" label="Add wallet" (onClick)="addWallet()" />
       }
@@ -61,6 +65,7 @@ export class UserAccountsComponent {
   private readonly store = inject(Store);
   private readonly accounts = inject(UserAccountsService);
   private readonly analytics = inject(GoogleAnalytics);
+  private readonly reports = inject(ReportService);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly adminWallets = this.store.selectSignal(getAdminWalletsData);
   private readonly modes = this.store.selectSignal(getEWalletAccountModes);
@@ -97,6 +102,10 @@ export class UserAccountsComponent {
     if (this.choice() === PENDING) return void this.requests()?.load();
     this.store.dispatch(reloadEWalletsCurrencyList({ mode: this.choice() }));
     this.store.dispatch(reloadMultiWallets());
+  }
+
+  protected export(): void {
+    this.reports.request('Wallet Report', { whereQueryFilters: { search: '' } });
   }
 
   protected addWallet(): void {
