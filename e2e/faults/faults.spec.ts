@@ -22,7 +22,7 @@ for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
     let isReady = false;
     for (const name of names.filter((one) => concerns(one, action))) {
       // Without a way to the button no fault can be tried.
-      if ('anew' in faults[name] || !isReady) await run.ready();
+      if ('anew' in faults[name] || !isReady) await test.step(`ready for: ${name}`, () => run.ready());
       isReady = true;
       try {
         await run.begin();

@@ -142,7 +142,8 @@ export const faults = {
     async befall(run) {
       run.world.sessions.clear();
       run.startCounting();
-      await run.pressButton();
+      // Another request may have noticed it first.
+      await run.pressButton().catch(() => undefined);
       await expect(run.page, 'it leads to the sign-in').toHaveURL(/auth\/login/);
       expect(run.effect, 'nothing is done').toBe(0);
     },

@@ -25,6 +25,7 @@ const kept = [
   'deals',
   'approvals',
   'cards',
+  'paymentLinks',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
@@ -60,16 +61,18 @@ export class Run {
         localStorage.setItem('showNewUI', 'true');
       }
       const heard = new WeakMap<Element, string>();
-      setInterval(() => {
+      // Also what stands there again after a new try.
+      const listen = () => {
         for (const one of document.querySelectorAll<HTMLElement>(
           '[role=alert], [role=status], br-banner, [aria-live]',
         )) {
           const text = one.innerText.trim();
-          if (!text || heard.get(one) === text) continue;
+          if (heard.get(one) === text) continue;
           heard.set(one, text);
-          window.hear(text);
+          if (text) window.hear(text);
         }
-      }, 60);
+      };
+      new MutationObserver(listen).observe(document, { subtree: true, childList: true, characterData: true });
     });
     const [method, path] = action.request;
     const count = (step: number) => (request: Request) => {
@@ -97,6 +100,8 @@ export class Run {
   /** Makes the world as it was, and goes to where one press is left. */
   async ready(): Promise<void> {
     const { page, world, action } = this;
+    // The last page must not act on the new world.
+    await page.goto('/favicon.svg');
     const { money, ...others } = structuredClone(this.snapshot);
     Object.assign(world.money, money);
     Object.assign(world, others);
@@ -179,7 +184,7 @@ export class Run {
 
   async hasTold(): Promise<boolean> {
     const { told } = this.action;
-    if (typeof told === 'function') return told(this.page).isVisible();
+    if (typeof told === 'function') return told(this.page).first().isVisible();
     return [...this.said].some((text) => told.test(text)) || this.page.getByText(told).first().isVisible();
   }
 

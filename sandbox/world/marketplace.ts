@@ -108,9 +108,8 @@ function turnOf(side?: Side): Partial<PlacedOffer> {
 
 /** The trades with the bids on them and the bids that the company made on others, as the back end hands them out. */
 export function market(world: World) {
-  const { orders, wallets } = world.money;
   const orderOf = ({ destinationOrderId: id }: Pick<PlacedOffer, 'destinationOrderId'>): Order =>
-    orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade is gone.');
+    world.money.orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade is gone.');
   const offerOf = (id: number | string): PlacedOffer =>
     world.offers.find((one) => `${one.id}` === `${id}`) ?? refuse(404, 'There is no such bid.');
   const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => offer;
@@ -171,7 +170,7 @@ export function market(world: World) {
       const [amountFrom, amountTo] = isBidder ? [offer.amount, offer.amountTo!] : [offer.amountTo!, offer.amount];
       const now = new Date().toISOString();
       const made: Order = {
-        id: 5001 + orders.length,
+        id: 5001 + world.money.orders.length,
         reference: newReference('IN'),
         ...{ companyId, userRecordId: owner?.id, userRecord: owner },
         ...{ currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id, amountFrom, amountTo },
@@ -179,7 +178,7 @@ export function market(world: World) {
         status: 'recipient_added',
         ...{ isLiveRate: false, deliverToWallet: true, createdAt: now, updatedAt: now },
       };
-      orders.push(made);
+      world.money.orders.push(made);
       return made;
     };
     const [bidders, owners] = [
@@ -189,7 +188,7 @@ export function market(world: World) {
     Object.assign(offer, { internalOrderForBidderId: bidders.id, internalOrderForOwnerId: owners.id });
     for (const one of [bidders, owners]) {
       const wallet = usualWallet(world, one.companyId, one.currencyFrom.id);
-      const isElsewhere = !wallets.some(({ companyId }) => companyId === one.companyId);
+      const isElsewhere = !world.money.wallets.some(({ companyId }) => companyId === one.companyId);
       if (isElsewhere) funded(one);
       else if (wallet && available(world, wallet) >= cents(one.amountFrom)) {
         move(world, wallet, -Number(one.amountFrom), {
@@ -216,7 +215,7 @@ export function market(world: World) {
     const isBidder = offer.internalOrderForBidderId === order.id;
     Object.assign(offer, isBidder ? { fundsTransferredByBidder: true } : { fundsTransferredByOwner: true });
     if (offer.fundsTransferredByBidder && offer.fundsTransferredByOwner)
-      for (const one of orders.filter(({ id }) =>
+      for (const one of world.money.orders.filter(({ id }) =>
         [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].includes(id),
       )) {
         one.transactionState = 'outward_remittance_complete';

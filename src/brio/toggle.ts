@@ -1,4 +1,4 @@
-import { Directive, booleanAttribute, input, linkedSignal, output } from '@angular/core';
+import { Directive, afterNextRender, booleanAttribute, input, linkedSignal, output } from '@angular/core';
 
 import { BrioControl } from './control';
 
@@ -21,6 +21,7 @@ export abstract class BrioToggle extends BrioControl<boolean> {
     if (this.checked() === undefined) this.enter(checked);
     this.checkedChange.emit(checked);
     this.onChange.emit({ checked });
-    box.checked = this.value();
+    // By then the host has taken the change, or not.
+    afterNextRender(() => (box.checked = this.value()), { injector: this.injector });
   }
 }

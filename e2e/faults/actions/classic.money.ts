@@ -92,7 +92,12 @@ export const classicMoney: Action[] = [
       await panel.getByLabel('You send', { exact: true }).fill('1000');
     },
     button: (page) => page.getByRole('button', { name: 'Convert', exact: true }),
-    request: ['POST', /payments/],
+    request: ['POST', /orders\/within-wallet/],
+    // What the back end has refused once is not sent again.
+    prepare: async (page) => {
+      const renew = page.getByRole('button', { name: 'Get a new rate' });
+      if (await renew.isVisible()) await renew.click();
+    },
     count: paid('conversion'),
     told: /Funds conversion request acknowledged/,
     typed: sent,

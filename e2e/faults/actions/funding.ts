@@ -36,7 +36,7 @@ export const funding: Action[] = [
     button: (page) => page.getByRole('dialog', { name: 'Add funds' }).getByRole('button', { name: 'Continue' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
-    told: (page) => page.getByText('40020012'),
+    told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: value('You add'),
   },
   {

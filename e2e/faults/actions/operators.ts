@@ -15,9 +15,15 @@ export const operators: Action[] = [
       await page.getByLabel('Digit 1').pressSequentially(CODE);
     },
     button: (page) => page.getByRole('button', { name: 'Verify code' }),
+    // A refused code is emptied.
+    prepare: async (page) => {
+      const first = page.getByLabel('Digit 1');
+      if (!(await first.inputValue())) await first.pressSequentially(CODE);
+    },
     request: ['POST', /authenticator\/verify/],
     repeatable: true,
     told: /Code valid/,
+    spared: { 'page left in the middle': 'the state of the code stands above every page' },
   },
   {
     name: 'Operator: write to a client',

@@ -91,7 +91,8 @@ export const registration: Action[] = [
     prepare: tick,
     request: ['POST', /register\/reg-1\/complete/],
     count: ({ people }) => people.length,
-    told: (page) => page.getByRole('heading', { name: 'What you will need' }),
+    told: (page) =>
+      page.getByRole('heading', { name: 'What you will need' }).or(page.getByText('Your account is open')),
     typed: value('Choose a password'),
     expire,
   },

@@ -89,5 +89,9 @@ export const signIn: Action[] = [
     count: ({ sessions }) => -sessions.size,
     told: (page) => page.getByRole('button', { name: 'Sign in' }),
     refusal: /We are sorry/,
+    spared: {
+      'never arrived': 'it is tried again at once',
+      'page left in the middle': 'it leads to the sign-in page from everywhere',
+    },
   },
 ];

@@ -57,6 +57,10 @@ export const wallets: Action[] = [
       await page.getByRole('button', { name: 'More actions' }).click();
     },
     button: (page) => page.getByRole('menuitem', { name: 'Request account' }),
+    prepare: async (page) => {
+      const menu = page.getByRole('menu');
+      if (!(await menu.isVisible())) await page.getByRole('button', { name: 'More actions' }).click();
+    },
     request: ['POST', /linkable-wallets/],
     repeatable: true,
     told: /Your requested accounts will be created soon/,

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
 import { NoticesService } from '@brio/notices.service';
@@ -19,8 +19,9 @@ export class ToasterService {
   private readonly notices = inject(NoticesService);
 
   constructor() {
+    // What is said while the next page loads belongs to that page.
     inject(Router)
-      .events.pipe(filter((event) => event instanceof NavigationEnd))
+      .events.pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => this.notices.count() && this.notices.clear());
   }
 

@@ -2,8 +2,9 @@ import { Service, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { jwtDecode } from 'jwt-decode';
-import { Observable, Subject, firstValueFrom } from 'rxjs';
+import { Observable, Subject, catchError, firstValueFrom, of, retry, throwError, timer } from 'rxjs';
 
+import { isAnswerLost } from '@app/core/requests/failure';
 import { SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
 import type { AuthState } from './auth.state';
 import { getAuthData } from './auth.state';
@@ -78,8 +79,12 @@ export class AuthenticatorService extends AccountOperations {
   }
 
   /** Ends the session on the back end; the logout page then clears the client side. */
+  /** Tried again when the answer was lost; whose session is over already is out. */
   logout(): Observable<unknown> {
-    return this.api.post(endpoints.session.logout);
+    return this.api.post(endpoints.session.logout).pipe(
+      retry({ count: 1, delay: (failure) => (isAnswerLost(failure) ? timer(1000) : throwError(() => failure)) }),
+      catchError((failure) => (failure.status === 401 ? of(null) : throwError(() => failure))),
+    );
   }
 
   /** Applies a sign-in result. Role, permissions and token stand at once; the profile follows. */

@@ -1,4 +1,4 @@
-import { WritableSignal, linkedSignal, signal } from '@angular/core';
+import { WritableSignal, computed, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { Observable, Subscription, firstValueFrom } from 'rxjs';
 
@@ -102,6 +102,9 @@ export class ConversionUtils {
   readonly fees = signal(0);
 
   readonly disableExchangeButton = signal<boolean | undefined>(undefined);
+  private readonly refusedToken = signal('');
+  /** The back end takes the quote no more, whatever the clock says. */
+  readonly isQuoteRefused = computed(() => !!this.refusedToken() && this.refusedToken() === this.lfx_token());
   readonly disableCurrencySelectors = signal(false);
   readonly showWarning = signal(false);
   readonly amountFromInvalidFormat = signal<string | null>(null);
@@ -381,6 +384,7 @@ export class ConversionUtils {
       return await send(this.payload(rate));
     } catch (failure) {
       const message = messageOf(failure);
+      if (message.includes('FX Rate has expired')) this.refusedToken.set(this.lfx_token() ?? '');
       if (message.includes('Daily')) this.toaster!.info(message);
       else this.toaster!.error(message);
       return undefined;

@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, model, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, model, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { addDays, endOfDay, startOfTomorrow } from 'date-fns';
@@ -54,6 +54,7 @@ export class ConversionComponent implements OnInit {
   readonly accountId = input<string>();
 
   private readonly store = inject(Store);
+  private readonly page = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -144,6 +145,8 @@ export class ConversionComponent implements OnInit {
     this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(new Date(), 7));
     const answer = await this.utils.submit();
     if (!answer) return;
+    if (this.page.destroyed)
+      return this.toaster.success(`Your order ${answer.order.reference} is placed. You find it in your history.`);
     const { EXCHANGE_LATER_ORDER_PLACED, EXCHANGE_NOW_ORDER_PLACED } = GA_CATEGORY;
     this.analytics.trackEvent(
       this.customRate() ? EXCHANGE_LATER_ORDER_PLACED : EXCHANGE_NOW_ORDER_PLACED,

@@ -32,7 +32,7 @@ export class PanelConversion {
 
   readonly secondsLeft = this.clock.left;
   /** The quote on show can no longer be booked. */
-  readonly lfxTokenExpired = computed(() => this.isQuoted() && !this.clock.left());
+  readonly lfxTokenExpired = computed(() => this.isQuoted() && (!this.clock.left() || this.utils.isQuoteRefused()));
   /** Why the amount cannot be sold, beside its format. */
   readonly limit = signal('');
   readonly hasAmounts = computed(() => {
