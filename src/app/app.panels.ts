@@ -118,10 +118,18 @@ export const panelLoaders: PanelLoaders = {
   // Operators
   AddNotesModalComponent: () =>
     lazy(import('./admin/notes/add-notes-modal.component')).then((m) => m.AddNotesModalComponent),
-  AddUserAccountComponent: null,
+  AddUserAccountComponent: () =>
+    lazy(import('./admin/clients/add-user-account.component')).then((m) => m.AddUserAccountComponent),
   ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
-  FreezingSidepanelComponent: null,
+  ArchiveSidepanelComponent: () =>
+    lazy(import('./admin/clients/archive-sidepanel.component')).then((m) => m.ArchiveSidepanelComponent),
+  BankRequestCardComponent: () =>
+    lazy(import('./domain/banks/bank-request-card/bank-request-card.component')).then(
+      (m) => m.BankRequestCardComponent,
+    ),
+  FreezingSidepanelComponent: () =>
+    lazy(import('./admin/clients/freezing-sidepanel.component')).then((m) => m.FreezingSidepanelComponent),
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

@@ -24,6 +24,11 @@ export const sheetRoutes: Routes = [
     loadComponent: () => lazy(import('./cases.section')).then((m) => m.CasesSectionComponent),
   },
   {
+    path: 'kit/clients',
+    title: 'Clients of operators',
+    loadComponent: () => lazy(import('./clients.section')).then((m) => m.ClientsSectionComponent),
+  },
+  {
     path: 'kit/referrals',
     title: 'Referrals and collection accounts',
     loadComponent: () => lazy(import('./referrals.section')).then((m) => m.ReferralsSectionComponent),

@@ -60,12 +60,21 @@ export type SharedPanel =
   // Operators
   | 'AddNotesModalComponent'
   | 'AddUserAccountComponent'
+  | 'ArchiveSidepanelComponent'
+  | 'BankRequestCardComponent'
   | 'ClearbankAccountDetailComponent'
   | 'CreateTicketComponent'
+  | 'DetailsContainerComponent'
+  | 'FraudOrderSidepanelComponent'
   | 'FreezingSidepanelComponent'
+  | 'RefundPaymentSidepanelComponent'
+  | 'SpreadRateSidepanelComponent'
+  | 'TransactionSidePanelComponent'
+  | 'TransferActionSidepanelComponent'
   | 'ResetAdminPasswordComponent';
 
-export type PanelLoaders = Record<SharedPanel, Loader | null>;
+/** A panel without a loader is not available yet. */
+export type PanelLoaders = Partial<Record<SharedPanel, Loader | null>>;
 
 /** The root knows where the panels live. */
 export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');

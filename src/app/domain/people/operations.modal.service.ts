@@ -2,13 +2,15 @@ import { Service, inject } from '@angular/core';
 
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
+import type { Currency } from '@app/domain/currencies/currency';
 import type { EAdminActionEntity } from './admin.action.request';
 
 export interface FreezingConfig {
   /** The client; unknown where a frozen amount is released. */
   user?: UserRecord | null;
-  entityType: EAdminActionEntity;
-  entityReference: number | string;
+  /** The account; chosen in the panel when left out. */
+  entityType?: EAdminActionEntity;
+  entityReference?: number | string;
   withdrawalReference?: string;
   /** Releases what is frozen. */
   unfreeze?: boolean;
@@ -17,11 +19,56 @@ export interface FreezingConfig {
   walletDisable?: boolean;
 }
 
-/** Opens the side panels in which operators hold back a client's money. */
+interface RecordConfig {
+  /** The client's, as text. */
+  userId?: string;
+  /** Begins with the notes. */
+  notesView?: boolean;
+}
+
+/** Opens the side panels that several screens of the back office share. */
 @Service()
 export class OperationsModalService {
   private readonly panels = inject(SharedPanels);
   readonly mayFreeze = this.panels.has('FreezingSidepanelComponent');
+
+  /** The order that is the active one of the operators' orders. */
+  showTransactionSidePanel({ userId, notesView }: RecordConfig): void {
+    this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'md' });
+  }
+
+  showFraudSidePanel({ reference, modalType }: { reference: string; modalType: string }): void {
+    this.panels.open('FraudOrderSidepanelComponent', { inputs: { reference, modalType } });
+  }
+
+  showRefundSidePanel(config: { reference: string; currencyAmountPairsRefund: object[] }): void {
+    const { reference, currencyAmountPairsRefund } = config;
+    this.panels.open('RefundPaymentSidepanelComponent', { inputs: { reference, currencyAmountPairsRefund } });
+  }
+
+  /** `type` is the kind of list that it is opened from. */
+  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): void {
+    this.panels.open('TransferActionSidepanelComponent', { inputs: { userId, notesView, type }, size: 'xl' });
+  }
+
+  showSpreadRateSidePanel({ currency, userId }: { currency: Currency; userId?: string }): void {
+    this.panels.open('SpreadRateSidepanelComponent', { inputs: { currency, userId }, size: 'xl' });
+  }
+
+  /** Without an action, the operator chooses one there. */
+  showArchiveSidepanel(config: {
+    user: UserRecord;
+    entity?: string;
+    userAction?: 'revoke' | 'archive' | 'delete';
+  }): void {
+    const { user, entity, userAction } = config;
+    this.panels.open('ArchiveSidepanelComponent', { inputs: { user, entity, userAction } });
+  }
+
+  /** A transfer request at a banking partner. */
+  showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): void {
+    this.panels.open('BankRequestCardComponent', { inputs: { activeRequestID: request.id, request }, size: 'lg' });
+  }
 
   showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): void {
     this.panels.open('FreezingSidepanelComponent', { inputs: { ...config, isUnfreeze: !!unfreeze } });

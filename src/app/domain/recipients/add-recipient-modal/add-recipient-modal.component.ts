@@ -12,6 +12,7 @@ import {
   input,
   linkedSignal,
   signal,
+  output,
 } from '@angular/core';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
@@ -87,6 +88,8 @@ export class AddRecipientModalComponent implements OnInit {
   readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
   /** The way of payment is chosen too, and decides on countries, names and addresses. */
   readonly byPaymentMode = input(false, { transform: booleanAttribute });
+  /** A new one has been saved. */
+  readonly added = output();
 
   protected readonly panel = inject(DialogRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -203,6 +206,7 @@ export class AddRecipientModalComponent implements OnInit {
     const saved = this.account();
     const record = this.record(saved);
     await (saved ? this.saves.update({ ...record, id: saved.id }, code) : this.saves.add(record, code));
+    if (!saved) this.added.emit();
     this.toaster.success(saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`);
     this.panel.close();
   }

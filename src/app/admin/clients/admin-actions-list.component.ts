@@ -1,0 +1,115 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { rowsOf } from '@app/core/lists/rows.page';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { UserRecord } from '@app/core/session/user.record';
+import { EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
+import { AdminService } from '@app/domain/people/admin.service';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import type { AdminAction } from '@app/domain/people/operator.records';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
+
+/** What operators have done to one client, of one kind. Who may act on clients lifts from here what is in force. */
+@Component({
+  selector: 'app-admin-actions-list',
+  imports: [
+    BrioButtonComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    EnumFormatterPipe,
+    FormatTimePipe,
+    ListPagesComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    @if (list.failure(); as text) {
+      <br-state kind="failed" heading="The actions did not load" [text]="text" (action)="refresh()" />
+    } @else {
+      <ul class="divide-y divide-line">
+        @for (one of list.rows(); track one.id; let index = $index) {
+          <li class="flex flex-wrap items-center gap-x-4 gap-y-2 py-3">
+            <div class="min-w-0 flex-1">
+              <p class="wrap-anywhere">{{ one.reason || (one.actionLabel | enumFormatter) }}</p>
+              <p class="text-sm text-ink-soft">
+                {{ one.actionLabel | enumFormatter }} · {{ one.createdAt | formatTime: 'day' }}
+                @if (one.operator) {
+                  · {{ one.operator }}
+                }
+              </p>
+            </div>
+            @if (isOpen(one, index)) {
+              <br-button size="sm" variant="secondary" label="Lift" (onClick)="selectedAction(one, index)">
+                <span class="sr-only">{{ one.reason }}</span>
+              </br-button>
+            } @else if (one.state) {
+              <span class="text-sm">In force</span>
+            } @else {
+              <span class="text-sm text-ink-soft">Lifted</span>
+            }
+          </li>
+        } @empty {
+          @if (list.rows()) {
+            <br-state icon="fact_check" heading="Nothing here" text="What colleagues do to this client stands here." />
+          } @else {
+            <li><br-skeleton rows="3" /></li>
+          }
+        }
+      </ul>
+      <app-list-pages class="mt-4" label="actions" [smallest]="5" [list]="list" />
+    }
+  `,
+})
+export class AdminActionsListComponent {
+  readonly user = input.required<UserRecord>();
+  readonly action = input.required<EUserAction | undefined>();
+  readonly actionLabel = input<string>();
+  readonly entity = input<string>();
+
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(OperationsModalService);
+  protected readonly writeAdminAction = inject(AppDataService).checkIfPermissionExist(CorePermission.adminActionsWrite);
+  /** Another client, or another kind of action, begins anew. */
+  private readonly subject = computed(() => (this.action() ? `${this.user().id}/${this.action()}` : undefined));
+  protected readonly list = rowsOf<string, AdminAction>(this.subject, (subject, query) => {
+    const [id, action] = subject.split('/');
+    return firstValueFrom(this.admin.listAdminActions(id, action as EUserAction, query));
+  });
+
+  refresh(): void {
+    void this.list.load();
+  }
+
+  /** Of what is not a freeze, only the latest can be lifted. */
+  protected isOpen({ action, state }: AdminAction, index: number): boolean {
+    return (
+      this.writeAdminAction && state && (action === FREEZE || (index === 0 && [ARCHIVE, INACTIVE].includes(action)))
+    );
+  }
+
+  selectedAction(one: AdminAction, index: number): void {
+    if (!this.isOpen(one, index)) return;
+    if (one.action !== FREEZE)
+      return this.panels.showArchiveSidepanel({
+        user: this.user(),
+        entity: 'Profile',
+        userAction: one.action === ARCHIVE ? 'archive' : 'revoke',
+      });
+    return this.panels.showFreezingSidepanel({
+      user: this.user(),
+      entityType: one.entity,
+      entityReference: one.entityReference,
+      withdrawalReference: one.withdrawalReference,
+      unfreeze: true,
+      walletDisable: one.actionLabel === EFreezeLevel.WALLET_FREEZE,
+    });
+  }
+}

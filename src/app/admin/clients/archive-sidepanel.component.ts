@@ -1,0 +1,246 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { Company } from '@app/core/session/company';
+import type { UserRecord } from '@app/core/session/user.record';
+import { EAdminActionEntity, EArchiveLevel, EUserAction } from '@app/domain/people/admin.action.request';
+import { AdminService } from '@app/domain/people/admin.service';
+import { updateUser } from '@app/domain/people/clients.action';
+import type { TransactionStatistics } from '@app/domain/people/operator.records';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { type Standing, type UserActionName, standingFor } from './standing';
+
+/** Changes the standing of a client company as a whole: its access, its archive, its end. */
+@Component({
+  selector: 'app-archive-sidepanel',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    FormatTimePipe,
+    FormsModule,
+  ],
+  template: `
+    <form #form="ngForm" (ngSubmit)="submit(form)">
+      <br-panel [heading]="standing()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
+        <p>
+          <b>{{ user().company?.companyName }}</b> <span class="text-ink-soft">{{ user().company?.reference }}</span>
+        </p>
+        @if (statsData(); as stats) {
+          <dl class="grid grid-cols-2 gap-x-4 gap-y-2 border-y border-line py-4">
+            <dt class="text-ink-soft">Transactions</dt>
+            <dd class="text-right">{{ stats.totalTransactions ?? '-' }}</dd>
+            <dt class="text-ink-soft">Last one</dt>
+            <dd class="text-right">{{ stats.lastTransactionAt | formatTime: 'day' }}</dd>
+            <dt class="text-ink-soft">Active bank accounts</dt>
+            <dd class="text-right">{{ stats.activeVirtualBankAccounts ?? 0 }}</dd>
+          </dl>
+        }
+        @if (statsData()?.activeVirtualBankAccounts && !isUnlinked()) {
+          <br-banner kind="warning">
+            This client can still be paid through its bank accounts.
+            <br-button
+              class="mt-3 block"
+              size="sm"
+              variant="secondary"
+              label="Unlink all IBANs"
+              [busy]="unlinking.busy()"
+              (onClick)="unlinkAllIbans()"
+            />
+          </br-banner>
+        }
+        <br-select
+          name="action"
+          label="What to do"
+          [options]="actions()"
+          [ngModel]="chosen()"
+          (ngModelChange)="setAction($event)"
+        />
+        @if (standing(); as standing) {
+          @if (standing.levels.length) {
+            <br-select
+              required
+              name="level"
+              label="Level"
+              [options]="standing.levels"
+              [error]="{ required: 'Choose a level.' }"
+              [(ngModel)]="level"
+            />
+          }
+          <div>
+            <br-textarea
+              required
+              name="reason"
+              label="Reason"
+              [error]="{ required: 'Say why.' }"
+              [(ngModel)]="reason"
+            />
+            <div class="mt-3 flex flex-wrap gap-2 empty:hidden">
+              @for (text of standing.suggestions; track text) {
+                <br-button size="sm" variant="gray" [label]="text" (onClick)="reason.set(text)" />
+              }
+            </div>
+          </div>
+        }
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
+          <br-button
+            type="submit"
+            [variant]="standing()?.isHarsh ? 'danger' : 'primary'"
+            [label]="standing()?.title ?? 'Continue'"
+            [disabled]="!standing()"
+            [busy]="saving.busy()"
+          />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class ArchiveSidepanelComponent implements OnInit {
+  readonly user = input.required<UserRecord>();
+  /** What is acted on, in words. */
+  readonly entity = input('Account');
+  /** The action to begin with. */
+  readonly userAction = input<UserActionName>();
+
+  private readonly admin = inject(AdminService);
+  private readonly wallets = inject(WalletService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly panel = inject(DialogRef);
+  protected readonly saving = onceOnly();
+  protected readonly unlinking = oneAtATime();
+
+  protected readonly statsData = signal<TransactionStatistics | undefined>(undefined);
+  protected readonly isUnlinked = signal(false);
+  protected readonly isDone = signal(false);
+  protected readonly chosen = signal<UserActionName | undefined>(undefined);
+  /** Its form, once all is known that it needs. */
+  protected readonly standing = signal<Standing | undefined>(undefined);
+  protected readonly level = signal<string | null>(null);
+  protected readonly reason = signal('');
+  protected readonly actions = computed(() =>
+    (['revoke', 'archive', 'delete'] as const).map((value) => ({
+      name: standingFor(value, this.user().company?.status).title,
+      value,
+    })),
+  );
+
+  ngOnInit(): void {
+    void this.loadStatistics();
+    if (this.userAction()) void this.setAction(this.userAction()!);
+  }
+
+  /** The latest pick counts, whatever is still on its way for an earlier one. */
+  async setAction(action: UserActionName): Promise<void> {
+    this.chosen.set(action);
+    this.standing.set(undefined);
+    this.level.set(null);
+    const standing = standingFor(action, this.user().company?.status);
+    const last = action === 'archive' ? await this.lastLevel() : undefined;
+    if (this.chosen() !== action) return;
+    const isKnown = standing.inForce && standing.levels.some(({ value }) => value === last);
+    this.level.set(isKnown ? last! : standing.preset);
+    this.standing.set(standing);
+  }
+
+  async submit({ valid }: NgForm): Promise<void> {
+    const standing = this.standing();
+    const actionLabel = this.level() as EArchiveLevel | null;
+    const reason = this.reason().trim();
+    if (!valid || !standing || !actionLabel || !reason) return;
+    const { id, company } = this.user();
+    const request = {
+      entity: EAdminActionEntity.USER,
+      entityReference: company?.reference ?? '',
+      action: standing.action,
+      actionLabel,
+      reason,
+      state: !standing.inForce,
+      isCompany: true,
+    };
+    this.loader.setBusy();
+    try {
+      const { user } = await this.saving.run({
+        what: ['change the standing of', id, request],
+        send: () => firstValueFrom(this.admin.archiveAdminProfile(`${id}`, request)),
+        done: async () => {
+          const found = await firstValueFrom(this.admin.getUserDetails(id));
+          return found.user.company?.status !== company?.status ? found : undefined;
+        },
+        told: 'User moved successfully',
+      });
+      this.store.dispatch(updateUser({ user: { ...user } }));
+      this.isDone.set(true);
+      this.close();
+      this.toaster.success('User moved successfully');
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  unlinkAllIbans(): Promise<void> {
+    return this.unlinking.run(async () => {
+      this.loader.setBusy();
+      try {
+        await this.wallets.unlinkAllIbans(this.user().companyId!);
+        this.isUnlinked.set(true);
+        this.toaster.success('Accounts permanently unlinked');
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  private async loadStatistics(): Promise<void> {
+    this.loader.setBusy();
+    try {
+      const { result } = await firstValueFrom(this.admin.transactionStatsRequest(this.user().id));
+      this.statsData.set(result);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** The level at which the client was last archived. */
+  private async lastLevel(): Promise<string | undefined> {
+    if (!Company.isArchive(this.user().company?.status)) return undefined;
+    this.loader.setBusy();
+    try {
+      const last = this.admin.fetchAdminActions(`${this.user().id}`, EAdminActionEntity.USER, EUserAction.ARCHIVE);
+      return (await firstValueFrom(last)).item?.actionLabel;
+    } catch {
+      this.toaster.warning('Error occurred while fetching admin actions');
+      return undefined;
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

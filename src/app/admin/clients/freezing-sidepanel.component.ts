@@ -1,0 +1,252 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { FreezableAccount, UnfreezeRequest } from '@app/domain/people/operator.records';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { plainAmount } from '@brio/plain-amount';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+
+const { AMOUNT_FREEZE, WALLET_FREEZE } = EFreezeLevel;
+
+const explanations = {
+  [AMOUNT_FREEZE]: {
+    info: 'Freeze/Suspension of Threshold Amount in Wallet',
+    message:
+      'Threshold amount exceeding the available account balance of the wallet can be frozen up to a certain level. Anything received into the account over and above that threshold level can be used as normal. For example, if there is £100 in the account at the time of suspension, the ability to freeze up to a level of £1000 so that anything up to that level is captured to the extent that the client cannot deal with those monies. Anything exceeding that £1000 would then be available to the client to deal with as normal.',
+  },
+  [WALLET_FREEZE]: {
+    info: 'Freeze/Suspension of Wallet',
+    message:
+      'Client loses access to the wallet suspended and cannot make any transactions out of the relevant wallet. All monies subsequently received would be captured but the client would not be able to action those funds. For example, if there was £100 in the client’s account, the client would not be able to transact with that £100 plus anything else that enters the account subsequent to the freezing.',
+  },
+};
+
+/** Freezes a client's money, up to an amount or a wallet as a whole, and lifts what is frozen. */
+@Component({
+  selector: 'app-freezing-sidepanel',
+  imports: [
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    FormsModule,
+  ],
+  template: `
+    <form #form="ngForm" (ngSubmit)="isUnfreeze() ? unfreeze(form) : submit(form)">
+      <br-panel [heading]="isUnfreeze() ? 'Unfreeze' : 'Freeze'" [busy]="busy()" [done]="isDone()">
+        <section>
+          <h3 class="font-bold">{{ freezeDescriptionInfo().info }}</h3>
+          <p class="mt-1 text-ink-soft">{{ freezeDescriptionInfo().message }}</p>
+        </section>
+        @if (!isUnfreeze()) {
+          <br-select
+            required
+            name="entity"
+            label="Kind of account"
+            [options]="kinds"
+            [disabled]="isGiven()"
+            [error]="{ required: 'Choose a kind of account.' }"
+            [ngModel]="kind()"
+            (ngModelChange)="fetchAccounts($event)"
+          />
+          <br-select
+            required
+            name="account"
+            label="Account"
+            [options]="options()"
+            [disabled]="isGiven()"
+            [loading]="loading()"
+            [error]="{ required: 'Choose an account.' }"
+            [(ngModel)]="account"
+          />
+        }
+        @if (needsAmount()) {
+          <br-amount-input
+            required
+            name="amount"
+            [label]="isUnfreeze() ? 'Amount' : 'Freeze up to'"
+            [error]="{ required: 'Enter an amount.' }"
+            [(ngModel)]="amount"
+          />
+        }
+        @if (!isUnfreeze() || !isWallet()) {
+          <br-textarea required name="reason" label="Reason" [error]="{ required: 'Say why.' }" [(ngModel)]="reason" />
+        }
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
+          <br-button
+            type="submit"
+            [variant]="isUnfreeze() ? 'primary' : 'danger'"
+            [label]="isUnfreeze() ? 'Unfreeze' : 'Freeze'"
+            [busy]="busy()"
+          />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class FreezingSidepanelComponent implements OnInit {
+  /** The client; unknown where the funds of one locked transaction are released. */
+  readonly user = input<UserRecord | null>();
+  readonly entityType = input<EAdminActionEntity>();
+  readonly entityReference = input<number | string>();
+  readonly withdrawalReference = input<string>();
+  readonly isUnfreeze = input(false);
+  readonly walletId = input<number>();
+  /** The whole wallet, in place of an amount. */
+  readonly walletDisable = input<boolean | undefined>(false);
+
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly panel = inject(DialogRef);
+  private readonly freezing = moneyActions();
+  private readonly lifting = oneAtATime();
+  protected readonly busy = computed(() => this.freezing.busy() || this.lifting.busy());
+  protected readonly isDone = signal(false);
+
+  protected readonly kinds = [
+    { name: 'Wallet', value: EAdminActionEntity.WALLET },
+    { name: 'Virtual Account', value: EAdminActionEntity.VIRTUAL_ACCOUNT },
+  ];
+  protected readonly level = computed(() => (this.walletDisable() ? WALLET_FREEZE : AMOUNT_FREEZE));
+  protected readonly freezeDescriptionInfo = computed(() => explanations[this.level()]);
+  protected readonly isGiven = computed(() => !!this.entityType() && !!this.entityReference());
+  protected readonly kind = signal<EAdminActionEntity | null>(null);
+  protected readonly account = signal<string | null>(null);
+  protected readonly amount = signal('');
+  protected readonly reason = signal('');
+  protected readonly loading = signal(false);
+  private readonly accounts = signal<readonly FreezableAccount[]>([]);
+  /** A given account can be chosen before the list of all has come, and also when it never comes. */
+  protected readonly options = computed(() => {
+    const listed = this.accounts().map(({ id, name, currency }) => ({ name, value: `${id}`, detail: currency }));
+    const given = `${this.entityReference()}`;
+    const isMissing = this.isGiven() && !listed.some(({ value }) => value === given);
+    return isMissing ? [{ name: given, value: given }, ...listed] : listed;
+  });
+  protected readonly isWallet = computed(() => this.kind() === EAdminActionEntity.WALLET);
+  protected readonly needsAmount = computed(() =>
+    this.isUnfreeze() ? !this.isWallet() : this.level() === AMOUNT_FREEZE,
+  );
+
+  ngOnInit(): void {
+    if (!this.isGiven()) return;
+    void this.fetchAccounts(this.entityType()!);
+    this.account.set(`${this.entityReference()}`);
+  }
+
+  /** Another kind has other accounts. */
+  async fetchAccounts(kind: EAdminActionEntity | null): Promise<void> {
+    this.kind.set(kind);
+    this.account.set(null);
+    this.accounts.set([]);
+    const client = this.user();
+    if (!kind || !client || this.isUnfreeze()) return;
+    this.loading.set(true);
+    try {
+      const { result } = await firstValueFrom(this.admin.getAccounts(kind, `${client.id}`));
+      if (this.kind() === kind) this.accounts.set(result);
+    } catch (failure) {
+      if (!this.isGiven()) this.toaster.warning(messageOf(failure));
+    } finally {
+      if (this.kind() === kind) this.loading.set(false);
+    }
+  }
+
+  async submit({ valid }: NgForm): Promise<void> {
+    const [client, entity, entityReference] = [this.user(), this.kind(), this.account()];
+    const amount = Number(plainAmount(this.amount()));
+    const reason = this.reason().trim();
+    if (!valid || !client || !entity || !entityReference || !reason) return;
+    if (this.needsAmount() && !(amount > 0)) return this.toaster.warning('Enter an amount above 0.');
+    const freeze = {
+      action: EUserAction.FREEZE as const,
+      entity,
+      entityReference,
+      actionLabel: this.level(),
+      reason,
+      state: true,
+      ...(this.withdrawalReference() && { withdrawalReference: this.withdrawalReference() }),
+      ...(this.needsAmount() && { amount }),
+    };
+    const id = `${client.id}`;
+    await this.finish('Freezed successfully', () =>
+      this.freezing.run({
+        what: ['freeze', id, freeze],
+        send: () => firstValueFrom(this.admin.freezeAccount(id, freeze)) as Promise<{ id?: number }>,
+        made: async () => {
+          const query = { page: 1, customPageSize: 50 };
+          const { items } = await firstValueFrom(this.admin.listAdminActions(id, EUserAction.FREEZE, query));
+          return items.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
+        },
+        told: 'Freezed successfully',
+      }),
+    );
+  }
+
+  /** Once it is lifted, there is nothing left that a second request could lift. */
+  async unfreeze({ valid }: NgForm): Promise<void> {
+    if (!valid) return;
+    await this.lifting.run(() =>
+      this.finish('Un-freezed successfully', async () => {
+        await firstValueFrom(this.admin.unfreeze(this.release()));
+        this.store.dispatch(moneyMoved());
+      }),
+    );
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  private release(): UnfreezeRequest {
+    if (this.isWallet()) {
+      const walletId = this.walletId();
+      return {
+        reference: this.entityReference()!,
+        ...(walletId && { walletId }),
+        entity: EAdminActionEntity.WALLET,
+        type: this.walletDisable() ? 'wallet' : 'funds',
+      };
+    }
+    return {
+      reference: this.withdrawalReference(),
+      amount: Number(plainAmount(this.amount())),
+      entity: `${this.kind()}`,
+      comment: this.reason(),
+      id: `${this.account()}`,
+    };
+  }
+
+  private async finish(text: string, act: () => Promise<unknown>): Promise<void> {
+    this.loader.setBusy();
+    try {
+      await act();
+      this.isDone.set(true);
+      this.close();
+      this.toaster.success(text);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

@@ -1,0 +1,68 @@
+import { Company } from '@app/core/session/company';
+import { EArchiveLevel, EMiscLabel, EUserAction } from '@app/domain/people/admin.action.request';
+
+export type UserActionName = 'revoke' | 'archive' | 'delete';
+
+/** What one action means for a client as it stands. */
+export interface Standing {
+  title: string;
+  action: EUserAction;
+  /** It holds already, so that the request lifts it. */
+  inForce: boolean;
+  levels: { name: string; value: string }[];
+  preset: string | null;
+  suggestions: string[];
+  /** It takes something from the client. */
+  isHarsh: boolean;
+}
+
+const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;
+
+export function standingFor(action: UserActionName, status?: string | null): Standing {
+  if (action === 'revoke') {
+    const inForce = Company.isBlocked(status);
+    return {
+      title: inForce ? 'Give access back' : 'Revoke access',
+      action: EUserAction.INACTIVE,
+      inForce,
+      levels: [],
+      preset: EMiscLabel.OTHER,
+      suggestions: inForce
+        ? []
+        : [
+            "Haven't logged in since last 1 year",
+            'No transactions since last 1 year',
+            'Fraud Activity',
+            'Reported',
+            'Need investigation',
+          ],
+      isHarsh: !inForce,
+    };
+  }
+  if (action === 'archive') {
+    const inForce = Company.isArchive(status);
+    const verb = inForce ? 'Unarchive' : 'Archive';
+    return {
+      title: `${verb} client`,
+      action: EUserAction.ARCHIVE,
+      inForce,
+      levels: [
+        { name: `Soft ${verb}`, value: SOFT_ARCHIVE },
+        { name: `Hard ${verb}`, value: HARD_ARCHIVE },
+      ],
+      preset: null,
+      suggestions: inForce ? [] : ['Duplicate Profile', 'Offboard Business', 'Individual Profile'],
+      isHarsh: !inForce,
+    };
+  }
+  return {
+    title: 'Delete client',
+    action: EUserAction.DELETE,
+    // A deletion always travels as false.
+    inForce: true,
+    levels: [{ name: 'Delete', value: 'hard_delete' }],
+    preset: null,
+    suggestions: ['Requested by client', 'Invalid Business'],
+    isHarsh: true,
+  };
+}
