@@ -47,10 +47,11 @@ test('the history is found from the menu of a wallet, for that wallet', async ({
 test('a bank account shows its balance, its details and its transactions', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/bank-accounts');
+  const row = page.getByRole('row', { name: /Payroll/ });
+  await expect(row).toBeVisible();
   await expectAccessible(page);
   const path = /bank-accounts\/.*\/balance/;
   world.faults.push({ path, status: 500, times: 1 });
-  const row = page.getByRole('row', { name: /Payroll/ });
   await row.getByRole('button', { name: 'Show balance' }).click();
   await row.getByRole('button', { name: 'Try again' }).click();
   await expect(row).toContainText('21,600.00');

@@ -46,8 +46,10 @@ test('the back end refuses what a role, another company or a lack of money forbi
     return async (method: string, path: string, data?: object, headers = {}) =>
       (await request.fetch(path, { method, data, headers: { Authorization, ...headers } })).status();
   };
-  const [mara, jonas, ada, idris] = await Promise.all(
-    ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'idris@lumra'].map((name) => as(`${name}.example`)),
+  const [mara, jonas, ada, iris, idris] = await Promise.all(
+    ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater', 'idris@lumra'].map((name) =>
+      as(`${name}.example`),
+    ),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
   const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
@@ -57,10 +59,15 @@ test('the back end refuses what a role, another company or a lack of money forbi
 
   expect(await jonas('POST', '/api/profile/wallets', wallet)).toBe(418);
   expect(await jonas('POST', `/api/orders/${order.id}/transactions`, {})).toBe(418);
+  expect(await jonas('POST', `/api/orders/${order.id}/cancel`)).toBe(418);
   expect(await ada('GET', '/api/profile/wallets/701')).toBe(404);
+  expect(await iris('POST', `/api/orders/${order.id}/cancel`)).toBe(404);
+  expect(await iris('GET', `/api/profile/wallet/transfer-requests/${world.money.requests[0].id}`)).toBe(404);
+  expect(await iris('DELETE', '/api/profile/recipients/901', undefined, { 'X-MFA': CODE })).toBe(404);
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', transfer)).toBe(400);
   expect(await mara('PUT', '/cards-api/cards/CARD-2208/status', { status: 'B' }, wrongCode)).toBe(403);
   expect(await mara('GET', '/api/admin/reminders/1')).toBe(418);
+  expect(await mara('POST', `/api/orders/${order.id}/state`, { transactionState: 'completed' })).toBe(418);
   expect(await idris('GET', '/api/admin/reminders/1')).toBe(200);
   expect([world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
 

@@ -61,6 +61,7 @@ test('a client sends money in another currency, from the amount to the confirmat
   await expect(page.getByLabel('Recipient gets', { exact: true })).not.toHaveValue('');
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByRole('heading', { name: '2,500.00 GBP to' })).toBeFocused();
   await page.getByRole('button', { name: 'Oakline Packaging' }).first().click();
   await page.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();

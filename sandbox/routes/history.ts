@@ -10,7 +10,7 @@ import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
 import { bankTransactionOf, movementOf } from '../world/movements';
 import { writeReport } from '../world/reports';
-import { type Signed, companyFor, demandCode, demandRight, refuse, walletOf } from './caller';
+import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies, withdrawals } = endpoints;
@@ -21,7 +21,11 @@ type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['statu
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
-  const request = (id: string) => byId(money.requests, id) ?? refuse(404, 'There is no such request.');
+  const request = (c: Context<Signed>, id: string) => {
+    const known = byId(money.requests, id);
+    const isOwn = known?.companyId === c.get('caller').record.companyId;
+    return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such request.');
+  };
   const accounts = (companyId?: number): (BankAccount & { walletId: number })[] =>
     money.wallets
       .filter((one) => one.companyId === companyId)
@@ -121,14 +125,14 @@ export function historyRoutes(world: World) {
       money.requests.unshift(added);
       return c.json({ request: added }, 201);
     })
-    .get('/profile/wallet/transfer-requests/:id', (c) => c.json({ request: request(c.req.param('id')) }))
+    .get('/profile/wallet/transfer-requests/:id', (c) => c.json({ request: request(c, c.req.param('id')) }))
     .get('/profile/wallet/transfer-requests/:id/receipt', (c) => {
-      const { state, reference } = request(c.req.param('id'));
+      const { state, reference } = request(c, c.req.param('id'));
       return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
     .post('/profile/wallet/:id/add-transaction', async (c) => {
       demandRight(c, 'Add Funds');
-      const funded = request(c.req.param('id'));
+      const funded = request(c, c.req.param('id'));
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
       const { transaction, accountFrom } = await c.req.json();

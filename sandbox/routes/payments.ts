@@ -15,7 +15,7 @@ import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
 import type { Person } from '../world/people';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, demandCode, demandRight, refuse, walletOf } from './caller';
+import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { orders } = endpoints;
@@ -29,6 +29,12 @@ const conversions = ['At Lumra Rate', 'At Desired Rate', payouts];
 export function paymentRoutes(world: World) {
   const { money } = world;
   const order = (id: string | number): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  /** One that the caller may change: trades of others are only read. */
+  const ownOrder = (c: Context<Signed>, id: string | number): PaidOrder => {
+    demandRight(c, ...conversions, transfers);
+    const isOwn = order(id).companyId === c.get('caller').record.companyId;
+    return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
+  };
   const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
   const walletIn = (companyId: number | undefined, currencyId: number | string): Wallet => {
     const own = money.wallets.filter((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
@@ -140,7 +146,9 @@ export function paymentRoutes(world: World) {
     return clientRequest ? c.json({ clientRequest }, 202) : c.json(payOut(world, caller.record, payment), 201);
   };
 
+  const { state, referenceState, toRecipient, toWallet, outward, fraud } = orders;
   return new Hono<Signed>()
+    .on('POST', [state, referenceState, toRecipient, toWallet, outward, fraud], forOperators)
     .post('/orders/exchange-rate', async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
       const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];
@@ -242,7 +250,7 @@ export function paymentRoutes(world: World) {
         ? null
         : (byId(money.recipients, recipient) ?? refuse(400, 'Choose a recipient.'));
       return c.json({
-        order: change(order(id), {
+        order: change(ownOrder(c, id), {
           ...rest,
           accountTo: account,
           depositAccount: account,
@@ -286,17 +294,17 @@ export function paymentRoutes(world: World) {
     })
     .get(orders.one, (c) => c.json({ order: showOrder(order(c.req.param('id'))) }))
     .put(orders.one, async (c) => {
-      const changed = order(c.req.param('id'));
+      const changed = ownOrder(c, c.req.param('id'));
       if (changed.status !== 'order_placed') refuse(409, 'This order can no longer be changed.');
       return c.json({ order: change(changed, terms(await c.req.json(), c.get('caller'), changed)) });
     })
-    .patch(orders.rate, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
+    .patch(orders.rate, async (c) => c.json({ order: change(ownOrder(c, c.req.param('id')), await c.req.json()) }))
     .post(orders.archive, async (c) => {
       demandRight(c, ...conversions);
       const { archive, reason } = await c.req.json();
-      return c.json({ order: change(order(c.req.param('id')), { archive, archiveReason: reason }) });
+      return c.json({ order: change(ownOrder(c, c.req.param('id')), { archive, archiveReason: reason }) });
     })
-    .post(orders.cancel, (c) => c.json({ order: change(order(c.req.param('id')), cancelled) }))
+    .post(orders.cancel, (c) => c.json({ order: change(ownOrder(c, c.req.param('id')), cancelled) }))
     .get(orders.closing, (c) => {
       const { transactionState, updatedAt: createdAt, userRecordId } = order(c.req.param('id'));
       return c.json({
@@ -306,7 +314,7 @@ export function paymentRoutes(world: World) {
     .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
     .post(orders.transactions, async (c) => {
       demandRight(c, payouts, transfers);
-      return c.json({ order: fund(order(c.req.param('id')), await c.req.json()) }, 201);
+      return c.json({ order: fund(ownOrder(c, c.req.param('id')), await c.req.json()) }, 201);
     })
     .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
     .post(orders.outward, (c) => c.json({ success: true }))

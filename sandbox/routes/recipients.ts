@@ -1,13 +1,12 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { newReference } from '../world/ledger';
-import { type Signed, companyFor, demandCode, demandRight, refuse } from './caller';
+import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { currencies, recipients } = endpoints;
@@ -15,14 +14,18 @@ const { currencies, recipients } = endpoints;
 /** Bank accounts that money is sent to: recipients, the client's own, and the platform's. */
 export function recipientRoutes(world: World) {
   const { money } = world;
-  const recipient = (id: string) => byId(money.recipients, id) ?? refuse(404, 'There is no such recipient.');
+  const recipient = (c: Context<Signed>, id: string) => {
+    const known = byId(money.recipients, id);
+    const isOwn = known?.companyId === c.get('caller').record.companyId;
+    return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such recipient.');
+  };
   const inCurrency = (account: RecipientDraft) => ({
     ...account,
     currency: byId(money.currencies, account.currencyId ?? undefined) ?? refuse(400, 'Choose a currency.'),
   });
   /** Operators keep the platform's own accounts without a code. */
   const demandCodeFor = (c: Context<Signed>, { isAdminAccount }: RecipientDraft) => {
-    if (!isAdminAccount || c.get('caller').record.accessType !== EPlatformAccessType.LUMRA_ADMIN) demandCode(c);
+    if (!isAdminAccount || !isOperator(c)) demandCode(c);
   };
 
   return new Hono<Signed>()
@@ -73,16 +76,16 @@ export function recipientRoutes(world: World) {
       demandRight(c, 'Update Account');
       const given: RecipientDraft = await c.req.json();
       demandCodeFor(c, given);
-      return c.json({ account: Object.assign(recipient(c.req.param('id')), inCurrency(given)) });
+      return c.json({ account: Object.assign(recipient(c, c.req.param('id')), inCurrency(given)) });
     })
     .post(recipients.verify, (c) => {
       demandCode(c);
-      return c.json({ account: Object.assign(recipient(c.req.param('id')), { isVerified: true }) });
+      return c.json({ account: Object.assign(recipient(c, c.req.param('id')), { isVerified: true }) });
     })
     .delete(recipients.one, (c) => {
       demandRight(c, 'Delete Account');
       demandCode(c);
-      money.recipients.splice(money.recipients.indexOf(recipient(c.req.param('id'))), 1);
+      money.recipients.splice(money.recipients.indexOf(recipient(c, c.req.param('id'))), 1);
       return c.json({ success: true });
     })
     .get(recipients.lastReference, (c) => {

@@ -183,7 +183,8 @@ export function walletRoutes(world: World) {
       return c.json({ accountModes: accountModes.filter(Boolean) });
     })
     .get(wallets.pending, (c) => {
-      const waiting = money.requests.filter(({ state }) => state === 'requested');
+      const { companyId } = c.get('caller').record;
+      const waiting = money.requests.filter((one) => one.companyId === companyId && one.state === 'requested');
       return c.json({ request: paged(c, waiting) });
     })
     .get(wallets.linkable, (c) => {

@@ -73,7 +73,7 @@ export class SidebarComponent {
   );
 
   constructor() {
-    this.highlight(this.tables().main[0].title);
+    this.highlight(this.isAdmin() ? undefined : this.tables().main[0].title);
     this.isSubMenuOpen.set(!this.isAdmin() && !this.store.selectSignal(isSidebarCollapsed)());
     this.router.events
       .pipe(

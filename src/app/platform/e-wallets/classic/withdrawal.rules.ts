@@ -3,7 +3,7 @@ import { readAmount } from '@app/core/format/amount';
 /** Why money cannot leave a wallet yet. */
 export function withdrawalProblem(purpose: number | null | undefined, amount: string): string | undefined {
   if (!purpose) return 'Please select purpose of withdrawal.';
-  if (!amount) return 'Please enter valid amount';
+  if (!amount || readAmount(amount) === 0) return 'Please enter valid amount';
   return readAmount(amount) >= 0 ? undefined : 'Please enter valid refund amount.';
 }
 
