@@ -148,7 +148,7 @@ export function historyRoutes(world: World) {
       Object.values(withdrawals).map((path) => path),
       (c) => {
         const state = c.req.path.split('/').at(-1);
-        return c.json({ request: Object.assign(request(c.req.param('id')!), { state }) });
+        return c.json({ request: Object.assign(request(c, c.req.param('id')!), { state }) });
       },
     )
 
