@@ -1,4 +1,4 @@
-import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { Component, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -58,6 +58,15 @@ export class QuickNotesComponent {
   /** Whether all colleagues see the note. The choice stands until it is saved or given up. */
   protected readonly noteReadAction = signal(true);
 
+  constructor() {
+    effect(() => {
+      this.entity();
+      this.entityId();
+      // A draft about one client must not be saved on the next.
+      untracked(() => this.isWritten() && this.cancel());
+    });
+  }
+
   async onSubmit(): Promise<void> {
     const description = this.editor().text();
     if (!description) return this.toaster.warning('Note cannot be empty.');
@@ -89,7 +98,7 @@ export class QuickNotesComponent {
       });
       this.list.add(notes);
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
-      this.cancel();
+      if (entityId === this.entityId()) this.cancel();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
