@@ -57,8 +57,17 @@ export function accountRoutes(world: World) {
       demandCode(c);
       return c.json({ success: true, token: openSession(world, c.get('caller')).token });
     })
-    .on('PATCH', [users.one, users.details], async (c) => {
-      const person = find(c, c.req.param('id')!);
+    .patch(users.details, async (c) => {
+      const { record } = find(c, c.req.param('id'));
+      const { profile, company, onboardingData } = await c.req.json();
+      record.profile = { ...record.profile!, ...flags(profile) };
+      record.onboardingData = { ...record.onboardingData, ...onboardingData };
+      for (const { record: one } of world.people)
+        if (one.companyId === record.companyId) one.company = { ...one.company!, ...flags(company) };
+      return c.json({ user: record });
+    })
+    .patch(users.one, async (c) => {
+      const person = find(c, c.req.param('id'));
       const { profile, ...changes } = await c.req.json();
       person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
       return c.json({ user: person.record });
@@ -87,3 +96,12 @@ export function accountRoutes(world: World) {
       return c.json({ success: true });
     });
 }
+
+/** Some flags come as texts. */
+const flags = (part: object = {}) =>
+  Object.fromEntries(
+    Object.entries(part).map(([name, value]) => [
+      name,
+      value === 'true' || value === 'false' ? value === 'true' : value,
+    ]),
+  );
