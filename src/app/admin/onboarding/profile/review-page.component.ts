@@ -1,6 +1,7 @@
 import { Component, effect, inject, input, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { TitleService } from '@app/core/pages/title.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { DetailsContainerComponent } from './review/details-container.component';
@@ -34,6 +35,7 @@ export class ReviewPageComponent {
   protected readonly isFailed = signal(false);
 
   constructor() {
+    inject(TitleService).setDashboardHeader('Client Accounts');
     effect(() => {
       const companyId = this.companyId();
       untracked(() => void this.load(companyId));

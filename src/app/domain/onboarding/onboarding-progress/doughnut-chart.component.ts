@@ -15,7 +15,7 @@ import { SegmentsChartComponent } from './segments-chart.component';
       <br-progress-ring
         class="size-full!"
         [label]="risk() ? 'Risk' : 'Completed'"
-        [tone]="risk() && tones[risk()!]"
+        [tone]="risk() ? tones[risk()!] : undefined"
         [text]="'' + (percentage() ?? 0)"
         [value]="percentage() ?? 0"
       />

@@ -1,5 +1,6 @@
 import { Component, computed, input, model } from '@angular/core';
 
+import { headingLevel } from '@brio/heading-level';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 
@@ -18,7 +19,7 @@ const looks: Record<Kind, { icon: IconName; tone: string }> = {
   imports: [BrioIconComponent],
   host: { class: 'block border-b border-line last:border-0' },
   template: `
-    <h4>
+    <div role="heading" [attr.aria-level]="level">
       <button
         type="button"
         class="flex min-h-14 w-full items-center gap-x-3 px-4 py-2 text-left -outline-offset-2! hover:bg-sunken/50"
@@ -37,7 +38,7 @@ const looks: Record<Kind, { icon: IconName; tone: string }> = {
           [class.rotate-180]="open()"
         />
       </button>
-    </h4>
+    </div>
     @if (open()) {
       <div class="border-t border-line bg-page/40 p-4"><ng-content /></div>
     }
@@ -50,5 +51,6 @@ export class CheckRowComponent {
   readonly kind = input<Kind>('light');
   readonly open = model(false);
 
+  protected readonly level = headingLevel() + 1;
   protected readonly look = computed(() => looks[this.kind()]);
 }

@@ -84,6 +84,10 @@ export class DetailsContainerComponent {
     const user = this.active();
     return user && user.companyId === this.companyId() ? user : undefined;
   });
+  protected readonly risk = computed(() => {
+    const { finalRisk, computedRisk } = this.applicant()?.company?.riskInfo ?? {};
+    return finalRisk ?? computedRisk;
+  });
   protected readonly failure = signal('');
   protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
   protected readonly mayWriteNotes = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingNotes);

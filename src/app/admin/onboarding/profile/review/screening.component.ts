@@ -40,7 +40,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
   template: `
     <section class="flex flex-col gap-4">
       <div class="flex items-center gap-1">
-        <h5 class="font-bold">Money laundering</h5>
+        <p class="font-bold">Money laundering</p>
         <button brButton type="button" variant="icon" size="sm" aria-label="About the matches" [brPopover]="hint">
           <br-icon name="help" />
         </button>
@@ -81,7 +81,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
       </div>
     </section>
     <section class="flex flex-col gap-4">
-      <h5 class="flex min-h-control-sm items-center font-bold">Fraud</h5>
+      <p class="flex min-h-control-sm items-center font-bold">Fraud</p>
       <br-select
         label="National database"
         [disabled]="!mayChange()"

@@ -30,7 +30,7 @@ import { UboCheckComponent } from './ubo-check/ubo-check.component';
     StatusComponent,
     UboCheckComponent,
   ],
-  host: { class: '@container flex flex-col gap-5' },
+  host: { class: '@container flex flex-col gap-5 text-control' },
   template: `
     @let company = applicant().company;
     <app-overview (refreshEvent)="refreshEvent.emit()" />

@@ -34,7 +34,7 @@ import { OperatorFamily } from '../operator.family';
       }
       @for (category of categories(); track category) {
         <section class="border-b border-line last:border-0">
-          <h4 class="px-4 pt-3 pb-1 text-sm text-ink-soft">{{ category.toLowerCase() | sentencecase }}</h4>
+          <p class="px-4 pt-3 pb-1 text-sm text-ink-soft">{{ category.toLowerCase() | sentencecase }}</p>
           <app-document-list
             [applicant]="applicant()"
             [documentType]="category"

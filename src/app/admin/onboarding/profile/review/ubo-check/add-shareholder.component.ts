@@ -28,7 +28,7 @@ const nobody = { fullName: '', country: '', email: '', telephone: '', dob: '', d
       <br-input required type="email" label="Email" [value]="ubo().email" (valueChange)="change({ email: $event })" />
       <br-input
         required
-        type="tel"
+        inputmode="tel"
         label="Phone number"
         [value]="ubo().telephone"
         (valueChange)="change({ telephone: $event })"

@@ -53,7 +53,7 @@ import { OwnerSaves } from './owner.saves';
         suffix="%"
         label="Ownership"
         [value]="owner.percentOwnershipInCompany ?? null"
-        (valueChange)="change({ percentOwnershipInCompany: $event })"
+        (valueChange)="change({ percentOwnershipInCompany: $event ?? undefined })"
       />
       @if (!isCompany()) {
         <br-date label="Date of birth" [max]="today" [value]="dob()" (valueChange)="setDob($event)" />
