@@ -7,6 +7,8 @@ import { AdminPermissionGuard } from '@app/core/session/session.guards';
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
 import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';
+import { adminClientsReducer } from '@app/domain/people/clients.reducer';
+import { ADMIN_CLIENTS_FEATURE } from '@app/domain/people/clients.state';
 import { analyticsPages } from './analytics/analytics.routes';
 import { casePages } from './cases/cases.routes';
 import { clientPages } from './clients/clients.routes';
@@ -30,5 +32,12 @@ const pages: Routes = [
 ];
 
 export const routes: Routes = [
-  { path: '', providers: [provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer)], children: pages },
+  {
+    path: '',
+    providers: [
+      provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
+      provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer),
+    ],
+    children: pages,
+  },
 ];
