@@ -3,10 +3,10 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import { Observable, firstValueFrom } from 'rxjs';
 
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { OrderService } from '@app/domain/orders/order.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -85,7 +85,7 @@ export class FraudOrderSidepanelComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
-  private readonly action = oneAtATime();
+  private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
   protected readonly isDone = signal(false);
   protected readonly isMark = computed(() => this.modalType() === 'mark-order-fraud');
@@ -117,20 +117,28 @@ export class FraudOrderSidepanelComponent {
     this.panel.close();
   }
 
-  private finish(request: Observable<unknown>, told: string): Promise<void> {
-    return this.action.run(async () => {
-      this.loader.setBusy();
-      try {
-        await firstValueFrom(request);
-        this.isDone.set(true);
-        this.onChanged.emit();
-        this.close();
-        this.toaster.success(told);
-      } catch (failure) {
-        this.toaster.error(connectionOr(failure, 'Some error occured'));
-      } finally {
-        this.loader.unsetBusy();
-      }
-    });
+  private async finish(request: Observable<unknown>, told: string): Promise<void> {
+    if (this.busy()) return;
+    const [reference, isMark] = [this.reference(), this.isMark()];
+    this.loader.setBusy();
+    try {
+      await this.action.run({
+        what: [isMark ? 'mark as fraud' : 'remove a fraud mark', reference],
+        send: () => firstValueFrom(request),
+        done: async () => {
+          const { fraudOrder } = await firstValueFrom(this.orders.getFraudOrderById(reference));
+          return !!fraudOrder === isMark || undefined;
+        },
+        told,
+      });
+      this.isDone.set(true);
+      this.onChanged.emit();
+      this.close();
+      this.toaster.success(told);
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, 'Some error occured'));
+    } finally {
+      this.loader.unsetBusy();
+    }
   }
 }

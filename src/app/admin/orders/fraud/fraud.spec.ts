@@ -3,6 +3,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { layerStub } from '@brio/layer.testing';
 import { FraudOrderSidepanelComponent } from './fraud-order-sidepanel.component';
 
@@ -18,7 +19,12 @@ it.each([
   ['-5', false],
 ])('a fraud mark of "%s" percent is sent: %s', async (typed, isSent) => {
   TestBed.configureTestingModule({
-    providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub() }],
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      sentAtOnce,
+      { provide: DialogRef, useValue: layerStub() },
+    ],
   });
   const fixture = TestBed.createComponent(FraudOrderSidepanelComponent);
   fixture.componentRef.setInput('reference', 'EN-1');
