@@ -39,6 +39,11 @@ export const sheetRoutes: Routes = [
     loadComponent: () => lazy(import('./orders.section')).then((m) => m.OrdersSectionComponent),
   },
   {
+    path: 'kit/client-details',
+    title: 'Client details',
+    loadComponent: () => lazy(import('./client-details.section')).then((m) => m.ClientDetailsSectionComponent),
+  },
+  {
     path: 'kit/referrals',
     title: 'Referrals and collection accounts',
     loadComponent: () => lazy(import('./referrals.section')).then((m) => m.ReferralsSectionComponent),
