@@ -14,6 +14,7 @@ import { createCardPayments, createCards } from './cards';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
+import { createLiquidity } from './liquidity';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
@@ -88,6 +89,7 @@ export function createWorld() {
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),
+    liquidity: createLiquidity(money.currencies),
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
     cards,

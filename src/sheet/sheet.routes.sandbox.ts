@@ -29,6 +29,11 @@ export const sheetRoutes: Routes = [
     loadComponent: () => lazy(import('./clients.section')).then((m) => m.ClientsSectionComponent),
   },
   {
+    path: 'kit/client-details',
+    title: 'Client details',
+    loadComponent: () => lazy(import('./client-details.section')).then((m) => m.ClientDetailsSectionComponent),
+  },
+  {
     path: 'kit/referrals',
     title: 'Referrals and collection accounts',
     loadComponent: () => lazy(import('./referrals.section')).then((m) => m.ReferralsSectionComponent),
