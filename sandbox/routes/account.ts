@@ -57,19 +57,26 @@ export function accountRoutes(world: World) {
       demandCode(c);
       return c.json({ success: true, token: openSession(world, c.get('caller')).token });
     })
-    .patch(users.details, async (c) => {
-      const { record } = find(c, c.req.param('id'));
-      const { profile, company, onboardingData } = await c.req.json();
-      record.profile = { ...record.profile!, ...flags(profile) };
-      record.onboardingData = { ...record.onboardingData, ...onboardingData };
-      for (const { record: one } of world.people)
-        if (one.companyId === record.companyId) one.company = { ...one.company!, ...flags(company) };
-      return c.json({ user: record });
-    })
-    .patch(users.one, async (c) => {
-      const person = find(c, c.req.param('id'));
-      const { profile, ...changes } = await c.req.json();
-      person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
+    .on('PATCH', [users.one, users.details], async (c) => {
+      const person = find(c, c.req.param('id')!);
+      const changes = await c.req.json();
+      const { record } = person;
+      const { profile, company, companySettings, onboardingData } = changes;
+      // Scores are kept as a text, and each card sends only its own.
+      const scores = typeof changes.riskScores === 'object' && {
+        ...JSON.parse(record.company?.riskScores || '{}'),
+        ...changes.riskScores,
+      };
+      const riskScores = scores ? JSON.stringify(scores) : record.company?.riskScores;
+      person.record = {
+        ...record,
+        ...changes,
+        riskScores,
+        profile: { ...record.profile, ...flags(profile) },
+        company: record.company && { ...record.company, ...flags(company), riskScores },
+        companySettings: { ...record.companySettings, ...companySettings },
+        onboardingData: { ...record.onboardingData, ...onboardingData },
+      };
       return c.json({ user: person.record });
     })
     .patch(users.status, async (c) => {
