@@ -1,3 +1,4 @@
+import { provideEnvironmentInitializer } from '@angular/core';
 import { Routes } from '@angular/router';
 import { provideState } from '@ngrx/store';
 
@@ -7,9 +8,12 @@ import { AdminPermissionGuard } from '@app/core/session/session.guards';
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
 import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';
+import { adminClientsReducer } from '@app/domain/people/clients.reducer';
+import { ADMIN_CLIENTS_FEATURE } from '@app/domain/people/clients.state';
 import { analyticsPages } from './analytics/analytics.routes';
 import { casePages } from './cases/cases.routes';
 import { clientPages } from './clients/clients.routes';
+import { closePanelsWithTheirPage } from './close.panels';
 import { managePages } from './manage/manage.routes';
 import { partnerPages } from './partners/partners.routes';
 import { transactionPages } from './transactions/transactions.routes';
@@ -30,5 +34,13 @@ const pages: Routes = [
 ];
 
 export const routes: Routes = [
-  { path: '', providers: [provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer)], children: pages },
+  {
+    path: '',
+    providers: [
+      provideEnvironmentInitializer(closePanelsWithTheirPage),
+      provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
+      provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer),
+    ],
+    children: pages,
+  },
 ];

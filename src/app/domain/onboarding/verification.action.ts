@@ -24,4 +24,4 @@ export const addUboStatusIfNotExists = createAction(
 );
 export const updateUboStatus = createAction('[UBO Status] Update UBO Status', props<UboVerification>());
 export const getVerificationStatus = createAction('[VERIFICATION Status] Get Verification Status');
-export const clearVerificationState = createAction('[VERIFICATION Status] Clear State');
+export const clearStore = createAction('[VERIFICATION Status] Clear State');

@@ -23,5 +23,5 @@ export const verificationReducer = createReducer(
     const update = { shareholderId, identityStatus, addressStatus };
     return { ...state, uboStatus: state.uboStatus.map((one) => (one.shareholderId === shareholderId ? update : one)) };
   }),
-  on(actions.clearVerificationState, (): VerificationState => initialVerificationState),
+  on(actions.clearStore, (): VerificationState => initialVerificationState),
 );

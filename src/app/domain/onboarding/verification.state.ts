@@ -20,3 +20,10 @@ export const initialVerificationState: VerificationState = {
   businessPepStatus: null,
   uboStatus: [],
 };
+
+// Each takes the slice's value.
+export const getBusinessIdentityStatus = ({ businessIdentityStatus }: VerificationState) => businessIdentityStatus;
+export const getBusinessAddressStatus = ({ businessAddressStatus }: VerificationState) => businessAddressStatus;
+export const getUboStatus = ({ uboStatus }: VerificationState) => uboStatus;
+export const getUboStatusById = ({ uboStatus }: VerificationState, shareholderId: number | string) =>
+  uboStatus.find((one) => one.shareholderId === shareholderId);

@@ -57,6 +57,8 @@ export interface Order {
   amountFrom: number | string;
   amountTo: number | string;
   rate: number;
+  /** At which the platform converted it; none while it has not. */
+  executedRate?: number | string | null;
   isLiveRate?: boolean;
   /** Of the quote it was booked on. */
   lfx_token?: string;

@@ -1,0 +1,157 @@
+import { Component, booleanAttribute, computed, inject, input, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSideMenuComponent } from '@brio/side-menu.component';
+import { AccessDetailsComponent } from './access-details/access-details.component';
+import { AmpDetailsComponent } from './aml-details/aml-details.component';
+import { AnswersComponent } from './answers/answers.component';
+import { ApisComponent } from './apis/apis.component';
+import { BankRiskMatrixComponent } from './bank-risk-matrix/bank-risk-matrix.component';
+import { CompanyDetailsComponent } from './company-details/company-details.component';
+import { ClientFxLimitsComponent } from './fx-limits/client-fx-limits.component';
+import { AdminUserKycComponent } from './kyc-documents/admin-user-kyc.component';
+import { MarketplaceSettingsComponent } from './marketplace-settings/marketplace-settings.component';
+import { MiscDetailsComponent } from './misc-details/misc-details.component';
+import { TransactionMonitoringMultipliersComponent } from './monitoring-multipliers/transaction-monitoring-multipliers.component';
+import { OnboardingDetailsComponent } from './onboarding-details/onboarding-details.component';
+import { PreBookingComponent } from './pre-booking/pre-booking.component';
+import type { ProfilePermission, ProfilePermissions } from './profile.permissions';
+import { RiskMatrixComponent } from './risk-matrix/risk-matrix.component';
+import { ShareholdersDataListComponent } from './shareholders/shareholders-data-list.component';
+import { SupportingDocumentsComponent } from './supporting-documents/supporting-documents.component';
+import { UserDetailsComponent } from './user-details/user-details.component';
+
+interface Section {
+  key: string;
+  title: string;
+  /** Who grants this shows it. */
+  tab: ProfilePermission;
+}
+
+const section = (key: string, title: string, tab: ProfilePermission): Section => ({ key, title, tab });
+
+const groups = [
+  {
+    name: 'Details',
+    sections: [
+      section('user', 'User', 'SHOW_USER_DETAILS_TAB'),
+      section('company', 'Company', 'SHOW_COMPANY_DETAILS_TAB'),
+      section('onboarding', 'Onboarding', 'SHOW_COMPANY_DETAILS_TAB'),
+      section('answers', 'Answers', 'SHOW_EDD_TAB'),
+      section('documents', 'KYC documents', 'SHOW_KYC_DOCUMENTS_TAB'),
+      section('shareholders', 'Shareholders', 'SHOW_KYC_DOCUMENTS_TAB'),
+      section('supporting', 'Supporting documents', 'SHOW_KYC_DOCUMENTS_TAB'),
+      section('other', 'Other', 'SHOW_OTHER_DETAILS_TAB'),
+    ],
+  },
+  {
+    name: 'Rights and limits',
+    sections: [
+      section('access', 'Access', 'SHOW_BLOCK_ACTIONS_TAB'),
+      section('limits', 'FX limits', 'SHOW_BLOCK_ACTIONS_TAB'),
+      section('rules', 'Lock-in rules', 'SHOW_BLOCK_ACTIONS_TAB'),
+      section('booking', 'Pre-booking', 'SHOW_BLOCK_ACTIONS_TAB'),
+      section('api', 'API', 'SHOW_OTHER_DETAILS_TAB'),
+    ],
+  },
+  {
+    name: 'Risk',
+    sections: [
+      section('risk', 'Risk matrix', 'SHOW_RISK_TAB'),
+      section('bankRisk', 'Bank account risk', 'SHOW_RISK_TAB'),
+      section('aml', 'AML', 'SHOW_RISK_TAB'),
+      section('monitoring', 'Monitoring', 'SHOW_RISK_TAB'),
+    ],
+  },
+];
+
+/**
+ * What operators know and set about the client that is open, section by section. A section once opened keeps what was
+ * typed in it; another client begins anew.
+ */
+@Component({
+  selector: 'app-client-details',
+  imports: [
+    AccessDetailsComponent,
+    AdminUserKycComponent,
+    AmpDetailsComponent,
+    AnswersComponent,
+    ApisComponent,
+    BankRiskMatrixComponent,
+    BrioSelectComponent,
+    BrioSideMenuComponent,
+    ClientFxLimitsComponent,
+    CompanyDetailsComponent,
+    MarketplaceSettingsComponent,
+    MiscDetailsComponent,
+    OnboardingDetailsComponent,
+    PreBookingComponent,
+    RiskMatrixComponent,
+    ShareholdersDataListComponent,
+    SupportingDocumentsComponent,
+    TransactionMonitoringMultipliersComponent,
+    UserDetailsComponent,
+  ],
+  host: { class: 'flex gap-6 max-md:flex-col' },
+  templateUrl: './client-details.component.html',
+})
+export class ClientDetailsComponent {
+  readonly permissions = input.required<ProfilePermissions>();
+  /** Opened from the list of recipients: begins with what the client may pay. */
+  readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
+
+  private readonly rights = inject(AppDataService);
+  private readonly client = inject(Store).selectSignal(getActiveUserObject);
+  /** None or one: its panels are built anew for another client. */
+  protected readonly clients = computed(() => [this.client() ?? []].flat());
+  private readonly clientId = computed(() => this.client()?.id);
+
+  private readonly granted = computed(() =>
+    groups
+      .map(({ name, sections }) => ({ name, sections: sections.filter(({ tab }) => this.permissions()[tab]) }))
+      .filter(({ sections }) => sections.length),
+  );
+  private readonly sections = computed(() => this.granted().flatMap(({ sections }) => sections));
+  protected readonly open = linkedSignal<string | undefined>(() => {
+    this.clientId();
+    const first = this.adminBeneficiariesView() && this.sections().find(({ key }) => key === 'access');
+    return (first || this.sections()[0])?.key;
+  });
+  protected readonly visited = linkedSignal<{ client?: number; open?: string }, string[]>({
+    source: () => ({ client: this.clientId(), open: this.open() }),
+    computation: ({ client, open }, previous) => {
+      const before = previous?.source.client === client ? previous!.value : [];
+      return !open || before.includes(open) ? before : [...before, open];
+    },
+  });
+
+  protected readonly titles = Object.fromEntries(
+    groups.flatMap(({ sections }) => sections.map(({ key, title }) => [key, title])),
+  );
+  protected readonly options = computed(() => this.sections().map(({ key, title }) => ({ name: title, value: key })));
+  protected readonly groups = computed(() =>
+    this.granted().map(({ name, sections }) => ({
+      name,
+      entries: sections.map(({ key, title }) => ({
+        title,
+        selected: key === this.open(),
+        callback: () => this.open.set(key),
+      })),
+    })),
+  );
+
+  private readonly mayEdit = {
+    user: this.rights.checkIfPermissionExist([...AdminPermissions.ALL, ...AdminPermissions.WRITE_USER_DETAILS]),
+    company: this.rights.checkIfPermissionExist([...AdminPermissions.ALL, ...AdminPermissions.WRITE_COMPANY_DETAILS]),
+  };
+
+  /** The host grants the action, and the operator holds the right to it. */
+  protected may(action: ProfilePermission): boolean {
+    const { user, company } = this.mayEdit;
+    return !!this.permissions()[action] && (action === 'USER_DETAILS_ACTIONS' ? user : company);
+  }
+}

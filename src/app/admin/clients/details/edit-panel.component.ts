@@ -1,0 +1,52 @@
+import { Component, booleanAttribute, input, model, output } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { headingLevel } from '@brio/heading-level';
+
+/**
+ * One block of a client's data under its heading. Who may edit it switches to its fields and back; `[inView]` and
+ * `[inEdit]` mark what shows in only one of the two. In a form, its Save button submits.
+ */
+@Component({
+  selector: 'app-edit-panel',
+  imports: [BrioButtonComponent],
+  host: { class: 'block' },
+  template: `
+    <div class="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line py-1">
+      <div role="heading" class="mr-auto text-base font-bold" [attr.aria-level]="level">{{ heading() }}</div>
+      <ng-content select="[editTools]" />
+      @if (editMode()) {
+        <br-button size="sm" variant="quiet" label="Cancel" [disabled]="busy()" (onClick)="cancel()" />
+        <br-button size="sm" type="submit" [label]="verb()" [busy]="busy()" (onClick)="onUpdate.emit()" />
+      } @else if (allowEdit()) {
+        <br-button class="-mr-3" size="sm" variant="quiet" label="Edit" (onClick)="closeEditMode()">
+          <span class="sr-only">{{ heading() }}</span>
+        </br-button>
+      }
+    </div>
+    <ng-content />
+    <div [hidden]="editMode()"><ng-content select="[inView]" /></div>
+    <div [hidden]="!editMode()"><ng-content select="[inEdit]" /></div>
+  `,
+})
+export class EditPanelComponent {
+  readonly heading = input.required<string>();
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+  readonly editMode = model(false);
+  readonly busy = input(false, { transform: booleanAttribute });
+  readonly verb = input('Save');
+  readonly onUpdate = output<void>();
+  readonly onCancel = output<void>();
+
+  protected readonly level = headingLevel();
+
+  /** Into the fields, or out of them. */
+  closeEditMode(): void {
+    this.editMode.update((isOn) => !isOn);
+  }
+
+  protected cancel(): void {
+    this.closeEditMode();
+    this.onCancel.emit();
+  }
+}

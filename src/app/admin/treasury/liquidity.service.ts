@@ -1,0 +1,153 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { environment } from '@env';
+import type { Page } from '@app/core/requests/answers';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { endpoint } from '@app/core/requests/endpoints';
+import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/orders/order';
+
+type Id = number | string;
+
+export interface LiquidityProviderRecord {
+  id: number;
+  providerName: string;
+}
+
+export type TopUpType = 'Manual' | 'Auto';
+
+/** Money bought from a provider ahead of time, out of which client orders are served. */
+export interface LiquidityTopUpRecord {
+  id: number;
+  providerId: number;
+  provider?: LiquidityProviderRecord;
+  currencyFromId: number;
+  currencyToId: number;
+  currencyFrom?: Currency;
+  currencyTo?: Currency;
+  topUpAmountFrom: number;
+  topUpAmount: number;
+  /** What the provider was paid. */
+  dealRate: number;
+  /** What client orders are served at. */
+  sellRate: number;
+  allocation: string;
+  /** Of the deal; the top-up is offered under it. */
+  reference: string;
+  tradeReference: string;
+  /** What of `topUpAmount` no order has used yet. */
+  remainingAmount: number;
+  createdAt: string;
+}
+
+/** Converts and pays out for the platform. */
+export interface FxProcessorRecord {
+  id: number;
+  name?: string;
+}
+
+/** What a processor takes in one currency, and on which terms. */
+export interface FxChannelRecord {
+  id: number;
+  fxProcessorId: number;
+  type: string;
+  enabled: number;
+  enableCurrency?: boolean;
+  /** Its code. */
+  deliveringCurrency: string;
+  /** In basis points. */
+  marginInBP: number | string;
+  settlementDays: number | string;
+  startTime: string;
+  cutoffTime: string;
+  maximumAmount: number | string;
+  originatingCurrencies: string[];
+  countryRestrictions: string[];
+  industryRestrictions: string[];
+  destinationCountryRestriction: string[];
+}
+
+const { liquidity } = operatorEndpoints;
+
+/** Where the platform buys currency, what it has bought, and who converts for it. */
+@Service()
+export class LiquidityService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getProvidersList(): Observable<{ providers: LiquidityProviderRecord[] }> {
+    return this.api.get(liquidity.providers);
+  }
+
+  addProvider(provider: { providerName: string }): Observable<{ newProvider: LiquidityProviderRecord }> {
+    return this.api.post(liquidity.newProvider, provider);
+  }
+
+  /** Bounds are in milliseconds. */
+  getTopUpsList(dateFrom: number, dateTo: number, type: TopUpType, page = 1): Observable<Page<LiquidityTopUpRecord>> {
+    return this.api.get(liquidity.topUps, { dateFrom, dateTo, type, page });
+  }
+
+  addTopUp(topUp: Partial<LiquidityTopUpRecord>): Observable<{ newTopUp: LiquidityTopUpRecord }> {
+    return this.api.post(liquidity.newTopUp, topUp);
+  }
+
+  editTopUp(id: Id, topUp: LiquidityTopUpRecord): Observable<{ updatedTopup: LiquidityTopUpRecord }> {
+    return this.api.patch(endpoint(liquidity.topUp, { id }), topUp);
+  }
+
+  deleteTopUp(id: Id): Observable<unknown> {
+    return this.api.delete(endpoint(liquidity.topUp, { id }));
+  }
+
+  /** Those that can serve an order. */
+  getAvailableVendors(query: {
+    currencyFromId: number;
+    currencyToId: number;
+    transactionAmount: number | string;
+    isLiveRate?: boolean;
+  }): Observable<{ availableTopups: LiquidityTopUpRecord[] }> {
+    return this.api.get(liquidity.availableTopUps, query);
+  }
+
+  /** Gives back what an order has used. */
+  undoTopUpBalance(order: { reference: string }): Observable<{ order: Order }> {
+    return this.api.patch(liquidity.undoTopUp, order);
+  }
+
+  getProviderFromReference(reference: string): Observable<unknown> {
+    return this.api.get(endpoint(liquidity.providerOf, { reference }));
+  }
+
+  getTopUpsForCurrencyPair(from: Id, to: Id): Observable<unknown> {
+    return this.api.get(endpoint(liquidity.topUpsOfPair, { from, to }));
+  }
+
+  getfxProcessors(): Observable<{ providers: FxProcessorRecord[] }> {
+    return this.api.get(liquidity.processors);
+  }
+
+  getFxProcessorsChannel(query: {
+    customPageSize: number;
+    page: number;
+    listAll: boolean;
+    providerId: number;
+    type: string;
+  }): Observable<Page<FxChannelRecord>> {
+    return this.api.get(liquidity.channels, query);
+  }
+
+  createFxChannel(channel: Omit<FxChannelRecord, 'id'>): Observable<unknown> {
+    return this.api.post(liquidity.newChannel, channel);
+  }
+
+  /** Saves what is given; `enableCurrency` alone is the switch. */
+  updateFxChannel(channel: Partial<FxChannelRecord> & { id: number }): Observable<unknown> {
+    return this.api.patch(liquidity.changedChannel, channel);
+  }
+
+  deleteFxChannel(id: Id): Observable<unknown> {
+    return this.api.delete(endpoint(liquidity.channel, { id }));
+  }
+}

@@ -1,0 +1,49 @@
+import type { Store } from '@ngrx/store';
+
+import * as actions from './verification.action';
+import type { UboVerification } from './verification.state';
+
+/** Records how far a company and its owners are verified, for the screen that hands over its store. */
+export class VerificationStateUtility {
+  constructor(private readonly store: Store) {}
+
+  clearStore(): void {
+    this.store.dispatch(actions.clearStore());
+  }
+
+  addBusinessIdentityStatus(status: string): void {
+    this.store.dispatch(actions.addBusinessIdentityStatus({ status }));
+  }
+
+  updateBusinessIdentityStatus(status: string): void {
+    this.store.dispatch(actions.updateBusinessIdentityStatus({ status }));
+  }
+
+  addBusinessAddressStatus(status: string): void {
+    this.store.dispatch(actions.addBusinessAddressStatus({ status }));
+  }
+
+  updateBusinessAddressStatus(status: string): void {
+    this.store.dispatch(actions.updateBusinessAddressStatus({ status }));
+  }
+
+  addUboStatus(ubo: UboVerification): void {
+    this.store.dispatch(actions.addUboStatus({ ubo }));
+  }
+
+  addUboStatusIfNotExists(ubo: UboVerification): void {
+    this.store.dispatch(actions.addUboStatusIfNotExists({ ubo }));
+  }
+
+  /** A status that is not given is cleared. */
+  updateUboStatus(
+    shareholderId: UboVerification['shareholderId'],
+    { identityStatus, addressStatus }: Omit<UboVerification, 'shareholderId'>,
+  ): void {
+    this.store.dispatch(actions.updateUboStatus({ shareholderId, identityStatus, addressStatus }));
+  }
+
+  getVerificationStatus(): void {
+    this.store.dispatch(actions.getVerificationStatus());
+  }
+}

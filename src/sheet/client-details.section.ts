@@ -1,0 +1,81 @@
+import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Store, provideState } from '@ngrx/store';
+
+import { openSlices } from '@app/core/state/feature';
+import { AdminService } from '@app/domain/people/admin.service';
+import { setActiveUser, setActiveUserObject, setUsers } from '@app/domain/people/clients.action';
+import { adminClientsReducer } from '@app/domain/people/clients.reducer';
+import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
+import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { ClientDetailsComponent } from '../app/admin/clients/details/client-details.component';
+import { allProfilePermissions } from '../app/admin/clients/details/profile.permissions';
+import { ProfileSubscriptionsComponent } from '../app/admin/clients/details/subscriptions/profile-subscriptions.component';
+import { SubscriptionUsagesComponent } from '../app/admin/clients/details/subscriptions/subscription-usages.component';
+
+/** What operators set about a client that stands, as the review panel holds it. */
+@Component({
+  selector: 'sheet-client-details',
+  imports: [
+    BrioPillsComponent,
+    BrioSelectComponent,
+    ClientDetailsComponent,
+    InvoicingComponent,
+    ProfileSubscriptionsComponent,
+    SubscriptionUsagesComponent,
+  ],
+  template: `
+    <div class="flex min-h-dvh flex-col gap-6 bg-raised px-gutter py-8">
+      <h1 class="text-xl font-black">Client details</h1>
+      <br-select
+        class="max-w-100"
+        label="Client"
+        [options]="options()"
+        [loading]="clients.isLoading()"
+        [value]="id()"
+        (valueChange)="id.set($event)"
+      />
+      <br-pills label="Tab" [options]="tabs" [value]="tab()" (valueChange)="tab.set($event!)" />
+      @if (tab() === 'Controls') {
+        <app-client-details [permissions]="all" />
+      } @else {
+        @for (user of active(); track user.id) {
+          <app-profile-subscriptions allowEdit [activeUser]="user" />
+          <app-subscription-usages allowEdit [activeUser]="user" />
+          <app-invoicing [companyId]="user.companyId" />
+        }
+      }
+    </div>
+  `,
+})
+export class ClientDetailsSectionComponent {
+  protected readonly all = allProfilePermissions;
+  protected readonly tabs = ['Controls', 'Pricing'].map((name) => ({ name, value: name }));
+  protected readonly tab = linkedSignal(() => 'Controls');
+  private readonly admin = inject(AdminService);
+  private readonly store = inject(Store);
+  protected readonly clients = rxResource({ stream: () => this.admin.getUsers({ listAll: true }) });
+  protected readonly options = computed(() =>
+    (this.clients.value()?.items ?? []).map(({ id, company, profile }) => ({
+      name: `${company?.companyName}`,
+      detail: profile?.fullName,
+      value: id,
+    })),
+  );
+  protected readonly id = linkedSignal(() => this.options()[0]?.value);
+  private readonly user = this.store.selectSignal(getActiveUserObject);
+  protected readonly active = computed(() => [this.user() ?? []].flat());
+
+  constructor() {
+    openSlices(provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer));
+    effect(() => {
+      const users = this.clients.value()?.items ?? [];
+      const user = users.find(({ id }) => id === this.id());
+      this.store.dispatch(setUsers({ users }));
+      this.store.dispatch(setActiveUser({ id: user?.id }));
+      this.store.dispatch(setActiveUserObject({ user }));
+    });
+  }
+}
