@@ -1,3 +1,4 @@
+import { clientReview } from './client-review';
 import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
@@ -31,6 +32,7 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...clientReview,
   ...account,
   ...developerApi,
 ];
