@@ -121,7 +121,8 @@ export const panelLoaders: PanelLoaders = {
   AddUserAccountComponent: () =>
     lazy(import('./admin/clients/add-user-account.component')).then((m) => m.AddUserAccountComponent),
   ClearbankAccountDetailComponent: null,
-  CreateTicketComponent: null,
+  CreateTicketComponent: () =>
+    lazy(import('./domain/cases/operators/create-ticket.component')).then((m) => m.CreateTicketComponent),
   ArchiveSidepanelComponent: () =>
     lazy(import('./admin/clients/archive-sidepanel.component')).then((m) => m.ArchiveSidepanelComponent),
   BankRequestCardComponent: () =>

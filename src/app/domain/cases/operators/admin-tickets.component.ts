@@ -1,9 +1,7 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
-import { map } from 'rxjs';
+import { Component, effect, input, output, signal, untracked } from '@angular/core';
 
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
-import { CM_Priority, type CaseTag, type SupportCase, TicketStatus, TicketType } from '@app/domain/cases/case';
-import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { CM_Priority, type SupportCase, TicketStatus, TicketType } from '@app/domain/cases/case';
 import { CaseScrollComponent } from '@app/domain/cases/case-scroll.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
@@ -14,7 +12,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OperatorCaseComponent } from './operator-case.component';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
-import { PickerSearch } from './picker.search';
+import { TagPicker } from './pickers';
 import { type InboxView, TicketInbox } from './ticket.inbox';
 
 const all = { name: 'All', value: 'all' } as const;
@@ -52,7 +50,6 @@ export class AdminTicketsComponent {
   /** What was changed in which case, for the host's own copies. */
   readonly changed = output<ChangedCase>();
 
-  private readonly cases = inject(CaseManagementService);
   protected readonly inbox = new TicketInbox((changed) => this.changed.emit(changed));
   /** Where there is no room for both, the list gives way to the case that was picked. */
   protected readonly isOpened = signal(false);
@@ -67,16 +64,7 @@ export class AdminTicketsComponent {
     { name: 'Assignee', value: 'assignee' },
     { name: 'Watcher', value: 'watcher' },
   ];
-  protected readonly search = new PickerSearch(
-    (text) => this.cases.getTagsForCase(text).pipe(map(({ items }) => items)),
-    2,
-  );
-  protected readonly tags = computed(() => {
-    const known = [...this.inbox.selectedTags(), ...this.search.list()];
-    const unique = known.filter(({ name }, index) => known.findIndex((one) => one.name === name) === index);
-    return unique.map((tag) => ({ name: tag.name, value: tag }));
-  });
-  protected readonly isSame = (one: CaseTag, other?: CaseTag) => one.name === other?.name;
+  protected readonly tags = new TagPicker(this.inbox.selectedTags, false);
 
   constructor() {
     effect(() => {

@@ -85,17 +85,16 @@ export class OperatorCase extends ActiveCase {
     });
   }
 
-  statusOption(status: CaseStatus): Promise<void> {
-    const change = ({ status: held }: SupportCase) => (held === status ? undefined : { status });
-    return this.save(['status', status], change, this.statusAuthor());
+  statusOption(status: CaseStatus): Promise<boolean> {
+    return this.save(['status', status], () => ({ status }), this.statusAuthor());
   }
 
-  loggedInUserWatching(isWatching: boolean): Promise<void> {
+  loggedInUserWatching(isWatching: boolean): Promise<boolean> {
     const user = this.ownWatcher();
     return isWatching ? this.watch(user) : this.watcherDelete(user);
   }
 
-  addNewWatcherToPermissions(user: PersonStamp | null): Promise<void> | void {
+  addNewWatcherToPermissions(user: PersonStamp | null): Promise<unknown> | void {
     if (!user) return undefined;
     if (this.watchers().some((one) => one.user.clientReference === user.clientReference))
       return this.toaster.warning('User is already assigned to case.');
@@ -103,7 +102,7 @@ export class OperatorCase extends ActiveCase {
   }
 
   /** Takes away the watching alone: whatever else the person may do stays. */
-  watcherDelete({ clientReference }: PersonStamp): Promise<void> {
+  watcherDelete({ clientReference }: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === clientReference;
     return this.changeAccess(['unwatch', clientReference], (held) => held.filter((entry) => !isThis(entry)));
   }
@@ -184,38 +183,37 @@ export class OperatorCase extends ActiveCase {
     return this.cases.getCMEntityByReferenceClient(kind, reference);
   }
 
-  /** Saves a change of the record, and shows it once it is accepted. */
-  protected save(
+  /** Saves a change of the record, and shows it once it is accepted. Tells whether it was. */
+  async save(
     what: readonly unknown[],
-    changeOf: (held: SupportCase) => Partial<SupportCase> | undefined,
+    changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { id } = this.ticket()!;
-    return this.changing.run(async () => {
+    let isSaved = false;
+    await this.changing.run(async () => {
       this.loader.setBusy();
       try {
         this.change({ ...(await this.put(id, what, changeOf, author)), id });
+        isSaved = true;
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {
         this.loader.unsetBusy();
       }
     });
+    return isSaved;
   }
 
-  private watch(user: PersonStamp): Promise<void> {
+  private watch(user: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === user.clientReference;
     return this.changeAccess(['watch', user.clientReference], (held) =>
       held.some(isThis) ? held : [...held, { accessLevel: 'watcher', user }],
     );
   }
 
-  private changeAccess(what: readonly unknown[], change: (held: AccessEntry[]) => AccessEntry[]): Promise<void> {
-    const changeOf = ({ permissions: held }: SupportCase) => {
-      const permissions = change(held);
-      return permissions.length === held.length ? undefined : { permissions };
-    };
-    return this.save(what, changeOf, this.stamp());
+  private changeAccess(what: readonly unknown[], change: (held: AccessEntry[]) => AccessEntry[]): Promise<boolean> {
+    return this.save(what, ({ permissions }) => ({ permissions: change(permissions) }), this.stamp());
   }
 
   private own(): string | undefined {

@@ -1,0 +1,89 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { type CaseStatus, type SupportCase, TicketStatus } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import type { Order } from '@app/domain/orders/order';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CasePanels } from './case.panels';
+import { OperatorCaseRowsComponent } from './operator-case-rows.component';
+
+/** Cases that the page has loaded, about its order, payment or client. Each opens beside it. */
+@Component({
+  selector: 'app-list-tickets',
+  imports: [BrioIconButtonComponent, BrioPillsComponent, BrioStateComponent, OperatorCaseRowsComponent],
+  host: { class: 'block' },
+  template: `
+    <div class="flex items-center gap-2 border-b border-line px-gutter py-2">
+      <br-pills
+        class="mr-auto"
+        label="Status"
+        [options]="statuses"
+        [value]="selectedStatus()"
+        (onChange)="refresh($event.value)"
+      />
+      <span class="text-sm text-ink-soft">{{ total() }} in all</span>
+      <br-icon-button label="Refresh" icon="refresh" [busy]="loading.busy()" (onClick)="refresh()" />
+    </div>
+    @if (rows().length) {
+      <app-operator-case-rows [items]="rows()" (picked)="viewCase($event)" />
+    } @else {
+      <br-state icon="support_agent" heading="No cases" text="Cases with this status will stand here." />
+    }
+  `,
+})
+export class ListTicketsComponent {
+  readonly order = input<Order>();
+  readonly transferRequest = input<TransferRequest>();
+  readonly user = input<UserRecord>();
+  readonly tickets = input<readonly SupportCase[]>([]);
+  readonly count = input<number>();
+
+  private readonly cases = inject(CaseManagementService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(CasePanels);
+  protected readonly loading = oneAtATime();
+  protected readonly statuses = TicketStatus;
+  protected readonly selectedStatus = signal<CaseStatus>('open');
+  protected readonly rows = linkedSignal(() => this.tickets());
+  protected readonly total = linkedSignal(() => this.count() ?? this.tickets().length);
+
+  /** The chosen status is marked once its cases are there. */
+  protected refresh(status = this.selectedStatus()): Promise<void> {
+    const reference = this.reference();
+    return this.loading.run(async () => {
+      if (!reference) return;
+      this.loader.setBusy();
+      try {
+        const found = await this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', 50, 0);
+        if (reference !== this.reference()) return;
+        this.selectedStatus.set(status);
+        this.rows.set(found.items);
+        this.total.set(found.totalCount);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  protected viewCase(ticket: SupportCase): void {
+    const context = { order: this.order(), request: this.transferRequest(), user: this.user() };
+    this.panels.view(ticket, context, (changed) =>
+      this.rows.update((rows) => rows.map((one) => (one.id === changed.id ? { ...one, ...changed } : one))),
+    );
+  }
+
+  private reference(): string | undefined {
+    return this.order()?.reference ?? this.transferRequest()?.reference ?? this.user()?.profile?.reference;
+  }
+}
