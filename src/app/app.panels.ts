@@ -123,6 +123,10 @@ export const panelLoaders: PanelLoaders = {
   ClearbankAccountDetailComponent: null,
   CreateTicketComponent: () =>
     lazy(import('./domain/cases/operators/create-ticket.component')).then((m) => m.CreateTicketComponent),
+  DetailsContainerComponent: () =>
+    lazy(import('./admin/onboarding/profile/review/details-container.component')).then(
+      (m) => m.DetailsContainerComponent,
+    ),
   ArchiveSidepanelComponent: () =>
     lazy(import('./admin/clients/archive-sidepanel.component')).then((m) => m.ArchiveSidepanelComponent),
   BankRequestCardComponent: () =>

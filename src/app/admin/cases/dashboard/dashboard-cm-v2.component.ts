@@ -7,9 +7,9 @@ import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { CaseFigures } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
-import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type Interval, durationText, intervals, rangeOf } from './intervals';
 
@@ -28,7 +28,7 @@ type Figure = [name: string, value: string | number, tone?: string];
 /** How the cases of an operator or a team stand in one stretch of time. */
 @Component({
   selector: 'app-dashboard-cm-v2',
-  imports: [BrioFilterComponent, BrioIconButtonComponent, BrioPillsComponent, BrioStateComponent],
+  imports: [BrioIconButtonComponent, BrioPillsComponent, BrioSelectComponent, BrioStateComponent],
   host: { class: 'block min-h-0 flex-1 overflow-y-auto' },
   template: `
     <div class="flex flex-wrap items-center gap-3 border-b border-line px-gutter py-3">
@@ -39,9 +39,10 @@ type Figure = [name: string, value: string | number, tone?: string];
         [value]="view()"
         (onChange)="updateView($event.value)"
       />
-      <br-filter
+      <br-select
+        hideLabel
+        class="w-40"
         label="Period"
-        [all]="undefined"
         [options]="periods"
         [value]="interval()"
         (valueChange)="updateTime($event)"
@@ -59,7 +60,10 @@ type Figure = [name: string, value: string | number, tone?: string];
               class="mt-3 grid grid-cols-2 gap-px overflow-hidden rounded-lg border border-line bg-line md:grid-cols-4"
             >
               @for (figure of group.figures; track figure[0]) {
-                <div class="flex flex-col-reverse justify-end gap-1 bg-raised p-4">
+                <div
+                  class="flex flex-col-reverse justify-end gap-1 bg-raised p-4"
+                  [class.col-span-2]="$first && group.figures.length % 2"
+                >
                   <dt class="text-ink-soft">{{ figure[0] }}</dt>
                   <dd class="text-2xl font-black" [class]="figure[2]" [class.text-ink-faint]="loading()">
                     {{ figure[1] }}
@@ -134,8 +138,8 @@ export class DashboardCmV2Component {
     void this.refreshData();
   }
 
-  protected updateTime(interval: Interval | null | undefined): void {
-    this.interval.set(interval ?? 'This Month');
+  protected updateTime(interval: Interval): void {
+    this.interval.set(interval);
     void this.refreshData();
   }
 
