@@ -2,6 +2,7 @@ import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
 import { cards } from './cards';
+import { cases } from './cases';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
@@ -31,6 +32,7 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...cases,
   ...account,
   ...developerApi,
 ];

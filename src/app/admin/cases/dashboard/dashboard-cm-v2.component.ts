@@ -39,6 +39,9 @@ type Figure = [name: string, value: string | number, tone?: string];
         [value]="view()"
         (onChange)="updateView($event.value)"
       />
+      @if (failure() && shown()) {
+        <p role="alert" class="text-error">The new figures did not load. {{ failure() }}</p>
+      }
       <br-select
         hideLabel
         class="w-40"

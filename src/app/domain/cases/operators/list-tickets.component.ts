@@ -1,6 +1,5 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -30,7 +29,7 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
         (onChange)="refresh($event.value)"
       />
       <span class="text-sm text-ink-soft">{{ total() }} in all</span>
-      <br-icon-button label="Refresh" icon="refresh" [busy]="loading.busy()" (onClick)="refresh()" />
+      <br-icon-button label="Refresh" icon="refresh" [busy]="loading()" (onClick)="refresh()" />
     </div>
     @if (rows().length) {
       <app-operator-case-rows [items]="rows()" (picked)="viewCase($event)" />
@@ -50,30 +49,35 @@ export class ListTicketsComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(CasePanels);
-  protected readonly loading = oneAtATime();
+  protected readonly loading = signal(false);
+  private newest = 0;
+  private shownStatus: CaseStatus = 'open';
   protected readonly statuses = TicketStatus;
   protected readonly selectedStatus = signal<CaseStatus>('open');
   protected readonly rows = linkedSignal(() => this.tickets());
   protected readonly total = linkedSignal(() => this.count() ?? this.tickets().length);
 
-  /** The chosen status is marked once its cases are there. */
-  protected refresh(status = this.selectedStatus()): Promise<void> {
-    const reference = this.reference();
-    return this.loading.run(async () => {
-      if (!reference) return;
-      this.loader.setBusy();
-      try {
-        const found = await this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', 50, 0);
-        if (reference !== this.reference()) return;
-        this.selectedStatus.set(status);
-        this.rows.set(found.items);
-        this.total.set(found.totalCount);
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      } finally {
-        this.loader.unsetBusy();
-      }
-    });
+  /** Only the newest choice counts. If it fails, the mark goes back to the status of the cases on show. */
+  protected async refresh(status = this.selectedStatus()): Promise<void> {
+    const [reference, asked] = [this.reference(), ++this.newest];
+    if (!reference) return;
+    this.selectedStatus.set(status);
+    this.loading.set(true);
+    this.loader.setBusy();
+    try {
+      const found = await this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', 50, 0);
+      if (asked !== this.newest || reference !== this.reference()) return;
+      this.shownStatus = status;
+      this.rows.set(found.items);
+      this.total.set(found.totalCount);
+    } catch (failure) {
+      if (asked !== this.newest) return;
+      this.selectedStatus.set(this.shownStatus);
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      if (asked === this.newest) this.loading.set(false);
+    }
   }
 
   protected viewCase(ticket: SupportCase): void {
