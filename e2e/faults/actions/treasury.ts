@@ -8,6 +8,11 @@ const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field, exact: true }).click();
   await page.getByRole('option', { name: option }).first().click();
 };
+const currency = async (page: Page, code: string) => {
+  await page.getByRole('button', { name: 'Select currency' }).first().click();
+  await page.getByLabel('Search currencies').fill(code);
+  await page.getByRole('option', { name: code }).click();
+};
 const openDeal = (reference: string) => async (page: Page) => {
   await page.goto('/admin/treasury/otc-deals');
   await page.getByRole('row', { name: new RegExp(reference) }).click();
@@ -22,7 +27,7 @@ const writeLine = async (page: Page, side: string, register: string) => {
   await choose(page, 'Register', register);
   await page.getByRole('combobox', { name: 'Account' }).fill('GBP');
   await page.getByRole('option', { name: /GBP/ }).first().click();
-  await choose(page, 'Currency', /^GBP/);
+  await currency(page, 'GBP');
   await page.getByLabel('Amount').fill('250.10');
 };
 
@@ -113,8 +118,8 @@ export const treasury: Action[] = [
       await page.goto('/admin/treasury/liquidity');
       await page.getByRole('button', { name: 'Add top-up' }).click();
       await choose(page, 'Provider', 'Aldgate FX');
-      await choose(page, 'Currency paid', /^GBP/);
-      await choose(page, 'Currency received', /^EUR/);
+      await currency(page, 'GBP');
+      await currency(page, 'EUR');
       for (const [field, figure] of Object.entries({ Paid: '1000', Received: '1166' }))
         await page.getByLabel(field, { exact: true }).fill(figure);
       for (const [field, figure] of Object.entries({ 'Deal rate': '1.166', 'Sell rate': '1.168' }))

@@ -22,6 +22,9 @@ export const treasuryPages: Routes = [
   page('escrow-accounts', 'Admin - Escrow Accounts', () =>
     lazy(import('./escrow-accounts/lumra-accounts.component')).then((m) => m.LumraAccountsComponent),
   ),
+  page('spread-rates', 'Admin - Spread Rates', () =>
+    lazy(import('./spread-rates/spread-rate.component')).then((m) => m.SpreadRateComponent),
+  ),
   page('liquidity', 'Admin - Liquidity Management', () =>
     lazy(import('./liquidity/liquidity-providers.component')).then((m) => m.LiquidityProvidersComponent),
   ),

@@ -15,7 +15,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { PickerSearch } from '@app/admin/cases/picker.search';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -23,12 +23,14 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { type LedgerAccount, type LedgerRate, NO_RATE, RegisterParam, RegisterParamMapping } from './ledger';
 import { LedgerService } from './ledger.service';
-import { type LedgerLine, type LineGroup, balancesOf, fxRateOf, lineOf, recordOf } from './ledger.line';
+import { type LedgerLine, type LineGroup, balancesOf, lineOf, recordOf } from './ledger.line';
 
 const optionOf = (account: LedgerAccount) => ({
   name: account.name,
@@ -50,6 +52,7 @@ const optionOf = (account: LedgerAccount) => ({
     BrioRadioGroupComponent,
     BrioSelectComponent,
     BrioSwitchComponent,
+    CurrencySelectorComponent,
     ReactiveFormsModule,
   ],
   templateUrl: './create-ledger-entry.component.html',
@@ -149,8 +152,18 @@ export class CreateLedgerEntryComponent {
     return this.currenciesWithout(value.currency);
   }
 
-  protected setFXRate(line: LineGroup): void {
-    line.controls.fxRate.setValue(fxRateOf(line.getRawValue()));
+  protected currencyOf(code: string | null | undefined): Currency | undefined {
+    return this.currencies().find(({ currencyName }) => currencyName === code);
+  }
+
+  protected chooseCurrency(line: LineGroup, { currencyName }: Currency): void {
+    line.controls.currency.setValue(currencyName);
+    void this.currencyChange(line);
+  }
+
+  protected chooseSource(line: LineGroup, { currencyName }: Currency): void {
+    line.controls.sourceCurrency.setValue(currencyName);
+    void this.setMarketFXRate(line);
   }
 
   protected async currencyChange(line: LineGroup): Promise<void> {
@@ -205,10 +218,8 @@ export class CreateLedgerEntryComponent {
     this.opened.set(line);
   }
 
-  private currenciesWithout(code: string | null | undefined) {
-    return this.currencies()
-      .filter(({ currencyName }) => currencyName !== code)
-      .map(({ currencyName, countryName }) => ({ name: currencyName, value: currencyName, detail: countryName }));
+  private currenciesWithout(code: string | null | undefined): Currency[] {
+    return this.currencies().filter(({ currencyName }) => currencyName !== code);
   }
 
   /** Only the answer for the pair that the line has by then counts. */
@@ -219,7 +230,7 @@ export class CreateLedgerEntryComponent {
   ): Promise<void> {
     const pair = pairOf(line.getRawValue());
     const isPresent = () => `${pairOf(line.getRawValue())}` === `${pair}`;
-    const [from, to] = pair.map((code) => this.currencies().find(({ currencyName }) => currencyName === code));
+    const [from, to] = pair.map((code) => this.currencyOf(code));
     line.controls[field].setValue(NO_RATE);
     if (!from || !to) return;
     this.loader.setBusy();

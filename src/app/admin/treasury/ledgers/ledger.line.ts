@@ -1,4 +1,5 @@
 import { FormControl, FormGroup } from '@angular/forms';
+import { merge } from 'rxjs';
 import { any, coerce, nullable, object, string } from 'zod';
 
 import { FormHandler } from '@app/core/forms/form.handler';
@@ -45,8 +46,8 @@ const always = { when: () => true };
 const lineSchema = object({
   isConversionRequired: nullable(coerce.boolean()),
   transactionType: string({ error: 'Choose debit or credit.' }),
-  currency: string({ error: 'Choose a currency.' }),
   register: string({ error: 'Choose a register.' }),
+  currency: nullable(string()),
   amount: any().refine(isEnough, LEAST),
   account: any().refine(Boolean, 'Choose an account.'),
   sourceCurrency: nullable(string()),
@@ -54,9 +55,10 @@ const lineSchema = object({
 })
   .refine((line) => !line.isConversionRequired || !!line.sourceCurrency, {
     ...always,
-    path: ['sourceCurrency'],
+    path: ['sourceAmount'],
     error: 'Choose the currency it was converted from.',
   })
+  .refine((line) => !!line.currency, { ...always, path: ['amount'], error: 'Choose a currency.' })
   .refine((line) => !line.isConversionRequired || !!line.sourceAmount, {
     ...always,
     path: ['sourceAmount'],
@@ -68,6 +70,8 @@ export function lineOf(copied: LedgerLine = blank): LineGroup {
   const group = FormHandler.formControlsV2(structuredClone(copied)) as unknown as LineGroup;
   group.setValidators(FormHandler.validate(lineSchema));
   group.updateValueAndValidity();
+  const { amount, sourceAmount, fxRate } = group.controls;
+  merge(amount.valueChanges, sourceAmount.valueChanges).subscribe(() => fxRate.setValue(fxRateOf(group.getRawValue())));
   return group;
 }
 

@@ -5,7 +5,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { endOfDay, startOfDay, startOfToday } from 'date-fns';
 import { firstValueFrom, map } from 'rxjs';
-import { any, number, object, string } from 'zod';
+import { any, number, object } from 'zod';
 
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -20,6 +20,8 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import {
   type LiquidityProviderRecord,
@@ -36,6 +38,7 @@ type TopUpForm = Pick<LiquidityTopUpRecord, 'allocation' | 'reference' | 'tradeR
 
 const typed = (text: unknown) => numberOf(`${text ?? ''}`) ?? 0;
 const above0 = (text: string) => any().refine((value) => typed(value) > 0, text);
+const noCurrency = (field: Figure) => ({ when: () => true, path: [field], error: 'Choose a currency.' });
 /** Paid and received may differ from the rate by what rounding leaves. */
 const TOLERANCE = 0.001;
 
@@ -49,6 +52,7 @@ const TOLERANCE = 0.001;
     BrioInputComponent,
     BrioPanelComponent,
     BrioSelectComponent,
+    CurrencySelectorComponent,
     ReactiveFormsModule,
   ],
   templateUrl: './top-up-form.component.html',
@@ -92,13 +96,6 @@ export class TopUpFormComponent implements OnInit {
   protected readonly providerOptions = computed(() =>
     this.providers().map(({ id, providerName }) => ({ name: providerName, value: id })),
   );
-  private readonly currencyOptions = computed(() =>
-    this.currencies().map(({ id, currencyName, countryName }) => ({
-      name: currencyName,
-      value: id,
-      detail: countryName,
-    })),
-  );
   protected readonly fromOptions = computed(() => this.without(this.value().currencyToId));
   protected readonly toOptions = computed(() => this.without(this.value().currencyFromId));
   protected readonly allocations = computed(() =>
@@ -112,7 +109,10 @@ export class TopUpFormComponent implements OnInit {
   protected readonly outcome = computed(() => {
     const value = this.value();
     const [paid, received, dealRate, sellRate] = figures.map((name) => typed(value[name]));
-    const [from, to] = [this.codeOf(value.currencyFromId), this.codeOf(value.currencyToId)];
+    const [from, to] = [
+      this.currencyOf(value.currencyFromId)?.currencyName,
+      this.currencyOf(value.currencyToId)?.currencyName,
+    ];
     if (!paid || !dealRate) return null;
     const bought = round(multiply(paid, dealRate));
     return {
@@ -131,11 +131,10 @@ export class TopUpFormComponent implements OnInit {
       this.form.patchValue({ ...topUp, ...texts, dealRate: `${dealRate}`, sellRate: `${sellRate}` });
     }
     const least = this.minTopUpAmount();
-    const chosen = (error: string) => number({ error });
     const schema = object({
-      providerId: chosen('Choose a provider.'),
-      currencyFromId: chosen('Choose a currency.'),
-      currencyToId: chosen('Choose a currency.'),
+      providerId: number({ error: 'Choose a provider.' }),
+      currencyFromId: any(),
+      currencyToId: any(),
       topUpAmountFrom: above0('Enter an amount above 0.'),
       topUpAmount: above0('Enter an amount above 0.').refine(
         (value) => typed(value) >= least,
@@ -143,10 +142,15 @@ export class TopUpFormComponent implements OnInit {
       ),
       dealRate: above0('Enter a rate above 0.'),
       sellRate: above0('Enter a rate above 0.'),
-      allocation: string(),
-    });
+    })
+      .refine(({ currencyFromId }) => !!currencyFromId, noCurrency('topUpAmountFrom'))
+      .refine(({ currencyToId }) => !!currencyToId, noCurrency('topUpAmount'));
     this.form.setValidators(FormHandler.validate(schema));
     this.form.updateValueAndValidity();
+  }
+
+  protected currencyOf(id: number | null | undefined): Currency | undefined {
+    return this.currencies().find((one) => one.id === id);
   }
 
   protected async addEditTopUp(): Promise<void> {
@@ -204,11 +208,7 @@ export class TopUpFormComponent implements OnInit {
     return (await firstValueFrom(this.liquidity.getTopUpsList(from, to, type))).items;
   }
 
-  private without(id: number | null) {
-    return this.currencyOptions().filter(({ value }) => value !== id);
-  }
-
-  private codeOf(id: number | null): string {
-    return this.currencyOptions().find(({ value }) => value === id)?.name ?? '';
+  private without(id: number | null): Currency[] {
+    return this.currencies().filter((one) => one.id !== id);
   }
 }

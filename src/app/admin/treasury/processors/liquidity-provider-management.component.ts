@@ -5,10 +5,10 @@ import { firstValueFrom } from 'rxjs';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
-import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
@@ -33,9 +33,9 @@ export const UPDATE_FAILED = 'Error occurred while updating channel';
     BrioAmountComponent,
     BrioButtonComponent,
     BrioColumnDirective,
-    BrioFilterComponent,
     BrioIconButtonComponent,
     BrioRowMenuDirective,
+    BrioSelectComponent,
     BrioStateComponent,
     BrioSwitchComponent,
     BrioTableComponent,
@@ -89,8 +89,8 @@ export class LiquidityProviderManagementComponent implements OnInit {
     return count ? `${count}` : '-';
   }
 
-  protected onChangeFxType(id: number | null): void {
-    this.selectedFxProcessor.set(id ?? this.selectedFxProcessor());
+  protected onChangeFxType(id: number): void {
+    this.selectedFxProcessor.set(id);
     void this.page.show(1);
   }
 
