@@ -137,6 +137,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/orders/fraud/fraud-order-sidepanel.component')).then((m) => m.FraudOrderSidepanelComponent),
   FreezingSidepanelComponent: () =>
     lazy(import('./admin/clients/freezing-sidepanel.component')).then((m) => m.FreezingSidepanelComponent),
+  SpreadRateSidepanelComponent: () =>
+    lazy(import('./admin/treasury/spread-rates/spread-rate-sidepanel.component')).then(
+      (m) => m.SpreadRateSidepanelComponent,
+    ),
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };
