@@ -1,4 +1,15 @@
-import { Component, effect, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { CM_Priority, type SupportCase, TicketStatus, TicketType } from '@app/domain/cases/case';
@@ -51,6 +62,8 @@ export class AdminTicketsComponent {
   readonly changed = output<ChangedCase>();
 
   protected readonly inbox = new TicketInbox((changed) => this.changed.emit(changed));
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   /** Where there is no room for both, the list gives way to the case that was picked. */
   protected readonly isOpened = signal(false);
   protected readonly filterDisplay = signal(false);
@@ -75,6 +88,13 @@ export class AdminTicketsComponent {
 
   protected pick(ticket: SupportCase): void {
     void this.inbox.active.setActiveTicket(ticket);
-    this.isOpened.set(true);
+    this.open(true);
+  }
+
+  /** Takes the focus along, where only one of both is to be seen: what is hidden takes none. */
+  protected open(isOpened: boolean): void {
+    this.isOpened.set(isOpened);
+    const next = isOpened ? '[caseBack] button' : 'li [aria-current]';
+    afterNextRender(() => this.host.querySelector<HTMLElement>(next)?.focus(), { injector: this.injector });
   }
 }

@@ -28,6 +28,8 @@ export class OperatorCase extends ActiveCase {
   private readonly loader = inject(LoaderService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly changing = oneAtATime();
+  private readonly paging = oneAtATime();
+  readonly conversationLoading = this.paging.busy;
   /** A change of the record is under way. */
   readonly busy = this.changing.busy;
   protected override readonly withNotes: boolean = true;
@@ -61,6 +63,29 @@ export class OperatorCase extends ActiveCase {
   /** What the signed-in operator may do on a case. */
   roleOn(ticket: SupportCase): string {
     return getRole(ticket, this.own());
+  }
+
+  /** Notes written here may not be in the list that is asked for. */
+  private readonly listed = computed(
+    () => this.conversations()?.filter(({ isPrivate }) => this.withNotes || !isPrivate).length ?? 0,
+  );
+  readonly hasEarlier = computed(() => !!this.conversations() && this.listed() < this.conversationsTotal());
+
+  /** The messages before those on show. */
+  loadEarlier(): Promise<void> {
+    const { ticketId } = this.ticket()!;
+    return this.paging.run(async () => {
+      try {
+        const { items } = await this.conversationFrom(this.listed());
+        if (this.ticket()?.ticketId !== ticketId) return;
+        this.conversations.update((held = []) => [
+          ...held,
+          ...items.filter(({ id }) => !held.some((one) => one.id === id)),
+        ]);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
   }
 
   changeMsgType(kind: MessageKind): void {

@@ -1,33 +1,13 @@
-import { type Signal, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { type Observable, map } from 'rxjs';
+import { type Signal, computed, inject } from '@angular/core';
+import { map } from 'rxjs';
 
-import { onSearch } from '@app/core/lists/on.search';
 import type { BrioOption } from '@brio/select.component';
 import type { CaseTag, CaseTemplate, PersonStamp } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { nameOf } from '@app/domain/cases/person.stamp';
+import { PickerSearch } from './picker.search';
 
 const SHORTEST = 2;
-
-/** What a searchable select offers: nothing at first, then the answer to the newest text. */
-export class PickerSearch<T> {
-  readonly typed = signal('');
-  private readonly text = signal<string | undefined>(undefined);
-  private readonly found = rxResource({
-    params: () => this.text(),
-    stream: ({ params }) => this.find(params),
-  });
-  readonly loading = this.found.isLoading;
-  readonly list = computed(() => (this.found.hasValue() ? this.found.value() : []));
-
-  constructor(
-    private readonly find: (text: string) => Observable<readonly T[]>,
-    shortest = 1,
-  ) {
-    onSearch(this.typed, (text) => this.text.set(text.trim().length < shortest ? undefined : text));
-  }
-}
 
 /** Offers tags: the chosen ones, those that were found and, with `withNew`, what was typed as a new one. */
 export class TagPicker extends PickerSearch<CaseTag> {

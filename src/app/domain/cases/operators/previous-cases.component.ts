@@ -27,10 +27,10 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
         [text]="messageOf(failure)"
         (action)="found.reload()"
       />
-    } @else if (!found.hasValue()) {
+    } @else if (found.isLoading()) {
       <br-skeleton class="px-gutter" rows="3" />
-    } @else if (found.value().length) {
-      <app-operator-case-rows [items]="found.value()" (picked)="viewCase($event)" />
+    } @else if (found.value()?.length) {
+      <app-operator-case-rows [items]="found.value()!" (picked)="viewCase($event)" />
     } @else {
       <br-state
         icon="support_agent"

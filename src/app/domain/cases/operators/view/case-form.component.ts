@@ -11,7 +11,8 @@ import {
   TicketType,
 } from '@app/domain/cases/case';
 import { includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
-import { PeoplePicker, PickerSearch, TagPicker } from '@app/domain/cases/operators/pickers';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
 import { AccessDraft } from '@app/domain/cases/operators/settings/access.draft';
 import { AccessListComponent } from '@app/domain/cases/operators/settings/access-list.component';
 import { AdminService } from '@app/domain/people/admin.service';

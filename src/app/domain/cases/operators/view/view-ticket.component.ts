@@ -29,17 +29,6 @@ import { ViewedCase } from './viewed.case';
       <br-button panelTools variant="quiet" icon="refresh" label="Refresh" (onClick)="active.refresh()" />
       @if (active.ticket()) {
         <app-operator-case plain [case]="active" [frame]="frame">
-          @if (active.hasEarlier()) {
-            <div threadStart class="grid place-items-center pt-3">
-              <br-button
-                variant="quiet"
-                size="sm"
-                label="Show earlier messages"
-                [busy]="active.conversationLoading()"
-                (onClick)="active.loadConverstion()"
-              />
-            </div>
-          }
           <app-case-form caseForm class="border-b border-line pb-4" [case]="active" />
         </app-operator-case>
       }

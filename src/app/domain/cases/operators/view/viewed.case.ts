@@ -15,9 +15,7 @@ import { isMarkup, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 export class ViewedCase extends OperatorCase {
   protected override readonly conversationsLimit = 5;
   protected override readonly withNotes = false;
-  private readonly paging = oneAtATime();
   private readonly editing = oneAtATime();
-  readonly conversationLoading = this.paging.busy;
   readonly savingConversation = this.editing.busy;
 
   readonly conversationEditId = signal<string | undefined>(undefined);
@@ -34,27 +32,6 @@ export class ViewedCase extends OperatorCase {
       if (client?.profile?.reference) this.setSubject(againstId, kind === 'user' ? user! : withClient(handed, client));
     }
     void this.setActiveTicket(ticket);
-  }
-
-  /** The messages before those on show. */
-  loadConverstion(): Promise<void> {
-    return this.paging.run(async () => {
-      const held = this.conversations()!;
-      try {
-        // Notes written here are not in the list that is asked for.
-        const { items, totalCount } = await this.conversationFrom(held.filter(({ isPrivate }) => !isPrivate).length);
-        const isHeld = ({ id }: ConversationEntry) => this.conversations()!.some((one) => one.id === id);
-        this.conversations.update((entries) => [...entries!, ...items.filter((one) => !isHeld(one))]);
-        this.conversationsTotal.set(totalCount);
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      }
-    });
-  }
-
-  hasEarlier(): boolean {
-    const shown = this.conversations()?.filter(({ isPrivate }) => !isPrivate).length ?? 0;
-    return shown < this.conversationsTotal();
   }
 
   /** Operators change their own words alone. */

@@ -1,0 +1,24 @@
+import { computed, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import type { Observable } from 'rxjs';
+
+import { onSearch } from '@app/core/lists/on.search';
+
+/** What a searchable select offers: nothing at first, then the answer to the newest text. */
+export class PickerSearch<T> {
+  readonly typed = signal('');
+  private readonly text = signal<string | undefined>(undefined);
+  private readonly found = rxResource({
+    params: () => this.text(),
+    stream: ({ params }) => this.find(params),
+  });
+  readonly loading = this.found.isLoading;
+  readonly list = computed(() => (this.found.hasValue() ? this.found.value() : []));
+
+  constructor(
+    private readonly find: (text: string) => Observable<readonly T[]>,
+    shortest = 1,
+  ) {
+    onSearch(this.typed, (text) => this.text.set(text.trim().length < shortest ? undefined : text));
+  }
+}
