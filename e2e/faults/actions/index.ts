@@ -3,6 +3,7 @@ import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
 import { cards } from './cards';
+import { cases } from './cases';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
@@ -15,6 +16,7 @@ import { recipients } from './recipients';
 import { registration } from './registration';
 import { signIn } from './sign-in';
 import { team } from './team';
+import { treasury } from './treasury';
 import { wallets } from './wallets';
 
 export const actions: Action[] = [
@@ -33,6 +35,8 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...clientReview,
+  ...cases,
+  ...treasury,
   ...account,
   ...developerApi,
 ];
