@@ -128,6 +128,8 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./domain/banks/bank-request-card/bank-request-card.component')).then(
       (m) => m.BankRequestCardComponent,
     ),
+  FraudOrderSidepanelComponent: () =>
+    lazy(import('./admin/orders/fraud/fraud-order-sidepanel.component')).then((m) => m.FraudOrderSidepanelComponent),
   FreezingSidepanelComponent: () =>
     lazy(import('./admin/clients/freezing-sidepanel.component')).then((m) => m.FreezingSidepanelComponent),
   ResetAdminPasswordComponent: () =>

@@ -1,6 +1,10 @@
 import { Routes } from '@angular/router';
+import { provideState } from '@ngrx/store';
 
+import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
+import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';
 import { lazy } from '@brio/lazy';
+
 export const sheetRoutes: Routes = [
   { path: 'kit', title: 'Kit', loadComponent: () => lazy(import('./sheet.component')).then((m) => m.SheetComponent) },
   {
@@ -27,6 +31,12 @@ export const sheetRoutes: Routes = [
     path: 'kit/clients',
     title: 'Clients of operators',
     loadComponent: () => lazy(import('./clients.section')).then((m) => m.ClientsSectionComponent),
+  },
+  {
+    path: 'kit/orders',
+    title: 'Orders of operators',
+    providers: [provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer)],
+    loadComponent: () => lazy(import('./orders.section')).then((m) => m.OrdersSectionComponent),
   },
   {
     path: 'kit/client-details',

@@ -58,4 +58,19 @@ export const operators: Action[] = [
     count: ({ money }) => Number(money.requests[0].state !== 'requested'),
     told: /Transfer request added in queue/,
   },
+  {
+    name: 'Operator: mark an order as fraud',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/kit/orders');
+      await page.getByRole('button', { name: 'Mark as fraud' }).click();
+      await page.getByLabel('Fraud percentage').fill('80');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Mark as fraud' }),
+    request: ['POST', /orders\/references\/.*\/fraud/],
+    count: ({ money }) => money.frauds.size,
+    told: /Order Marked Fraud successfully/,
+    refusal: /Some error occured/,
+    typed: async (page) => (await page.getByLabel('Fraud percentage').inputValue()) === '80',
+  },
 ];

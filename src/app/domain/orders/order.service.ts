@@ -45,7 +45,7 @@ interface RoutingDetails {
 
 export interface FraudMark {
   percentage: number;
-  loss: number;
+  loss: string;
   reason: string;
 }
 
@@ -220,7 +220,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }
 
-  fraudOrder(reference: string, percentage: number, loss: number, reason: string): Observable<unknown> {
+  fraudOrder(reference: string, percentage: number, loss: string, reason: string): Observable<unknown> {
     return this.api.post(endpoint(orders.fraud, { reference }), { percentage, loss, reason });
   }
 

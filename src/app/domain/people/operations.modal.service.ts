@@ -37,8 +37,15 @@ export class OperationsModalService {
     this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'md' });
   }
 
-  showFraudSidePanel({ reference, modalType }: { reference: string; modalType: string }): void {
-    this.panels.open('FraudOrderSidepanelComponent', { inputs: { reference, modalType } });
+  /** `changed` hears of a mark that was made or removed. */
+  showFraudSidePanel(config: {
+    reference: string;
+    modalType: 'mark-order-fraud' | 'revert-order-fraud';
+    changed?: () => void;
+  }): void {
+    const { changed, ...inputs } = config;
+    const outputs = changed && { onChanged: changed };
+    this.panels.open('FraudOrderSidepanelComponent', { inputs, outputs });
   }
 
   showRefundSidePanel(config: { reference: string; currencyAmountPairsRefund: object[] }): void {

@@ -1,0 +1,144 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { connectionOr } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { OrderService } from '@app/domain/orders/order.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { fraudLosses, fraudReasons } from './fraud.terms';
+
+/** From 1 to 100, as a whole number. */
+const percentage = /^([1-9]\d?|100)$/;
+
+/** Marks an order or a request as fraud, or takes the mark away. */
+@Component({
+  selector: 'app-fraud-order-sidepanel',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    FormsModule,
+  ],
+  template: `
+    <form (ngSubmit)="isMark() ? fraud() : revertFraud()">
+      <br-panel [heading]="isMark() ? 'Mark as fraud' : 'Remove the fraud mark'" [busy]="busy()" [done]="isDone()">
+        <p class="text-ink-soft">
+          @if (isMark()) {
+            Colleagues see the mark wherever <b class="text-ink">{{ reference() }}</b> is shown.
+          } @else {
+            <b class="text-ink">{{ reference() }}</b> is no longer shown as fraud. No money moves.
+          }
+        </p>
+        @if (isMark()) {
+          <br-input
+            required
+            class="max-w-50"
+            name="percentage"
+            label="Fraud percentage"
+            suffix="%"
+            inputmode="numeric"
+            maxlength="3"
+            hint="How sure you are, from 1 to 100."
+            [error]="fraudPercentageInvalidFormat()"
+            [ngModel]="fraudPercentage()"
+            (ngModelChange)="fraudPercentage.set($event); isFraudPercentageCorrect($event)"
+          />
+          <br-radio-group name="loss" label="Who bears the loss" [(ngModel)]="fraudLoss">
+            @for (one of losses; track one.value) {
+              <br-radio [value]="one.value">{{ one.name }}</br-radio>
+            }
+          </br-radio-group>
+          <br-select name="reason" label="Reason" [options]="reasons" [(ngModel)]="fraudReason" />
+        }
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
+          <br-button
+            type="submit"
+            [variant]="isMark() ? 'danger' : 'primary'"
+            [label]="isMark() ? 'Mark as fraud' : 'Remove the mark'"
+            [busy]="busy()"
+          />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class FraudOrderSidepanelComponent {
+  readonly reference = input.required<string>();
+  readonly modalType = input.required<'mark-order-fraud' | 'revert-order-fraud'>();
+  /** The mark is there, or gone. */
+  readonly onChanged = output();
+
+  private readonly orders = inject(OrderService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panel = inject(DialogRef);
+  private readonly action = onceOnly();
+  protected readonly busy = this.action.busy;
+  protected readonly isDone = signal(false);
+  protected readonly isMark = computed(() => this.modalType() === 'mark-order-fraud');
+
+  protected readonly losses = fraudLosses;
+  protected readonly reasons = fraudReasons;
+  protected readonly fraudPercentage = signal('');
+  protected readonly fraudLoss = signal('client');
+  protected readonly fraudReason = signal('fraud');
+  protected readonly fraudPercentageInvalidFormat = signal<string | null>(null);
+
+  isFraudPercentageCorrect(text: string): void {
+    this.fraudPercentageInvalidFormat.set(percentage.test(text) ? null : 'Fraud Percentage is Invalid');
+  }
+
+  async fraud(): Promise<void> {
+    this.isFraudPercentageCorrect(this.fraudPercentage());
+    if (this.fraudPercentageInvalidFormat()) return;
+    const share = Number(this.fraudPercentage());
+    const mark = this.orders.fraudOrder(this.reference(), share, this.fraudLoss(), this.fraudReason());
+    await this.finish(mark, 'Order Marked Fraud successfully');
+  }
+
+  async revertFraud(): Promise<void> {
+    await this.finish(this.orders.revertFraudOrder(this.reference()), 'Order Reverted successfully');
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  private async finish(request: Observable<unknown>, told: string): Promise<void> {
+    if (this.busy()) return;
+    const [reference, isMark] = [this.reference(), this.isMark()];
+    this.loader.setBusy();
+    try {
+      await this.action.run({
+        what: [isMark ? 'mark as fraud' : 'remove a fraud mark', reference],
+        send: () => firstValueFrom(request),
+        done: async () => {
+          const { fraudOrder } = await firstValueFrom(this.orders.getFraudOrderById(reference));
+          return !!fraudOrder === isMark || undefined;
+        },
+        told,
+      });
+      this.isDone.set(true);
+      this.onChanged.emit();
+      this.close();
+      this.toaster.success(told);
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, 'Some error occured'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

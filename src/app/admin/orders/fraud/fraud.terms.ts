@@ -1,0 +1,16 @@
+export const fraudLosses = [
+  { name: 'Client', value: 'client' },
+  { name: 'Lumra', value: 'lumra' },
+  { name: 'Partner bank', value: 'bank' },
+];
+
+export const fraudReasons = [
+  { name: 'Fraud', value: 'fraud' },
+  { name: 'Payment scam', value: 'payment_scam' },
+  { name: 'Account taken over', value: 'account_takeover' },
+  { name: 'Money laundering', value: 'money_laundering' },
+];
+
+/** As people read it; one that is not known here stands as it came. */
+export const nameOf = (options: { name: string; value: string }[], value: string): string =>
+  options.find((one) => one.value === value)?.name ?? value;
