@@ -27,6 +27,13 @@ const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'compan
   triggerChasers: 'companySettings',
 };
 
+/** Where the roles of operators belong. */
+const departments: Record<string, string> = {
+  'Super Admin': 'Super Admin',
+  Compliance: 'Risk & Compliance',
+  'Account Manager': 'Sales & Business Development',
+};
+
 /** Writes down what an operator has done for a company. */
 export function noteOf(world: World, c: Context<Signed>, companyId: number, subType: string): void {
   const client = world.people.find(({ record }) => record.companyId === companyId)?.record;
@@ -290,6 +297,42 @@ export function clientDetailsRoutes(world: World) {
       record.profile = { ...record.profile, isKYCDone: isComplete, isUserDetailsApproved: isComplete };
       told(c, record, ONBOARDING, 'Automatic Verification');
       return c.json({ user: record });
+    })
+
+    .get(office.roles.parent, (c) => {
+      const role = c.req.param('name');
+      const department = departments[role] ?? 'Operations';
+      return c.json({ parentRole: { id: 1, name: role, permissions: [], parentRole: { name: department } } });
+    })
+    .post(office.clients.officers, async (c) => {
+      const { companyId } = of(c);
+      const officer = await c.req.json();
+      const isSame = (one: { companyId: number; fullName?: string }) =>
+        one.companyId === companyId && one.fullName === officer.fullName;
+      if (world.officers.some(isSame)) refuse(409, 'This company has a shareholder of this name already.');
+      const id = Math.max(9000, ...world.officers.map((one) => Number(one.id))) + 1;
+      world.officers.push({ ...officer, id, companyId: companyId!, reference: `LU-${id}`, deliveryAddress: {} });
+      told(c, of(c), USERS, 'Shareholder Added');
+      return c.json({ success: true }, 201);
+    })
+    .patch('/profile/officer/update/:id', async (c, next) => {
+      const officer = byId(world.officers, c.req.param('id'));
+      if (!officer || !isOperator(c)) return next();
+      const result = Object.assign(officer, await c.req.json());
+      note(c, referenceOf(officer.companyId), USERS, 'Shareholder Changed');
+      return c.json({ result });
+    })
+    .get('/profile/kyc/bvn', (c) => {
+      const bvn = c.req.query('bvn') ?? '';
+      if (!bvn.startsWith('22')) return c.json({});
+      const data = {
+        user: { firstName: 'Chidi', lastName: 'Eze' },
+        middleName: 'Obinna',
+        company: { telephone: '2348031234567' },
+        dob: '14-Mar-1985',
+        address: '12 Marina Road, Lagos',
+      };
+      return c.json({ data });
     })
 
     .patch(documents.status, async (c) => {

@@ -6,10 +6,11 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { scoreWarning } from '../../risk.scores';
 import { EditPanelComponent } from '../edit-panel.component';
 import { RecordFieldsComponent } from '../record-fields.component';
 import { FinalRiskPanelComponent, type RiskAnswers, noAnswers } from './final-risk-panel.component';
-import { brokenBound, riskFields, riskTexts } from './risk.scores';
+import { riskFields, riskTexts } from './risk.scores';
 import { ScorePanel } from './score-panel';
 
 /** The scores that make a client’s risk. */
@@ -53,7 +54,7 @@ export class RiskMatrixComponent extends ScorePanel {
   private readonly panels = inject(PanelService);
   private readonly answers = signal<RiskAnswers>(noAnswers);
   protected readonly fields = riskFields;
-  protected readonly problemOf = brokenBound;
+  protected readonly problemOf = scoreWarning;
 
   protected readonly results = computed(() => {
     const { initial, final } = riskTexts(this.saved());

@@ -1,4 +1,4 @@
-import { MISSING, type Scores, brokenBound, olderRisk, readScores, riskTexts } from './risk.scores';
+import { MISSING, type Scores, olderRisk, readScores, riskTexts } from './risk.scores';
 
 const some = '(Some information is missing)';
 const five = {
@@ -24,17 +24,6 @@ describe('risk scores', () => {
     ],
   ])('of %o come to %s and %s', (scores, initial, final) => {
     expect(riskTexts(scores)).toEqual({ initial, final });
-  });
-
-  it.each<[Scores, string | undefined]>([
-    [{ companyJurisdictionCodeRisk: 1000, companyCategoryRisk: 1000, amlRisk: 1000, UBORisk: null }, undefined],
-    [{ companyJurisdictionCodeRisk: 6 }, 'Company Jurisdiction Risk Score should be between 1 and 5'],
-    [{ monthlyTransactionVolumeRisk: 2.5, monthlyTransactionValueRisk: 9 }, undefined],
-    [{ monthlyTransactionValueRisk: 9.5 }, 'Monthly Transaction Value Risk Score should be between 1 and 9'],
-    [{ amlRisk: 2, UBORisk: 7 }, 'AML Risk Score should be 1 or 1000'],
-    [{ companyCategoryRisk: '-NA-' }, undefined],
-  ])('%o can be saved unless %s', (scores, problem) => {
-    expect(brokenBound(scores)).toBe(problem);
   });
 
   it('follows the formula of the older pages there, and reads nothing from a broken text', () => {

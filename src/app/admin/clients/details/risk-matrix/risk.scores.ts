@@ -57,27 +57,6 @@ export function olderRisk(scores: Scores): { initial: number; final: number } {
   return { initial, final: initial + sumOf(scores, [...answers, 'UBORisk']) };
 }
 
-/** What each score may be, and what is said when it is not. */
-const bounds: [name: string, most: number, more: boolean, label: string][] = [
-  ['companyJurisdictionCodeRisk', 5, true, 'Company Jurisdiction'],
-  ['monthlyTransactionVolumeRisk', 5, false, 'Monthly Transaction Volume'],
-  ['monthlyTransactionValueRisk', 9, false, 'Monthly Transaction Value'],
-  ['companyCategoryRisk', 1000, false, 'Company Category'],
-  ['amlRisk', 1, true, 'AML'],
-  ['UBORisk', 5, true, 'UBO'],
-];
-
-/** The first score that cannot be saved. */
-export function brokenBound(scores: Scores): string | undefined {
-  const broken = bounds.find(([name, most, more]) => {
-    const score = scoreOf(scores, name, 1);
-    return !((score >= 1 && score <= most) || (more && score === 1000));
-  });
-  if (!broken) return undefined;
-  const [name, most, , label] = broken;
-  return `${label} Risk Score should be ${name === 'amlRisk' ? '1 or 1000' : `between 1 and ${most}`}`;
-}
-
 export const scoreField = (name: string, label: string): RecordField<Scores> => ({
   name,
   label,
