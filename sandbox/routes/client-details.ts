@@ -27,13 +27,6 @@ const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'compan
   triggerChasers: 'companySettings',
 };
 
-/** Where the roles of operators belong. */
-const departments: Record<string, string> = {
-  'Super Admin': 'Super Admin',
-  Compliance: 'Risk & Compliance',
-  'Account Manager': 'Sales & Business Development',
-};
-
 /** Writes down what an operator has done for a company. */
 export function noteOf(world: World, c: Context<Signed>, companyId: number, subType: string): void {
   const client = world.people.find(({ record }) => record.companyId === companyId)?.record;
@@ -299,14 +292,10 @@ export function clientDetailsRoutes(world: World) {
       return c.json({ user: record });
     })
 
-    .get(office.roles.parent, (c) => {
-      const role = c.req.param('name');
-      const department = departments[role] ?? 'Operations';
-      return c.json({ parentRole: { id: 1, name: role, permissions: [], parentRole: { name: department } } });
-    })
     .post(office.clients.officers, async (c) => {
       const { companyId } = of(c);
       const officer = await c.req.json();
+      if (!officer.email) refuse(422, 'An owner needs an e-mail address.');
       const isSame = (one: { companyId: number; fullName?: string }) =>
         one.companyId === companyId && one.fullName === officer.fullName;
       if (world.officers.some(isSame)) refuse(409, 'This company has a shareholder of this name already.');

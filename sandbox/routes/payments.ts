@@ -271,7 +271,10 @@ export function paymentRoutes(world: World) {
         }),
       });
     })
-    .get('/orders/active', (c) => c.json(paged(c, money.orders)))
+    .get('/orders/active', (c) => {
+      const { companyId } = c.get('caller').record;
+      return c.json(paged(c, isOperator(c) ? money.orders : money.orders.filter((one) => one.companyId === companyId)));
+    })
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
       if (!known) refuse(404, 'There is no such order.');

@@ -205,7 +205,9 @@ export function peopleRoutes(world: World) {
       const companyId = companyFor(world, c, userRecordId);
       const officers = world.officers.filter((one) => one.companyId === companyId);
       const items = officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders);
-      return c.json({ items: officers.length ? items : (world.onboarding.get(companyId!)?.shareholders ?? []) });
+      const isTold = officers.some(({ isManual }) => !isManual);
+      const told = isTold ? [] : (world.onboarding.get(companyId!)?.shareholders ?? []);
+      return c.json({ items: [...told, ...items] });
     })
     .get('/profile/officer/:id', (c) => {
       const all = [...world.onboarding.values()].flatMap(({ shareholders }) => shareholders ?? []);
@@ -226,7 +228,7 @@ export function peopleRoutes(world: World) {
       }),
     )
     .post(profileChanges.all, async (c) => {
-      world.profileChanges.push(await c.req.json());
+      world.profileChanges.push({ ...(await c.req.json()), id: 8800 + world.profileChanges.length });
       return c.json({ success: true }, 201);
     })
     .delete(profileChanges.ofUser, async (c) => {

@@ -122,6 +122,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/clients/add-user-account.component')).then((m) => m.AddUserAccountComponent),
   ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
+  DetailsContainerComponent: () =>
+    lazy(import('./admin/onboarding/profile/review/details-container.component')).then(
+      (m) => m.DetailsContainerComponent,
+    ),
   ArchiveSidepanelComponent: () =>
     lazy(import('./admin/clients/archive-sidepanel.component')).then((m) => m.ArchiveSidepanelComponent),
   BankRequestCardComponent: () =>

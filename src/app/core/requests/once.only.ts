@@ -1,8 +1,9 @@
-import { DestroyRef, Service, Signal, inject, signal } from '@angular/core';
+import { Service, Signal, inject, signal } from '@angular/core';
 
 import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { ConnectionFailure, isAnswerLost, messageOf } from './failure';
 
 const SEARCHING = 'The connection was lost. We are finding out whether this was done: please do not do it again.';
@@ -49,14 +50,14 @@ export interface OnceActions {
 /** Runs what must not be done twice: from the press until its end is known, whether or not the answer arrives. */
 export function onceOnly(): OnceActions {
   const actions = inject(OnceOnly);
-  const page = inject(DestroyRef);
+  const isLeft = hasLeft();
   const busy = signal(false);
   return {
     busy: busy.asReadonly(),
     run(action) {
       if (busy()) return new Promise(() => undefined);
       busy.set(true);
-      return actions.run(action, () => !page.destroyed).finally(() => busy.set(false));
+      return actions.run(action, () => !isLeft()).finally(() => busy.set(false));
     },
   };
 }

@@ -29,12 +29,12 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { isRegisterLink } from '../../../onboarding/profile/review/documents/document.link';
+import { OperatorFamily } from '../../../onboarding/profile/review/operator.family';
 import { keepingClient } from '../client.keeper';
 import { DeleteDocumentModalComponent } from './delete-document-modal.component';
 import { statusOf, statuses, verdict } from './document.status';
 import { DocumentVerificationService, type FraudAnalysis, analysisOf } from './document-verification.service';
-import { OperatorFamily } from './operator.family';
-import { isRegisterLink } from './register.link';
 
 type Status = keyof typeof statuses;
 
