@@ -107,7 +107,10 @@ export function clientDetailsRoutes(world: World) {
     .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
       const record = world.people.find((one) => `${one.record.id}` === c.req.param('id'))?.record;
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
-      const { id: _id, profile, company, companySettings, onboardingData, ...rest } = await c.req.json();
+      const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
+      // The cards send their own scores alone.
+      if (riskScores && typeof riskScores === 'object')
+        setRisk(record, JSON.stringify({ ...JSON.parse(record.riskScores || '{}'), ...riskScores }));
       const flags = Object.entries(rest).filter(([name]) => holders[name]);
       const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');

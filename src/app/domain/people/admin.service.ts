@@ -254,8 +254,8 @@ export class AdminService {
     userId: string,
     isAdminAccount: boolean | null,
     newAccountName: string,
-    virtualAccountProvider: string,
-    virtualAccountCurrency: string,
+    virtualAccountProvider?: string,
+    virtualAccountCurrency?: string,
   ): Observable<{ account: BankAccount }> {
     const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
     return this.api.post(`/admin/users/${encodeURIComponent(userId)}/virtual-accounts`, account);

@@ -69,7 +69,10 @@ const allowed = (name: Flag, label: string) => field('companySettings', name, la
           [value]="kind()"
           (valueChange)="kind.set($event!)"
         />
-        <app-admin-actions-list class="mt-1" [user]="client" [action]="kind()" />
+        <!-- What was just done to the client stands in a new list. -->
+        @for (standing of [client.company?.status]; track standing) {
+          <app-admin-actions-list class="mt-1 block" [user]="client" [action]="kind()" />
+        }
       </section>
     }
   `,
