@@ -31,9 +31,10 @@ import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
 import { checksOf, createClients } from './clients';
 import { createReferrals } from './referrals';
+import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
-import { createDeals } from './transfers';
+import { createTreasury } from './treasury';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -97,6 +98,8 @@ export function createWorld() {
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),
+    /** The platform's own accounts, rates and books. */
+    treasury: createTreasury(money.currencies, people),
     liquidity: createLiquidity(money.currencies),
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),

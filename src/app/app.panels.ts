@@ -121,7 +121,8 @@ export const panelLoaders: PanelLoaders = {
   AddUserAccountComponent: () =>
     lazy(import('./admin/clients/add-user-account.component')).then((m) => m.AddUserAccountComponent),
   ClearbankAccountDetailComponent: null,
-  CreateTicketComponent: null,
+  CreateTicketComponent: () =>
+    lazy(import('./domain/cases/operators/create-ticket.component')).then((m) => m.CreateTicketComponent),
   DetailsContainerComponent: () =>
     lazy(import('./admin/onboarding/profile/review/details-container.component')).then(
       (m) => m.DetailsContainerComponent,
@@ -136,6 +137,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/orders/fraud/fraud-order-sidepanel.component')).then((m) => m.FraudOrderSidepanelComponent),
   FreezingSidepanelComponent: () =>
     lazy(import('./admin/clients/freezing-sidepanel.component')).then((m) => m.FreezingSidepanelComponent),
+  SpreadRateSidepanelComponent: () =>
+    lazy(import('./admin/treasury/spread-rates/spread-rate-sidepanel.component')).then(
+      (m) => m.SpreadRateSidepanelComponent,
+    ),
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

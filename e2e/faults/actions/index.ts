@@ -2,6 +2,7 @@ import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
 import { cards } from './cards';
+import { cases } from './cases';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
@@ -14,6 +15,7 @@ import { recipients } from './recipients';
 import { registration } from './registration';
 import { signIn } from './sign-in';
 import { team } from './team';
+import { treasury } from './treasury';
 import { wallets } from './wallets';
 
 export const actions: Action[] = [
@@ -31,6 +33,8 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...cases,
+  ...treasury,
   ...account,
   ...developerApi,
 ];
