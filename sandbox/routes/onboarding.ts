@@ -190,7 +190,10 @@ export function onboardingRoutes(world: World) {
         else tell(world, user, 'We cannot open your account', `The reason is: ${reason}`);
       }
       return c.json(
-        answer(record, { status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED }),
+        answer(record, {
+          status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED,
+          rejectReason: isGranted ? undefined : reason,
+        }),
       );
     })
     .put(onboarding.status, async (c) => c.json(answer(find(c.req.param('companyId')), await c.req.json())))
