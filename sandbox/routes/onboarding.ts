@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
@@ -204,8 +205,19 @@ export function onboardingRoutes(world: World) {
       c.json(answer(find(c.req.param('companyId')), { cmStatus: (await c.req.json()).status })),
     )
     .post(onboarding.risk, (c) => {
-      const { company, companyId, shareholders } = find(c.req.param('companyId'));
-      return c.json({ company: { companyId, riskInfo: company?.riskInfo }, shareholders });
+      const record = find(c.req.param('companyId'));
+      const score = 90 + (record.companyId % 7) * 45;
+      const computedRisk = score < 200 ? ERiskTypeV4.LOW : score < 330 ? ERiskTypeV4.MEDIUM : ERiskTypeV4.HIGH;
+      const riskInfo = { finalRiskScore: score, ...record.company?.riskInfo, computedRisk };
+      record.company = { ...record.company, riskInfo };
+      record.modifiedAt = new Date().toISOString();
+      return c.json({
+        company: { companyId: record.companyId, riskInfo },
+        shareholders: (record.shareholders ?? []).map((owner) => ({
+          shareholderId: owner.id,
+          riskInfo: (owner.riskInfo ??= { risk: ERiskType.LOW, finalRiskScore: 60, nationalityScore: 20 }),
+        })),
+      });
     })
     .put(onboarding.finalRisk, async (c) => {
       const record = find(c.req.param('companyId'));
@@ -213,7 +225,21 @@ export function onboardingRoutes(world: World) {
       return c.json(answer(record, { company: { ...record.company, riskInfo } }));
     })
     .post(onboarding.downloadLink, async (c) => c.json({ url: `/files/${(await c.req.json()).link}` }))
-    .on('GET', [onboarding.documentChecks, onboarding.shareholderDocumentChecks], (c) => c.json({ documents: [] }))
+    .on('GET', [onboarding.documentChecks, onboarding.shareholderDocumentChecks], (c) => {
+      const { companyId, shareholderId } = c.req.param() as Record<string, string | undefined>;
+      const record = find(companyId!);
+      const papers = shareholderId
+        ? byId(record.shareholders ?? [], shareholderId)?.verification?.documents
+        : record.companyDocuments;
+      // Photographs are read by people.
+      const read = (papers ?? []).filter(({ originalFilename }) => originalFilename?.endsWith('.pdf'));
+      return c.json({
+        documents: read.map((data) => ({
+          data,
+          verificationResult: { readable: true, tampered: false, fields: { name: record.company?.name, pages: 2 } },
+        })),
+      });
+    })
     .on('GET', ['/companies/:companyId/checks', '/companies/:companyId/shareholders/:shareholderId/checks'], (c) =>
       c.json({ amlCheck: check, fraudCheck: check }),
     )
