@@ -28,6 +28,7 @@ const kept = [
   'paymentLinks',
   'treasury',
   'liquidity',
+  'onboarding',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */

@@ -45,6 +45,7 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
       }
       <br-select
         label="What the document is"
+        hint="Choose it first, then the file."
         placeholder="Choose a type"
         [required]="!docToBeReplaced()"
         [options]="documentTypesOptions()"
@@ -61,7 +62,6 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
       <br-file-drop
         label="File"
         [disabled]="!isReady()"
-        [error]="isReady() ? null : 'Choose first what the document is.'"
         (picked)="processFile($event)"
       />
       @if (categories().length) {
@@ -70,7 +70,7 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
           @for (category of categories(); track category) {
             <app-document-list
               isUploadModal
-              class="-mx-4"
+              class="-mr-2 -ml-4 text-control"
               [applicant]="applicant()"
               [documentType]="category"
               [shareholderDocuments]="isShareholderDocumentUpload()"
