@@ -1,3 +1,4 @@
+import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { Order } from '../../src/app/domain/orders/order';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 
@@ -13,12 +14,11 @@ interface Lock {
   createdAt: string;
 }
 
-const free = ['NOK'];
 /** The shares of a trade and of a bid that are held back, in per cent. */
-export const lockPercents = (currency: string) =>
-  free.includes(currency)
-    ? { tradeLockedPercent: 0, offerLockedPercent: 0 }
-    : { tradeLockedPercent: 10, offerLockedPercent: 5 };
+export const lockPercents = ({ tradeLockedPercent, offerLockedPercent }: Currency) => ({
+  tradeLockedPercent: Number(tradeLockedPercent ?? 0),
+  offerLockedPercent: Number(offerLockedPercent ?? 0),
+});
 
 /** Whether a trade still takes bids. */
 export const isOpen = ({ exchangeLaterStatus = 'complete', archive, isCancelled, expiry = '' }: Order) =>
@@ -33,9 +33,9 @@ export function usualWallet(world: World, companyId: number | undefined, currenc
 const share = (amount: number | string | undefined, percent: number) => Math.round(Number(amount) * percent);
 
 export const lockOfTrade = (order: Pick<Order, 'pendingExchangeLaterAmountFrom' | 'currencyFrom'>) =>
-  share(order.pendingExchangeLaterAmountFrom, lockPercents(order.currencyFrom.currencyName).tradeLockedPercent);
+  share(order.pendingExchangeLaterAmountFrom, lockPercents(order.currencyFrom).tradeLockedPercent);
 export const lockOfBid = ({ amount }: Pick<PlacedOffer, 'amount'>, order: Order) =>
-  share(amount, lockPercents(order.currencyTo.currencyName).offerLockedPercent);
+  share(amount, lockPercents(order.currencyTo).offerLockedPercent);
 
 /** They follow from what is open, so that none is left over. */
 export function locks(world: World): Lock[] {
