@@ -10,6 +10,13 @@ import { createApplicants, createProfileChanges, toldBy } from './applicants';
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createApiAccess, createApiClients, createTestCases } from './api';
+import {
+  type PaymentSetting,
+  createAnswers,
+  createFxLimits,
+  createIdentityProfiles,
+  createLockInRules,
+} from './client-details';
 import { createCardPayments, createCards } from './cards';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments, createSupportingDocuments } from './documents';
@@ -136,6 +143,14 @@ export function createWorld() {
     notes: [...reminders.flatMap(({ notes }) => notes ?? []), ...createNotes(people)] as AdminNote[],
     /** The newest first. */
     adminActions: createActions(people),
+    fxLimits: createFxLimits(),
+    lockInRules: createLockInRules(),
+    /** By the client's record. */
+    paymentSettings: new Map<number, PaymentSetting>(),
+    /** What clients have answered: by record, then by question. */
+    givenAnswers: createAnswers(),
+    /** What the identity vendor holds, by profile reference. */
+    identityProfiles: createIdentityProfiles(),
     /** The newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),

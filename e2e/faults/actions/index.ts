@@ -1,7 +1,9 @@
+import { clientReview } from './client-review';
 import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
 import { cards } from './cards';
+import { cases } from './cases';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
@@ -32,6 +34,8 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...clientReview,
+  ...cases,
   ...treasury,
   ...account,
   ...developerApi,
