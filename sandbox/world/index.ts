@@ -9,6 +9,7 @@ import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
+import { createDesk } from './desk';
 import { createApiAccess, createApiClients, createTestCases } from './api';
 import { createCardPayments, createCards } from './cards';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
@@ -54,6 +55,9 @@ export function createWorld() {
   const money = createMoney();
   const trades = createTrades(money.currencies);
   money.orders.push(...trades);
+  const desk = createDesk(people, money);
+  money.orders.push(...desk.orders);
+  money.recipients.push(...desk.accounts);
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -90,6 +94,15 @@ export function createWorld() {
     offers: createOffers(trades),
     deals: createDeals(),
     liquidity: createLiquidity(money.currencies),
+    /** For the conversion of clients' orders. The newest first. */
+    escrowQuotes: [] as {
+      method: string;
+      quoteId?: string;
+      pair: string;
+      amount: number;
+      rate: number;
+      endsAt: number;
+    }[],
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
     cards,

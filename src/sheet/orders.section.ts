@@ -2,15 +2,17 @@ import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
+import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { MarkFraudButtonComponent } from '../app/admin/orders/fraud/mark-fraud-button.component';
 import { MarkFraudDetailsBadgeComponent } from '../app/admin/orders/fraud/mark-fraud-details-badge.component';
+import { InternalTransferComponent } from '../app/admin/orders/settlement/internal-transfer.component';
 
 /** What operators see and do around one order, as their desk will hold it. */
 @Component({
   selector: 'sheet-orders',
-  imports: [BrioSelectComponent, MarkFraudButtonComponent, MarkFraudDetailsBadgeComponent],
+  imports: [BrioSelectComponent, InternalTransferComponent, MarkFraudButtonComponent, MarkFraudDetailsBadgeComponent],
   template: `
     <div class="flex min-h-dvh flex-col gap-6 bg-raised px-gutter py-8">
       <h1 class="text-xl font-black">Orders of operators</h1>
@@ -33,6 +35,10 @@ import { MarkFraudDetailsBadgeComponent } from '../app/admin/orders/fraud/mark-f
             <app-mark-fraud-details-badge [fraudOrder]="mark" />
           }
         </div>
+        <section>
+          <h2 class="mb-3 text-lg font-bold">Conversion</h2>
+          <app-internal-transfer [order]="order" (onOrderModifiedCallback)="replace($event.order)" />
+        </section>
       }
     </div>
   `,
@@ -55,4 +61,8 @@ export class OrdersSectionComponent {
     params: () => this.order()?.reference,
     stream: ({ params }) => this.service.getFraudOrderById(params).pipe(map(({ fraudOrder }) => fraudOrder)),
   });
+
+  protected replace(order: Order): void {
+    this.orders.update((all) => all?.map((one) => (one.id === order.id ? { ...one, ...order } : one)));
+  }
 }

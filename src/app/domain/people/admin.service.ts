@@ -575,7 +575,7 @@ export class AdminService {
 
   convertFromEscrow(
     id: Id,
-    quote: { exchangeMethod: string; quoteId: string },
+    quote: { exchangeMethod: string; quoteId?: string },
   ): Observable<{ order: Order; rate: number }> {
     return this.api.post(endpoint(office.orders.fromEscrow, { id }), quote);
   }
