@@ -110,5 +110,5 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await page.getByRole('button', { name: 'Remove Rana Khoury' }).click();
   await page.getByRole('button', { name: 'Save changes' }).click();
   const names = () => world.cases[0].permissions.map(({ user }) => user.firstName);
-  await expect.poll(names).toEqual(['client', 'Leila']);
+  await expect.poll(names).toEqual(['client', 'Idris', 'Leila']);
 });

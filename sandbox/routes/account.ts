@@ -59,8 +59,24 @@ export function accountRoutes(world: World) {
     })
     .on('PATCH', [users.one, users.details], async (c) => {
       const person = find(c, c.req.param('id')!);
-      const { profile, ...changes } = await c.req.json();
-      person.record = { ...person.record, ...changes, profile: { ...person.record.profile, ...profile } };
+      const changes = await c.req.json();
+      const { record } = person;
+      const { profile, company, companySettings, onboardingData } = changes;
+      // Scores are kept as a text, and each card sends only its own.
+      const scores = typeof changes.riskScores === 'object' && {
+        ...JSON.parse(record.company?.riskScores || '{}'),
+        ...changes.riskScores,
+      };
+      const riskScores = scores ? JSON.stringify(scores) : record.company?.riskScores;
+      person.record = {
+        ...record,
+        ...changes,
+        riskScores,
+        profile: { ...record.profile, ...profile },
+        company: record.company && { ...record.company, ...company, riskScores },
+        companySettings: { ...record.companySettings, ...companySettings },
+        onboardingData: { ...record.onboardingData, ...onboardingData },
+      };
       return c.json({ user: person.record });
     })
     .patch(users.status, async (c) => {

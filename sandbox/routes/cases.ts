@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
-import type { CaseChange, ConversationEntry, SupportCase } from '../../src/app/domain/cases/case';
+import type { CaseChange, CaseFigures, ConversationEntry, SupportCase } from '../../src/app/domain/cases/case';
 
 import type { World } from '../world';
 import { type HeldCase, knownTags, supporters } from '../world/cases';
@@ -29,8 +29,22 @@ function windowOf<T>(c: Context, found: T[]) {
 /** Support cases: clients find those of their company, operators all. */
 export function caseRoutes(world: World) {
   const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
-  const mayRead = (c: Context<Signed>, one: HeldCase) =>
-    isOperator(c) || (one.companyId === c.get('caller').record.companyId && !one.isPrivate);
+  const referenceOf = (c: Context<Signed>) => c.get('caller').record.profile?.reference;
+  const names = (one: HeldCase, reference?: string, level?: string) =>
+    one.permissions.some(
+      ({ user, accessLevel }) => user.clientReference === reference && (!level || accessLevel === level),
+    );
+  /** Clients read what they take part in; teams may keep a case to themselves. */
+  const mayRead = (c: Context<Signed>, one: HeldCase) => {
+    const { companyId, roleName } = c.get('caller').record;
+    const isOfTeam = !one.teams?.length || one.teams.some(({ name }) => name === roleName);
+    if (isOperator(c)) return isOfTeam || roleName === 'Super Admin' || names(one, referenceOf(c));
+    return one.companyId === companyId && !one.isPrivate && one.permissions.some(({ user }) => user.type === 'user');
+  };
+  const lies = (moment: string | null | undefined, range?: string) => {
+    const [from, to]: string[] = range ? JSON.parse(range) : [];
+    return !range || (!!moment && moment >= from && moment <= to);
+  };
   const own = (c: Context<Signed>, one: HeldCase | undefined) =>
     one && mayRead(c, one) ? one : refuse(404, 'There is no such case.');
   const ofTicket = (c: Context<Signed>) =>
@@ -45,7 +59,8 @@ export function caseRoutes(world: World) {
 
   return new Hono<Signed>()
     .get(cases.all, (c) => {
-      const { againstId, status, priority, type, search, tags } = c.req.query();
+      const { againstId, status, priority, type, search, tags, userReference, permission } = c.req.query();
+      const { dueDate, createdAt } = c.req.query();
       const wanted: { name: string }[] = tags ? JSON.parse(tags) : [];
       const found = world.cases.filter(
         (one) =>
@@ -54,13 +69,18 @@ export function caseRoutes(world: World) {
           (!againstId || one.againstId === againstId) &&
           (!priority || one.priority === priority) &&
           (!type || one.type === type) &&
+          (!userReference || !isOperator(c) || names(one, userReference)) &&
+          (!permission || names(one, referenceOf(c), permission)) &&
+          lies(one.dueDate, dueDate) &&
+          lies(one.createdAt, createdAt) &&
           wanted.every(({ name }) => one.tags?.some((tag) => tag.name === name)) &&
           holds([one.summary, one.description, one.ticketId, one.againstId], search),
       );
       return c.json(windowOf(c, found));
     })
     .post(cases.all, async (c) => {
-      const { owner, assignees = [], client, message, metaData, title, visibleFor: _, ...fields } = await c.req.json();
+      const { owner, assignees = [], client, message, metaData, title, visibleFor: _, ...sent } = await c.req.json();
+      const { template: __, includeClient: ___, ...fields } = sent;
       const [caller, ticketId] = [c.get('caller').record, newReference('CS')];
       const entry = (accessLevel: string) => (user: object) => ({ accessLevel, user });
       const raised: HeldCase = checked({
@@ -70,7 +90,7 @@ export function caseRoutes(world: World) {
         id: newReference('case'),
         ticketId,
         metaData,
-        companyId: caller.companyId,
+        companyId: isOperator(c) ? companyOf(fields.againstId, metaData) : caller.companyId,
         createdAt: new Date().toISOString(),
         permissions: [
           entry('owner')(owner),
@@ -114,21 +134,56 @@ export function caseRoutes(world: World) {
       if (!text) refuse(422, 'A message needs a text.');
       return c.json(say({ ticketId, text, author, isPrivate }), 201);
     })
+    .patch(cases.entry, async (c) => {
+      const said = byId(world.conversations, c.req.param('id')) ?? refuse(404, 'There is no such message.');
+      if (said.author.clientReference !== referenceOf(c)) refuse(418, 'Only who has written a message may change it.');
+      const { text } = await c.req.json();
+      if (!text) refuse(422, 'A message needs a text.');
+      said.text = text;
+      return c.json({ success: true });
+    })
+    .get(cases.previous, (c) => {
+      forOperators(c);
+      const { beneficiaryId, againstUserReference } = c.req.query();
+      const isAlike = (one: HeldCase) =>
+        names(one, againstUserReference) || (!!beneficiaryId && `${one.metaData?.beneficiaryId}` === beneficiaryId);
+      return c.json(
+        windowOf(
+          c,
+          world.cases.filter((one) => mayRead(c, one) && isAlike(one)),
+        ),
+      );
+    })
+    .get(cases.unassigned, (c) => {
+      forOperators(c);
+      return c.json(
+        windowOf(
+          c,
+          world.cases.filter((one) => mayRead(c, one) && !isAssigned(one)),
+        ),
+      );
+    })
+    .get(cases.dashboard, (c) => {
+      forOperators(c);
+      const { from, to, view, reference } = c.req.query();
+      const isCounted = (one: HeldCase) => view !== 'user' || names(one, reference);
+      return c.json(
+        figuresOf(
+          world.cases.filter(
+            (one) => mayRead(c, one) && isCounted(one) && lies(one.createdAt, JSON.stringify([from, to])),
+          ),
+        ),
+      );
+    })
     .get(cases.history, (c) => {
       const { ticketId } = ofTicket(c);
       const changes = world.caseHistory.filter((one) => one.ticketId === ticketId);
       return c.json(windowOf(c, changes));
     })
-    .get(cases.entity, (c) => {
-      const { kind, reference } = c.req.param();
-      const { orders, requests } = world.money;
-      const found: Record<string, object | undefined> = {
-        order: orders.find((one) => one.reference === reference),
-        // Cases know a request by its number.
-        transfer: requests.find(({ id }) => `TO-${id}` === reference),
-        user: world.people.find(({ record }) => record.profile?.reference === reference)?.record,
-      };
-      return c.json({ entity: found[kind] ?? refuse(404, 'There is no such record.') });
+    .get(cases.entity, (c) => c.json({ entity: entityOf(c.req.param('kind'), c.req.param('reference'), 'userRecord') }))
+    .get(cases.operatorEntity, (c) => {
+      forOperators(c);
+      return c.json({ entity: entityOf(c.req.param('kind'), c.req.param('reference'), 'user') });
     })
     .get(cases.templates, (c) => {
       const { visibleFor, search } = c.req.query();
@@ -140,6 +195,23 @@ export function caseRoutes(world: World) {
           world.caseTemplates.filter((one) => isMeant(one) && holds(one, search)),
         ),
       );
+    })
+    .post(cases.templates, async (c) => {
+      forOperators(c);
+      const now = new Date().toISOString();
+      const template = checked(await c.req.json());
+      world.caseTemplates.unshift({ ...template, id: newReference('template'), createdAt: now, modifiedAt: now });
+      return c.json({ success: true }, 201);
+    })
+    .patch(cases.template, async (c) => {
+      forOperators(c);
+      Object.assign(template(c.req.param('id')), checked(await c.req.json()), { modifiedAt: new Date().toISOString() });
+      return c.json({ success: true });
+    })
+    .delete(cases.template, (c) => {
+      forOperators(c);
+      world.caseTemplates.splice(world.caseTemplates.indexOf(template(c.req.param('id'))), 1);
+      return c.json({ success: true });
     })
     .get(cases.macros, (c) => {
       forOperators(c);
@@ -174,6 +246,64 @@ export function caseRoutes(world: World) {
       const teams = operatorRoles.map(({ name }) => ({ clientReference: name, firstName: name, type: 'team' }));
       return c.json({ newResult, items: [...newResult, ...teams] });
     });
+
+  /** What a case is about, with its client under the name that the asker expects. */
+  function entityOf(kind: string, reference: string, clientName: 'user' | 'userRecord') {
+    const { orders, requests } = world.money;
+    const clients = world.people.map(({ record }) => record);
+    if (kind === 'user')
+      return clients.find(({ profile }) => profile?.reference === reference) ?? refuse(404, 'There is no such record.');
+    // Cases know a request by its number.
+    const isThis = (one: { id: number; reference: string }) =>
+      one.reference === reference || `TO-${one.id}` === reference;
+    const found = (kind === 'order' ? orders : requests).find(isThis) ?? refuse(404, 'There is no such record.');
+    const { userRecordId, companyId, userRecord } = found;
+    const client =
+      clients.find(({ id }) => id === (userRecordId ?? userRecord?.id)) ??
+      clients.find((one) => one.companyId === (companyId ?? userRecord?.companyId ?? 501));
+    return { ...found, userRecord: undefined, [clientName]: client };
+  }
+
+  function companyOf(reference: string, metaData?: SupportCase['metaData']): number | undefined {
+    const clients = world.people.map(({ record }) => record);
+    return clients.find(({ profile }) => [reference, metaData?.clientReference].includes(profile?.reference))
+      ?.companyId;
+  }
+
+  function isAssigned({ permissions }: HeldCase): boolean {
+    return permissions.some(({ accessLevel }) => accessLevel === 'assignee');
+  }
+
+  function figuresOf(counted: HeldCase[]): CaseFigures {
+    const count = (isCounted: (one: HeldCase) => unknown) => counted.filter(isCounted).length;
+    const withStatus = (status: string) => count((one) => one.status === status);
+    const repliesTo = ({ ticketId }: HeldCase) =>
+      world.conversations.filter((one) => one.ticketId === ticketId && !one.isPrivate && one.author.type === 'admin');
+    const waits = counted.flatMap((one) => {
+      const first = repliesTo(one).at(-1);
+      return first ? (Date.parse(first.createdAt!) - Date.parse(one.createdAt!)) / 1000 : [];
+    });
+    const ratings = counted.flatMap(({ rating }) => Number(rating) || []);
+    const mean = (list: number[]) => list.reduce((sum, one) => sum + one, 0) / list.length;
+    const isOpen = ({ status }: HeldCase) => ['open', 'pending'].includes(status);
+    return {
+      waitingForFirstReply: count((one) => isOpen(one) && !repliesTo(one).length),
+      unassigned: count((one) => isOpen(one) && !isAssigned(one)),
+      open: withStatus('open'),
+      pending: withStatus('pending'),
+      firstResponseTime: waits.length ? [{ firstResponseTime: Math.round(mean(waits)) }] : [],
+      closed: withStatus('closed'),
+      resolved: withStatus('resolved'),
+      satisfaction: ratings.length ? mean(ratings) : 0,
+      escalated: count((one) => one.isEscalated),
+      overdue: count((one) => isOpen(one) && !!one.dueDate && Date.parse(one.dueDate) < Date.now()),
+      reopened: count((one) => one.isReopen),
+    };
+  }
+
+  function template(id: string) {
+    return byId(world.caseTemplates, id) ?? refuse(404, 'There is no such template.');
+  }
 
   function macro(id: string) {
     return byId(world.macros, id) ?? refuse(404, 'There is no such macro.');

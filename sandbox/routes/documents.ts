@@ -4,10 +4,12 @@ import { randomUUID } from 'node:crypto';
 
 import type { SupportingDocument } from '../../src/app/domain/documents/document';
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
 import { pdf } from '../world/pdf';
 import { companyTypes, onboardingTypes, purposes } from '../world/documents';
+import type { PaidOrder } from '../world/transfers';
 import { type Signed, refuse } from './caller';
 import { cardPage, payByCard } from './card-page';
 import { byId, paged } from './paged';
@@ -68,18 +70,48 @@ export function documentRoutes(world: World) {
   };
   const document = (id: string) => byId(world.documents, id) ?? refuse(404, 'There is no such document.');
 
+  const payments = () => [...world.money.requests, ...world.money.orders];
+  const recipientOf = (reference?: string) => {
+    const payment = payments().find((one) => one.reference === reference);
+    return payment && ('account' in payment ? payment.account : (payment as PaidOrder).depositAccount);
+  };
+  const nameOf = (account?: Recipient | null) =>
+    account?.beneficiaryCompanyName ?? `${account?.beneficiaryFirstName} ${account?.beneficiaryLastName}`;
+
   return new Hono<Signed>()
-    .get(documents.supporting, (c) => c.json(paged(c, world.documents)))
+    .get(documents.supporting, (c) => {
+      const { entityId, reference = payments().find(({ id }) => `${id}` === entityId)?.reference } = c.req.query();
+      const { userRecordId } = c.req.query();
+      const found = world.documents.filter((one) =>
+        reference ? one.reference === reference : !userRecordId || `${one.userRecordId}` === userRecordId,
+      );
+      return c.json(paged(c, found));
+    })
     .post(documents.purpose, async (c) => c.json({ document: save(await c.req.json()) }, 201))
     .get(documents.favourites, (c) =>
       c.json(
         paged(
           c,
-          world.documents.filter(({ isFavorite }) => isFavorite),
+          world.documents.filter(
+            ({ isFavorite, reference }) =>
+              isFavorite && (recipientOf(reference)?.reference ?? '') === (c.req.query('reference') ?? ''),
+          ),
         ),
       ),
     )
-    .get(documents.ofRecipients, (c) => c.json(paged(c, world.documents)))
+    .get(documents.ofRecipients, (c) => {
+      const { entityReference, isExactMatch, includeOtherCompany } = c.req.query();
+      const paid = recipientOf(entityReference);
+      const [word] = nameOf(paid).split(' ');
+      // All payments with papers are those of one client.
+      if (includeOtherCompany === 'true') return c.json(paged(c, []));
+      const found = world.documents.filter(({ reference }) => {
+        const other = recipientOf(reference);
+        if (!paid || !other) return false;
+        return isExactMatch === 'true' ? other.id === paid.id : other.id !== paid.id && nameOf(other).includes(word);
+      });
+      return c.json(paged(c, found));
+    })
     .put(documents.favourite, async (c) => {
       Object.assign(document(c.req.param('id')), await c.req.json());
       return c.json({ success: true });

@@ -29,10 +29,10 @@ export const supporters = [
   operator(1, 'Idris', 'Vance', 'Super Admin'),
   operator(41, 'Rana', 'Khoury', 'Operations'),
   operator(42, 'Ines', 'Duarte', 'Compliance'),
-  operator(43, 'Tomas', 'Berg', 'Onboarding'),
-  operator(44, 'Leila', 'Haddad', 'Operations'),
+  operator(43, 'Tomas', 'Berg', 'Account Manager'),
+  operator(44, 'Leila', 'Haddad', 'Treasury'),
 ];
-const [, rana, ines, tomas, leila] = supporters;
+const [idris, rana, ines, tomas, leila] = supporters;
 
 const client = (lumraId: number): PersonStamp => ({
   clientReference: `LU-${30_000 + lumraId}`,
@@ -53,6 +53,7 @@ interface Sketch extends Partial<SupportCase> {
   age: number;
   assignee?: PersonStamp;
   owner?: PersonStamp;
+  watcher?: PersonStamp;
   companyId?: number;
   said?: Said[];
 }
@@ -73,6 +74,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
       priority: 'high',
       type: 'incident',
       assignee: rana,
+      watcher: idris,
       tags: [{ name: 'payout' }, { name: 'bank' }],
       said: [
         [mara, '<p>Hello, Oakline Packaging still waits for our payment. Is that normal?</p>', 30],
@@ -92,20 +94,21 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
       age: 44,
       priority: 'urgent',
       type: 'request',
-      assignee: leila,
+      assignee: idris,
+      dueDate: at(-20),
       said: [[mara, 'We forgot to write the reference.\nThe sum was 4,812.00 GBP.', 44]],
     },
     { summary: 'Second approver for large payments', about: self, age: 51, assignee: tomas },
-    { summary: 'Rate on the receipt differs', about: orders[1].reference, age: 72, type: 'question' },
+    { summary: 'Rate on the receipt differs', about: orders[1].reference, age: 72, type: 'question', assignee: idris },
     { summary: 'Statement for the auditor', about: self, age: 75 },
-    { summary: 'New account for PLN', about: self, age: 90, type: 'request' },
+    { summary: 'New account for PLN', about: self, age: 90, type: 'request', assignee: idris },
     { summary: 'Card was declined in Lisbon', about: 'CARD-4821', age: 98, type: 'incident', priority: 'medium' },
     { summary: 'Change of company address', about: self, age: 120, type: 'request' },
     { summary: 'Limits for the next quarter', about: self, age: 131 },
     { summary: 'Invoices in one file', about: self, age: 150 },
     { summary: 'Who sees the payroll wallet?', about: self, age: 170 },
     { summary: 'Payments to Kenya', about: self, age: 190 },
-    { summary: 'Recipient was rejected twice', about: self, age: 60, status: 'pending', assignee: ines },
+    { summary: 'Recipient was rejected twice', about: self, age: 60, status: 'pending', assignee: idris },
     {
       summary: 'Refund of the transfer fee',
       about: `TO-${payout.id}`,
@@ -113,6 +116,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
       status: 'resolved',
       type: 'refund',
       assignee: rana,
+      watcher: idris,
       said: [
         [mara, '<p>We were charged twice for one transfer.</p>', 200],
         [rana, '<p>You are right, and we are sorry. The second fee is back in your main account.</p>', 190],
@@ -123,45 +127,57 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
       about: self,
       age: 400,
       status: 'closed',
-      assignee: tomas,
+      assignee: idris,
       rating: '4',
       feedback: 'Quick and friendly.',
     },
     { summary: 'Wallet for our Spanish shop', about: iris.clientReference!, age: 20, owner: iris, companyId: 611 },
+    {
+      summary: 'Recipient has two names',
+      description: 'For colleagues alone, until compliance has answered.',
+      about: orders[1].reference,
+      age: 6,
+      owner: ines,
+      assignee: idris,
+      said: [[ines, 'The invoices name one company, the account another.', 6, true]],
+    },
   ];
   const conversations: ConversationEntry[] = [];
-  const cases = sketches.map(({ about, age, assignee, owner = mara, said = [], ...fields }, index): HeldCase => {
-    const ticketId = `CS-${7301 + index}`;
-    for (const [author, text, hours, isPrivate = false] of said)
-      conversations.unshift({
-        id: `M-${conversations.length + 1}`,
+  const cases = sketches.map(
+    ({ about, age, assignee, watcher, owner = mara, said = [], ...fields }, index): HeldCase => {
+      const ticketId = `CS-${7301 + index}`;
+      for (const [author, text, hours, isPrivate = false] of said)
+        conversations.unshift({
+          id: `M-${conversations.length + 1}`,
+          ticketId,
+          author,
+          text,
+          isPrivate,
+          createdAt: at(-hours),
+        });
+      return {
+        id: `case-${index + 1}`,
         ticketId,
-        author,
-        text,
-        isPrivate,
-        createdAt: at(-hours),
-      });
-    return {
-      id: `case-${index + 1}`,
-      ticketId,
-      companyId: 501,
-      againstId: about,
-      status: 'open',
-      priority: 'low',
-      type: 'question',
-      tags: [],
-      teams: [],
-      attachments: [],
-      isPrivate: false,
-      dueDate: at(72 - age / 4),
-      createdAt: at(-age),
-      permissions: [
-        { accessLevel: 'owner', user: owner },
-        ...(assignee ? [{ accessLevel: 'assignee' as const, user: assignee }] : []),
-      ],
-      ...fields,
-    };
-  });
+        companyId: 501,
+        againstId: about,
+        status: 'open',
+        priority: 'low',
+        type: 'question',
+        tags: [],
+        teams: [],
+        attachments: [],
+        isPrivate: false,
+        dueDate: at(72 - age / 4),
+        createdAt: at(-age),
+        permissions: [
+          { accessLevel: 'owner', user: owner },
+          ...(assignee ? [{ accessLevel: 'assignee' as const, user: assignee }] : []),
+          ...(watcher ? [{ accessLevel: 'watcher' as const, user: watcher }] : []),
+        ],
+        ...fields,
+      };
+    },
+  );
   return { cases, conversations, caseHistory: createHistory(cases[0].ticketId) };
 }
 

@@ -1,5 +1,6 @@
-import type { KycDocument } from '../../src/app/domain/documents/document';
+import type { KycDocument, SupportingDocument } from '../../src/app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '../../src/app/domain/documents/document.category';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 const titled = (first: number, category: string, titles: string[]) =>
   titles.map((title, index) => ({ id: first + index, title, category }));
@@ -59,3 +60,21 @@ export const createKycDocuments = (): KycDocument[] =>
     documentType: companyTypes.find(({ id }) => id === typeId),
     createdAt: `${day}T10:24:00.000Z`,
   }));
+
+const proofs = ['Invoice', 'Delivery note', 'Contract', 'Invoice'];
+
+/** The papers that came with Northgate's last payouts. */
+export const createSupportingDocuments = (requests: TransferRequest[]): SupportingDocument[] =>
+  requests
+    .filter(({ account }) => account)
+    .slice(0, 16)
+    .map(({ reference, createdAt, account }, index) => ({
+      id: 1201 + index,
+      url: `${proofs[index % 4].toLowerCase().replace(' ', '-')}-${4_410 + index * 7}.pdf`,
+      name: `${proofs[index % 4]} of ${account!.beneficiaryCompanyName ?? account!.representativeName}`,
+      reference,
+      userRecordId: 101,
+      source: index % 3 ? 'Purpose of payment' : 'MANUAL',
+      isFavorite: index === 2,
+      createdAt,
+    }));

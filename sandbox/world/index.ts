@@ -1,5 +1,4 @@
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
-import type { SupportingDocument } from '../../src/app/domain/documents/document';
 import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
@@ -13,7 +12,7 @@ import { createDesk } from './desk';
 import { createApiAccess, createApiClients, createTestCases } from './api';
 import { createCardPayments, createCards } from './cards';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
-import { createKycDocuments } from './documents';
+import { createKycDocuments, createSupportingDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createLiquidity } from './liquidity';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
@@ -124,7 +123,7 @@ export function createWorld() {
         .reverse(),
     ),
     /** Papers that come with payments. */
-    documents: [] as SupportingDocument[],
+    documents: createSupportingDocuments(money.requests),
     /** For the checks of companies. */
     kycDocuments: createKycDocuments(),
     /** By storage key. */

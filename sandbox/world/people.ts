@@ -322,8 +322,22 @@ export function createPeople(): Person[] {
 const createOperators = () =>
   (
     [
-      [41, 'Rana', 'Khoury', 'Operations', 'write', ['Clients', 'Onboarding Notes', 'Exchange Now', 'Wallet Payments']],
-      [42, 'Ines', 'Duarte', 'Compliance', 'write', ['Clients', 'Admin Actions', 'Beneficiary Review', 'Audit Log']],
+      [
+        41,
+        'Rana',
+        'Khoury',
+        'Operations',
+        'write',
+        ['Clients', 'Onboarding Notes', 'Exchange Now', 'Wallet Payments', 'Case Management'],
+      ],
+      [
+        42,
+        'Ines',
+        'Duarte',
+        'Compliance',
+        'write',
+        ['Clients', 'Admin Actions', 'Beneficiary Review', 'Audit Log', 'Case Management'],
+      ],
       [43, 'Tomas', 'Berg', 'Account Manager', 'read', ['Clients', 'Case Management', 'Admin Actions']],
       [44, 'Leila', 'Haddad', 'Treasury', 'write', ['OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates']],
     ] as const

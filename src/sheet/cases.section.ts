@@ -9,7 +9,7 @@ import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import type { FoundMacro } from '../app/admin/cases/macros/find-macro.component';
+import type { FoundMacro } from '../app/domain/cases/operators/macros/find-macro.component';
 
 /** What operators do with a case, as their inbox will open it. */
 @Component({
@@ -51,7 +51,10 @@ export class CasesSectionComponent {
     const { clientReference = '' } = ticket.permissions[0].user;
     const answer = await this.cases.loadLumraData(clientReference);
     this.panels.open(
-      () => lazy(import('../app/admin/cases/settings/ticket-setting.component')).then((m) => m.TicketSettingComponent),
+      () =>
+        lazy(import('../app/domain/cases/operators/settings/ticket-setting.component')).then(
+          (m) => m.TicketSettingComponent,
+        ),
       {
         inputs: { ticket, user: answer?.entity as UserRecord },
         outputs: {
@@ -71,12 +74,13 @@ export class CasesSectionComponent {
 
   protected history({ ticketId }: SupportCase): void {
     const load = () =>
-      lazy(import('../app/admin/cases/ticket-history.component')).then((m) => m.TicketHistoryComponent);
+      lazy(import('../app/domain/cases/operators/ticket-history.component')).then((m) => m.TicketHistoryComponent);
     this.panels.open(load, { inputs: { ticketId } });
   }
 
   protected findMacro(): void {
-    const load = () => lazy(import('../app/admin/cases/macros/find-macro.component')).then((m) => m.FindMacroComponent);
+    const load = () =>
+      lazy(import('../app/domain/cases/operators/macros/find-macro.component')).then((m) => m.FindMacroComponent);
     this.panels
       .open<unknown, FoundMacro>(load, { size: 'md' })
       .closed.subscribe((found) => this.inserted.set(found?.macro.response ?? ''));

@@ -1,7 +1,11 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
 
+import type { Currency } from '@app/domain/currencies/currency';
+import { BENEFICIAL_OWNERS_RISK, MONEY_LAUNDERING_RISK } from '@app/domain/onboarding/risk-calculation';
 import { AdminService } from '@app/domain/people/admin.service';
+import { RegistrationService } from '@app/domain/people/registration.service';
 import { EUserAction } from '@app/domain/people/admin.action.request';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { NotesModalService } from '@app/domain/notes/notes.modal.service';
@@ -10,6 +14,8 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { AuditLogsComponent } from '../app/admin/audit/audit-logs.component';
 import { AdminActionsListComponent } from '../app/admin/clients/admin-actions-list.component';
+import { InformationCardComponent } from '../app/admin/clients/information-card/information-card.component';
+import { TransactionSupportingDocumentList } from '../app/admin/documents/supporting-document-list.component';
 import { MessageBoxComponent } from '../app/admin/messages/message-box.component';
 import { AdminNotesComponent } from '../app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
@@ -24,8 +30,10 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
     BrioButtonComponent,
     BrioPillsComponent,
     BrioSelectComponent,
+    InformationCardComponent,
     MessageBoxComponent,
     QuickNotesComponent,
+    TransactionSupportingDocumentList,
   ],
   template: `
     <div class="flex min-h-dvh flex-col gap-6 bg-raised px-gutter py-8">
@@ -68,6 +76,17 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
             <h2 class="mb-3 text-lg font-bold">Audit log</h2>
             <app-audit-logs [reference]="user.company?.reference ?? ''" />
           </section>
+          <app-information-card title="Company" [record]="user" [data]="company()" [countryCodes]="countries()" />
+          <div class="flex flex-col gap-8">
+            <app-information-card isRisk title="User Risk Information" [record]="user" [data]="userRisk()" />
+            <app-information-card isRisk title="Admin Risk Information" [record]="user" [data]="adminRisk()" />
+            <app-information-card isBlockPolicy title="Blocking policies" [record]="user" [data]="policies()" />
+            <app-information-card title="Limits in GBP" [currency]="currency" [data]="limits" />
+          </div>
+          <app-transaction-supporting-document-list type="client" [user]="user" />
+          @if (payout(); as request) {
+            <app-transaction-supporting-document-list type="beneficiary" [request]="request" />
+          }
         </div>
       }
     </div>
@@ -93,6 +112,45 @@ export class ClientsSectionComponent {
     { name: 'Archive', value: EUserAction.ARCHIVE },
   ];
   protected readonly action = linkedSignal<EUserAction>(() => EUserAction.FREEZE);
+
+  protected readonly countries = toSignal(inject(RegistrationService).getCountryCodes(), { initialValue: [] });
+  protected readonly company = computed(() => {
+    const { profile, company } = this.client()!;
+    return [
+      { key: 'Email', value: profile?.email },
+      { key: 'isEmailVerified', value: `${profile?.isEmailVerified}` },
+      { key: 'Name', value: company?.companyName },
+      { key: 'Country', value: company?.country ?? '-NA-' },
+      { key: 'Country Code', value: company?.countryCode },
+      { key: 'Mobile number', value: company?.telephone },
+      { key: 'Category', value: company?.companyCategory ?? '-NA-' },
+      { key: 'Priority', value: company?.priority ?? '-NA-' },
+      { key: 'Status', value: company?.status },
+    ];
+  });
+  private readonly scores = computed(() => JSON.parse(this.client()?.company?.riskScores || '{}'));
+  protected readonly userRisk = computed(() => [
+    { key: 'Company Jurisdiction Code Risk Score', value: this.scores().companyJurisdictionCodeRisk ?? '-NA-' },
+    { key: 'AML Risk Score', value: this.scores().amlRisk ?? '-NA-' },
+  ]);
+  protected readonly adminRisk = computed(() => [
+    { key: BENEFICIAL_OWNERS_RISK, value: this.scores().beneficialOwnersRisk ?? '-NA-' },
+    { key: MONEY_LAUNDERING_RISK, value: this.scores().moneyLaunderingRisk ?? '-NA-' },
+  ]);
+  protected readonly policies = computed(() => [
+    { key: 'Block B2B Transfer', value: !!this.client()?.companySettings?.blockB2BTransfer },
+  ]);
+  protected readonly currency = { id: 1, currencyName: 'GBP', dailyLimit: 250_000 } as Currency;
+  protected readonly limits = [
+    { key: 'Minimum Transaction Amount', value: 0 },
+    { key: 'Maximum Transaction Amount', value: 500_000 },
+    { key: 'Daily Limit', value: 250_000 },
+  ];
+  protected readonly payout = toSignal(
+    this.admin
+      .getTransferRequests({ page: 1, customPageSize: 50 })
+      .pipe(map(({ items }) => items.find(({ account }) => account))),
+  );
 
   protected write(): void {
     const { id, company } = this.client()!;

@@ -1,3 +1,4 @@
+import { provideEnvironmentInitializer } from '@angular/core';
 import { Routes } from '@angular/router';
 import { provideState } from '@ngrx/store';
 
@@ -12,6 +13,7 @@ import { ADMIN_CLIENTS_FEATURE } from '@app/domain/people/clients.state';
 import { analyticsPages } from './analytics/analytics.routes';
 import { casePages } from './cases/cases.routes';
 import { clientPages } from './clients/clients.routes';
+import { closePanelsWithTheirPage } from './close.panels';
 import { managePages } from './manage/manage.routes';
 import { partnerPages } from './partners/partners.routes';
 import { transactionPages } from './transactions/transactions.routes';
@@ -35,6 +37,7 @@ export const routes: Routes = [
   {
     path: '',
     providers: [
+      provideEnvironmentInitializer(closePanelsWithTheirPage),
       provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
       provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer),
     ],

@@ -5,6 +5,12 @@ import { AdminPermissionGuard } from '@app/core/session/session.guards';
 
 export const casePages: Routes = [
   {
+    path: 'cases/inbox',
+    title: 'Cases',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./inbox.component')).then((m) => m.InboxComponent),
+  },
+  {
     path: 'cases/macros',
     title: 'Macros',
     canActivate: [AdminPermissionGuard],

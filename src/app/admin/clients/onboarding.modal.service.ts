@@ -32,6 +32,7 @@ export class OnboardingModalService extends OnboardingPanels {
 
   /** For the applicant under review. */
   showOnboardingSidePanel({ notesView, adminBeneficiariesView }: ReviewConfig): void {
+    this.newest++;
     const inputs = { isSidepanel: true, notesView, adminBeneficiariesView };
     this.bsModalRef = this.shared.open('DetailsContainerComponent', { inputs, size: 'md' });
   }

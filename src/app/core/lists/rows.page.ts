@@ -23,10 +23,20 @@ export class RowsPage<T> {
 
   constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {}
 
-  /** Empties the list and begins at page 1. What is still on its way is dropped. */
-  restart(pageSize = this.pageSize()): Promise<void> {
+  /** Empties the list, to begin at page 1. What is still on its way is dropped. */
+  empty(pageSize = this.pageSize()): void {
+    this.newest++;
     this.list.set(emptyList(pageSize));
+  }
+
+  restart(pageSize = this.pageSize()): Promise<void> {
+    this.empty(pageSize);
     return this.load();
+  }
+
+  /** Changes rows that stand here, without asking for them again. */
+  change(change: (row: T) => T): void {
+    this.list.update((list) => ({ ...list, items: list.items.map(change) }));
   }
 
   async load(): Promise<void> {
@@ -60,7 +70,8 @@ export function rowsOf<K, T>(
 ): RowsPage<T> {
   const rows = new RowsPage<T>((query) => request(record()!, query));
   effect(() => {
-    if (record()) untracked(() => void rows.restart(pageSize));
+    const isKnown = !!record();
+    untracked(() => (isKnown ? void rows.restart(pageSize) : rows.empty(pageSize)));
   });
   return rows;
 }

@@ -79,6 +79,16 @@ export type PanelLoaders = Partial<Record<SharedPanel, Loader | null>>;
 /** The root knows where the panels live. */
 export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');
 
+/**
+ * They show the record that an operator has in hand, of which there is one of a kind. When the next is opened, the panel of
+ * the last one goes, with all that was opened from it.
+ */
+const ofRecordInHand: readonly SharedPanel[] = [
+  'DetailsContainerComponent',
+  'TransactionSidePanelComponent',
+  'TransferActionSidepanelComponent',
+];
+
 interface SharedPanelOptions {
   inputs?: Record<string, unknown>;
   outputs?: Record<string, (event: any) => void>;
@@ -94,6 +104,7 @@ export class SharedPanels {
   private readonly loaders = inject(PANEL_LOADERS);
   private readonly panelService = inject(PanelService);
   private readonly toaster = inject(ToasterService);
+  private readonly inHand = new Map<SharedPanel, PanelHandle>();
 
   /** Whether a panel is there already, for what only leads to it. */
   has(name: SharedPanel): boolean {
@@ -103,10 +114,17 @@ export class SharedPanels {
   /** Opens a panel above those that are open; gives nothing while it is not available. */
   open(name: SharedPanel, { dialog, size, ...options }: SharedPanelOptions = {}): PanelHandle | undefined {
     const load = this.loaders[name];
-    if (load)
-      return dialog ? this.panelService.openDialog(load, options) : this.panelService.open(load, { ...options, size });
-    this.toaster.info('This is not available yet.');
-    return undefined;
+    if (!load) {
+      this.toaster.info('This is not available yet.');
+      return undefined;
+    }
+    const last = this.inHand.get(name);
+    if (last) this.panelService.closeFrom(last);
+    const panel = dialog
+      ? this.panelService.openDialog(load, options)
+      : this.panelService.open(load, { ...options, size });
+    if (ofRecordInHand.includes(name)) this.inHand.set(name, panel);
+    return panel;
   }
 
   /** Has its code loaded, so that it opens at once later. */

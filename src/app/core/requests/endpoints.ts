@@ -288,6 +288,8 @@ export const endpoints = {
     entry: '/conversation-entries/:id',
     history: '/tickets/:ticketId/history',
     entity: '/entities/:kind/:reference',
+    /** The same for operators, who are given the client under another name. */
+    operatorEntity: '/operator-entities/:kind/:reference',
     dashboard: '/dashboard',
     templates: '/templates',
     template: '/templates/:id',

@@ -138,7 +138,8 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
-  updateUserDetails(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
+  /** Of each part only the fields to change. */
+  updateUserDetails(user: { id: number } & Partial<Record<keyof UserRecord, unknown>>): Observable<UserAnswer> {
     return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
   }
 

@@ -9,6 +9,7 @@ import type { Order } from '@app/domain/orders/order';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type {
   CaseChange,
+  CaseFigures,
   CaseHistoryEntry,
   CaseTag,
   CaseTemplate,
@@ -161,9 +162,15 @@ export class CaseManagementService {
     return firstValueFrom(this.api.get<{ entity: CaseEntities[K] }>(endpoint(cases.entity, { kind, reference })));
   }
 
+  /** The same for operators: an order or payment carries the client as `user`. */
+  getCMEntityByReference<K extends CaseEntity>(kind: K, reference: string): Promise<{ entity: CaseEntities[K] }> {
+    const path = endpoint(cases.operatorEntity, { kind, reference });
+    return firstValueFrom(this.api.get<{ entity: CaseEntities[K] }>(path));
+  }
+
   /** `view` is "user" for an operator's own figures, whose reference is given; else that of a role. */
-  dashboardData(from: string, to: string, view: string, reference: string): Promise<unknown> {
-    return firstValueFrom(this.api.get(cases.dashboard, { from, to, view, reference }));
+  dashboardData(from: string, to: string, view: string, reference: string): Promise<CaseFigures> {
+    return firstValueFrom(this.api.get<CaseFigures>(cases.dashboard, { from, to, view, reference }));
   }
 
   // Templates and macros

@@ -1,15 +1,17 @@
-import { Component, ElementRef, afterRenderEffect, computed, inject, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, ElementRef, TemplateRef, afterRenderEffect, computed, inject, input } from '@angular/core';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import type { UserRecord } from '@app/core/session/user.record';
 import { BrioAvatarComponent } from '@brio/avatar.component';
-import type { ConversationEntry } from './case';
-import { nameOf, writerOf } from './person.stamp';
+import { BrioIconComponent } from '@brio/icon.component';
+import type { ConversationEntry, PersonStamp } from './case';
+import { nameOf } from './person.stamp';
+import { isMarkup } from './reply.text';
 
 /** The messages of a case, the newest at the end and in sight. */
 @Component({
   selector: 'app-case-thread',
-  imports: [BrioAvatarComponent, FormatTimePipe],
+  imports: [BrioAvatarComponent, BrioIconComponent, FormatTimePipe, NgTemplateOutlet],
   host: {
     class: 'flex min-h-48 flex-1 flex-col overflow-y-auto outline-none focus-visible:outline-2',
     tabindex: '0',
@@ -17,21 +19,33 @@ import { nameOf, writerOf } from './person.stamp';
     'aria-label': 'Conversation',
   },
   template: `
+    <ng-content />
     <ul class="mt-auto flex flex-col gap-5 py-5">
       @for (message of messages(); track message.entry) {
-        <li class="flex gap-3">
+        <li class="flex gap-3" [class]="message.entry.isPrivate ? '-m-2.5 rounded-md bg-warning-soft p-2.5' : ''">
           <br-avatar size="sm" aria-hidden="true" [avatars]="[message.name]" />
           <div class="min-w-0 flex-1">
             <p class="flex flex-wrap items-baseline gap-x-2">
               <b>{{ message.name }}</b>
               <span class="text-sm text-ink-soft">{{ message.role }}</span>
+              @if (message.entry.isPrivate) {
+                <span class="inline-flex items-center gap-1 self-center text-sm font-bold text-warning">
+                  <br-icon name="lock" class="size-4!" />Private note
+                </span>
+              }
               <time class="ml-auto text-sm text-ink-soft">{{ message.entry.createdAt | formatTime: 'day' }}</time>
             </p>
-            <div
-              class="rich-text mt-0.5 text-control"
-              [class.whitespace-pre-line]="message.isPlain"
-              [innerHTML]="message.entry.text"
-            ></div>
+            <ng-template #text>
+              <div
+                class="rich-text mt-0.5 text-control"
+                [class.whitespace-pre-line]="message.isPlain"
+                [innerHTML]="message.entry.text"
+              ></div>
+            </ng-template>
+            <ng-container
+              [ngTemplateOutlet]="frame() ?? text"
+              [ngTemplateOutletContext]="{ $implicit: message.entry, text }"
+            />
           </div>
         </li>
       }
@@ -41,22 +55,25 @@ import { nameOf, writerOf } from './person.stamp';
 export class CaseThreadComponent {
   /** The newest first. */
   readonly entries = input.required<readonly ConversationEntry[]>();
-  readonly reader = input.required<UserRecord | null>();
+  /** Names who has written a message, as the reader knows them. */
+  readonly writerOf = input.required<(entry: ConversationEntry) => PersonStamp>();
+  /** Draws what stands under the name: it is given the message, and `text` which shows its words. */
+  readonly frame = input<TemplateRef<unknown>>();
 
   protected readonly messages = computed(() =>
     this.entries()
       .toReversed()
       .map((entry) => {
-        const writer = writerOf(entry, this.reader());
-        const role = writer.type === 'user' ? '' : writer.team;
-        return { entry, role, name: nameOf(writer), isPlain: !/<[a-z]/i.test(entry.text) };
+        const writer = this.writerOf()(entry);
+        return { entry, role: writer.team, name: nameOf(writer), isPlain: !isMarkup(entry.text) };
       }),
   );
+  private readonly newest = computed(() => this.entries()[0]);
 
   constructor() {
     const box = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      this.messages();
+      this.newest();
       box.scrollTop = box.scrollHeight;
     });
   }

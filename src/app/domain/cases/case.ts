@@ -129,3 +129,19 @@ export interface Macro {
   response: string;
   visibleFor: 'all' | 'reply' | 'notes';
 }
+
+/** How the cases of an operator or a team stand. */
+export interface CaseFigures {
+  waitingForFirstReply: number;
+  unassigned: number;
+  open: number;
+  pending: number;
+  /** In seconds, as the first of the list; none while nobody was answered. */
+  firstResponseTime: { firstResponseTime: number }[];
+  closed: number;
+  resolved: number;
+  satisfaction: number;
+  escalated: number;
+  overdue: number;
+  reopened: number;
+}

@@ -38,6 +38,18 @@ export function writerOf({ author }: ConversationEntry, reader: UserRecord | nul
   return isNamed ? author : { ...author, firstName: 'A colleague', lastName: '' };
 }
 
+/** Who has written a message, as operators read it: `client` is the one behind the case. */
+export function writerForOperators({ author }: ConversationEntry, client: UserRecord | undefined): PersonStamp {
+  return author.type === 'user' ? { ...namedClient(author, client), team: 'Client' } : author;
+}
+
+/** A client's stamp with its name, where it is the one behind the case. */
+export function namedClient(person: PersonStamp, client: UserRecord | undefined): PersonStamp {
+  const { reference, firstName, lastName, email } = client?.profile ?? {};
+  if (client && person.clientReference === reference) return { ...person, firstName, lastName, email };
+  return person.lastName ? person : { ...person, firstName: 'Client', lastName: '', email: 'client' };
+}
+
 /** The same for operators: clients sign without their names. */
 export function nameForOperators(person: PersonStamp): string {
   return person.type === 'user' && !person.lastName ? 'The client' : nameOf(person);

@@ -20,7 +20,7 @@ export interface UploadSlot {
 }
 
 /** What a file proves, and for which order or request. */
-type PaymentProof = Pick<SupportingDocument, 'name' | 'url' | 'source' | 'reference' | 'userRecordId'>;
+type PaymentProof = Pick<SupportingDocument, 'name' | 'source' | 'reference' | 'userRecordId'> & { url: string | null };
 
 interface DocumentAnswer {
   document: KycDocument;

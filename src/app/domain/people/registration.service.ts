@@ -12,7 +12,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 
 /** A country of the application's own list, its name first. */
-type CountryEntry = [name: string, ...rest: unknown[]];
+export type CountryEntry = [name: string, ...rest: unknown[]];
 
 interface Jurisdiction {
   code: string;

@@ -19,7 +19,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioRichTextComponent } from '@brio/rich-text.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import type { ActiveCase } from './active.case';
+import type { ClientCase } from './client.case';
 
 /** One case: the conversation with its reply, and beside it what the case is about. */
 @Component({
@@ -41,7 +41,7 @@ import type { ActiveCase } from './active.case';
   templateUrl: './active-case.component.html',
 })
 export class ActiveCaseComponent {
-  readonly case = input.required<ActiveCase>();
+  readonly case = input.required<ClientCase>();
 
   /** It may stand in one itself. */
   protected readonly panels = inject(PanelService);

@@ -7,7 +7,7 @@ import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportCase } from '@app/domain/cases/case';
-import { isBlank, withoutComments } from './reply.text';
+import { isBlank, withoutComments } from '@app/domain/cases/reply.text';
 import { TicketDesk } from './ticket.desk';
 
 const ticket = (id: string, againstId = 'LU-1') =>
@@ -18,7 +18,7 @@ describe('support cases of a client', () => {
   let desk: TicketDesk;
   const asked = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
   const list = () => asked('/cases');
-  const shown = () => desk.clientTickets()?.map(({ id }) => id);
+  const shown = () => desk.tickets()?.map(({ id }) => id);
   const settled = () => new Promise((resolve) => setTimeout(resolve));
 
   async function answer(items: SupportCase[], totalCount = items.length): Promise<string> {
@@ -91,7 +91,7 @@ describe('support cases of a client', () => {
     reply.flush({ id: 'm1' });
     const file = { fileName: 'x.pdf', fileType: '', fileUrl: '', fileKey: 'k' };
     void desk.active.uploadNewDocument({ ticket: a, file });
-    const attached = () => desk.clientTickets()!.map(({ attachments }) => attachments?.length);
+    const attached = () => desk.tickets()!.map(({ attachments }) => attachments?.length);
     expect(attached()).toEqual([1, undefined]);
     await settled();
     asked('/cases/a').flush({ items: [{ ...a, attachments: [{ fileKey: 'old' }] }] });

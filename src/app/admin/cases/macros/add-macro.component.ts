@@ -14,7 +14,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { macroLabels } from './macro.list';
+import { macroLabels } from '@app/domain/cases/operators/macros/macro.list';
 
 /** Writes a new macro, or changes one. */
 @Component({

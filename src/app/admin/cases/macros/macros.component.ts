@@ -8,8 +8,8 @@ import { lazy } from '@brio/lazy';
 import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { MacroList, macroLabels } from './macro.list';
-import { MacroTableComponent } from './macro-table.component';
+import { MacroList, macroLabels } from '@app/domain/cases/operators/macros/macro.list';
+import { MacroTableComponent } from '@app/domain/cases/operators/macros/macro-table.component';
 
 /** The texts that operators put into their messages. */
 @Component({

@@ -3,7 +3,7 @@ import { Component, OnInit, inject, input, output } from '@angular/core';
 import type { SupportCase } from '@app/domain/cases/case';
 import { TicketFeedbackComponent } from '@app/domain/cases/classic/ticket-feedback.component';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
-import { ActiveCase } from '@app/platform/tickets/active.case';
+import { ClientCase } from '@app/platform/tickets/client.case';
 import { ActiveCaseComponent } from '@app/platform/tickets/active-case.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
@@ -30,7 +30,7 @@ export class ClientViewTicketComponent implements OnInit {
   readonly changed = output<ChangedCase>();
 
   private readonly panels = inject(PanelService);
-  protected readonly active = new ActiveCase({
+  protected readonly active = new ClientCase({
     find: () => undefined,
     change: (changed) => this.changed.emit(changed),
   });

@@ -1,7 +1,7 @@
 import { Component, computed, signal } from '@angular/core';
 import { map } from 'rxjs';
 
-import { PickerSearch } from '@app/admin/cases/picker.search';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
 import type { PersonStamp } from '@app/domain/cases/case';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import { BrioButtonComponent } from '@brio/button.component';

@@ -4,7 +4,7 @@ import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
 import type { Macro } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
-import { pageOf, windowOf } from '@app/admin/cases/counted.pages';
+import { pageOf, windowOf } from '@app/domain/cases/operators/counted.pages';
 
 export const macroLabels = [
   { name: 'ALL', value: 'all' },

@@ -17,7 +17,7 @@ import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { PickerSearch } from '@app/admin/cases/picker.search';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
 import { SaveBarComponent } from './save-bar.component';
 import { TicketSetting } from './ticket.setting';
 

@@ -1,0 +1,228 @@
+import { DateUtils } from '@app/core/format/date.utils';
+import {
+  AML_CHECKS_RISK,
+  BENEFICIAL_OWNERS_RISK,
+  ENTITY_ADDRESS_VERIFIED_RISK,
+  MONEY_LAUNDERING_RISK,
+} from '@app/domain/onboarding/risk-calculation';
+import { type Path, readAt, writeAt } from '../details/changes';
+import { NOT_KNOWN } from '../risk.scores';
+
+export type CardValue = string | number | boolean | Date | null | undefined;
+
+/** One line of a card: a label, and what is known under it. */
+export interface InformationRow {
+  key: string;
+  value: CardValue;
+  /** Where the record has it, when the label does not tell. */
+  field?: Path;
+}
+
+/** What a card is about, and so what saving it changes. */
+export type CardMode = 'client' | 'shareholder' | 'risk' | 'policy' | 'currency';
+
+export type CardControl =
+  | 'text'
+  | 'number'
+  /** A number that may be left out. */
+  | 'limit'
+  | 'date'
+  | 'switch'
+  | 'answer'
+  | 'country'
+  | 'diallingCode'
+  | 'role'
+  | 'companyType'
+  | 'employees'
+  | 'industry'
+  | 'transactionsPerMonth'
+  | 'paymentPerMonth'
+  | 'risk'
+  | 'priority'
+  | 'onboardingState';
+
+type Fields = Record<string, [path: string, control: CardControl]>;
+
+const scores = (fields: Record<string, string>, control: CardControl): Fields =>
+  Object.fromEntries(Object.entries(fields).map(([key, field]) => [key, [`riskScores.${field}`, control]]));
+
+/** Access is changed with a reason, in a panel of its own, and so has no field here. */
+const fieldsOf: Record<CardMode, Fields> = {
+  client: {
+    'Full name': ['profile.fullName', 'text'],
+    Email: ['profile.email', 'text'],
+    'Owner Email': ['profile.email', 'text'],
+    'Country Code': ['company.countryCode', 'diallingCode'],
+    'Mobile number': ['company.telephone', 'text'],
+    Telephone: ['profile.telephone', 'text'],
+    DOB: ['profile.dob', 'date'],
+    Role: ['profile.designation', 'role'],
+    'Risk factor': ['company.risk', 'risk'],
+    Priority: ['company.priority', 'priority'],
+    Country: ['company.country', 'country'],
+    Name: ['company.companyName', 'text'],
+    'Company Name': ['company.companyName', 'text'],
+    'Company ID': ['company.companyNumber', 'text'],
+    Type: ['company.companyType', 'companyType'],
+    Website: ['company.companyWebsite', 'text'],
+    Category: ['company.companyCategory', 'industry'],
+    'Number of Employees': ['company.companyNumberOfEmployees', 'employees'],
+    'Onboarding State': ['onboardingData.onboardingState', 'onboardingState'],
+    'Percentage Ownership': ['profile.percentOwnershipInCompany', 'number'],
+    // Only their host knows where these come from.
+    'Transaction per month': ['', 'transactionsPerMonth'],
+    'Average payment per month': ['', 'paymentPerMonth'],
+  },
+  shareholder: {
+    'Full name': ['fullName', 'text'],
+    Email: ['email', 'text'],
+    'Country code': ['countryCode', 'diallingCode'],
+    Telephone: ['telephone', 'text'],
+    Designation: ['designation', 'text'],
+    DOB: ['dob', 'date'],
+    'Building no, Street name': ['addressLine1', 'text'],
+    'Address Line 2': ['addressLine2', 'text'],
+    'Town / City': ['city', 'text'],
+    State: ['state', 'text'],
+    'Zip/Post/Area code': ['zipcode', 'text'],
+    Country: ['country', 'country'],
+  },
+  risk: {
+    ...scores(
+      {
+        'Company Jurisdiction Code Risk Score': 'companyJurisdictionCodeRisk',
+        'Monthly Transaction Volume Risk Score': 'monthlyTransactionVolumeRisk',
+        'Monthly Transaction Value Risk Score': 'monthlyTransactionValueRisk',
+        'Company Category Risk Score': 'companyCategoryRisk',
+        'AML Risk Score': 'amlRisk',
+        'UBO Risk Score': 'UBORisk',
+      },
+      'number',
+    ),
+    ...scores(
+      {
+        [BENEFICIAL_OWNERS_RISK]: 'beneficialOwnersRisk',
+        [ENTITY_ADDRESS_VERIFIED_RISK]: 'entityAddressVerifiedRisk',
+        [MONEY_LAUNDERING_RISK]: 'moneyLaunderingRisk',
+        [AML_CHECKS_RISK]: 'amlChecksRisk',
+      },
+      'answer',
+    ),
+  },
+  policy: { 'Block B2B Transfer': ['blockB2BTransfer', 'switch'] },
+  currency: {
+    'Spread Rate (%)': ['spreadRatePercent', 'number'],
+    'Spread Rate (MarketPlace %)': ['spreadRatePercentForMarketplace', 'number'],
+    'Spread Rate for Weekend (%)': ['spreadRatePercentForWeekend', 'number'],
+    'Reference Prefix': ['referencePrefix', 'text'],
+    Priority: ['priority', 'number'],
+    'Minimum Transaction Amount': ['minimumTransactionAmount', 'limit'],
+    'Maximum Transaction Amount': ['maximumTransactionAmount', 'limit'],
+    'Daily Limit': ['dailyLimit', 'limit'],
+    'Trade Lock-In Percent (%)': ['tradeLockedPercent', 'number'],
+    'Offer Lock-In Percent (%)': ['offerLockedPercent', 'number'],
+  },
+};
+
+/** The field behind a line; none where it can only be read. */
+export function fieldOf(mode: CardMode, { key, field }: InformationRow): { path: Path; control: CardControl } | null {
+  const [path, control = 'text'] = fieldsOf[mode][key] ?? [];
+  if (field) return { path: field, control };
+  return path ? { path: path.split('.'), control } : null;
+}
+
+/** A typed number without the commas between its thousands. */
+const withoutCommas = (value: CardValue) => `${value ?? ''}`.replaceAll(',', '').trim();
+
+const isNumeric = (control?: CardControl) => control === 'number' || control === 'limit';
+
+/** The label of the first line that should hold a number and does not. Scores say so in words of their own. */
+export function notANumber(mode: CardMode, rows: readonly InformationRow[]): string | undefined {
+  if (mode === 'risk') return undefined;
+  return rows.find((row) => {
+    const control = fieldOf(mode, row)?.control;
+    const text = withoutCommas(row.value);
+    return isNumeric(control) && row.value !== NOT_KNOWN && (isNaN(Number(text)) || (control === 'number' && !text));
+  })?.key;
+}
+
+function valueOf(control: CardControl, value: CardValue): unknown {
+  if (value instanceof Date) return DateUtils.convertToUTCISO(value);
+  if (!isNumeric(control)) return typeof value === 'string' ? value.trim() : value;
+  const text = withoutCommas(value);
+  return text && !isNaN(Number(text)) ? Number(text) : text;
+}
+
+/** The record to save: of each line its own value under its own field, and nothing for what is not known. */
+export function formatData(
+  mode: CardMode,
+  rows: readonly InformationRow[],
+  record: object = {},
+): Record<string, unknown> {
+  return rows.reduce<Record<string, unknown>>((body, row) => {
+    const field = fieldOf(mode, row);
+    if (!field || row.value === NOT_KNOWN || row.value === undefined) return body;
+    const value = valueOf(field.control, row.value);
+    if (field.path.join() === 'profile,fullName') {
+      const [firstName, ...others] = `${value}`.split(/\s+/);
+      return writeAt(writeAt(body, ['profile', 'firstName'], firstName), ['profile', 'lastName'], others.join(' '));
+    }
+    // A list travels as a whole.
+    const list = field.path.slice(
+      0,
+      field.path.findIndex((name) => typeof name === 'number'),
+    );
+    const isListed = field.path.some((name) => typeof name === 'number');
+    const started = isListed && !readAt(body, list) ? writeAt(body, list, readAt(record, list) ?? []) : body;
+    return writeAt(started, field.path, value);
+  }, {});
+}
+
+/** What keeps a currency's limits from being saved. */
+export function limitsWarning(currency: Record<string, unknown>): string | undefined {
+  const [least, most] = [currency['minimumTransactionAmount'], currency['maximumTransactionAmount']].map(Number);
+  const locked = [currency['tradeLockedPercent'], currency['offerLockedPercent']].map(Number);
+  if (least < 0) return 'Minimum transaction amount cannot be negative';
+  if (most < 0) return 'Maximum transaction amount cannot be negative';
+  if (least > most) return 'Minimum transaction amount cannot be greater than maximum transaction amount';
+  return locked.some((percent) => percent > 100) ? 'Lock-in percent cannot be greater than 100' : undefined;
+}
+
+/** Without a least or most amount it is 0, and a daily limit of 0 is none. */
+export function withLimits<T extends object>(currency: T): T & Record<string, unknown> {
+  const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = currency as Record<string, unknown>;
+  return {
+    ...currency,
+    minimumTransactionAmount: minimumTransactionAmount === '' ? '0' : minimumTransactionAmount,
+    maximumTransactionAmount: maximumTransactionAmount === '' ? '0' : maximumTransactionAmount,
+    dailyLimit: Number(dailyLimit) ? dailyLimit : null,
+  };
+}
+
+const words = new Map<CardValue, string>([
+  ['ACTIVE', 'Active'],
+  ['BLOCKED', 'InActive'],
+  ['LOW', 'Low'],
+  ['MEDIUM', 'Medium'],
+  ['HIGH', 'High'],
+  [false, 'Disabled'],
+  [true, 'Enabled'],
+]);
+
+export const displayValue = (value: CardValue): CardValue => words.get(value) ?? value;
+
+/** The score that a "Yes" stands for, and the one for a "No". */
+const answers: Record<string, [yes: number, no: number]> = {
+  [BENEFICIAL_OWNERS_RISK]: [1, 1000],
+  [AML_CHECKS_RISK]: [1, 1000],
+  [ENTITY_ADDRESS_VERIFIED_RISK]: [1, 1000],
+  [MONEY_LAUNDERING_RISK]: [1000, 1],
+};
+
+export function displayRiskAnswer(key: string, value: CardValue): string | undefined {
+  if (value === NOT_KNOWN) return NOT_KNOWN;
+  return answers[key] && (Number(value) === answers[key][0] ? 'Yes' : 'No');
+}
+
+export const answerOptions = (key: string) =>
+  ['Yes', 'No'].map((name, index) => ({ name, value: answers[key]?.[index] }));

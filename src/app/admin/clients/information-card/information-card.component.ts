@@ -1,0 +1,293 @@
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { isValid } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { readDate } from '@app/core/format/read.date';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
+import type { Currency } from '@app/domain/currencies/currency';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
+import { UpdateUser } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { CountryEntry } from '@app/domain/people/registration.service';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { EditPanelComponent } from '../details/edit-panel.component';
+import { NOT_KNOWN, scoreWarning } from '../risk.scores';
+import {
+  type CardControl,
+  type CardMode,
+  type CardValue,
+  type InformationRow,
+  answerOptions,
+  displayRiskAnswer,
+  displayValue,
+  fieldOf,
+  formatData,
+  limitsWarning,
+  notANumber,
+  withLimits,
+} from './card.fields';
+import { asOptions, fixedOptions } from './card.options';
+
+type Edits = Record<string, CardValue>;
+
+const SAME_DETAILS = 'Sorry, a user with these details already exists. Please try again';
+const COUNTRY_TOO = 'Please change the country also';
+const FREQUENT = ' 12 +';
+
+/**
+ * What is known of one record, line by line, to be changed in its place. What its host hands over decides what a save
+ * changes: a client's record, one of its shareholders, its risk scores or policies, or the limits of a currency.
+ */
+@Component({
+  selector: 'app-information-card',
+  imports: [
+    BrioCheckboxComponent,
+    BrioDateComponent,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    EditPanelComponent,
+    FormsModule,
+  ],
+  host: { class: 'block' },
+  templateUrl: './information-card.component.html',
+})
+export class InformationCardComponent {
+  readonly data = input.required<readonly InformationRow[]>();
+  readonly title = input.required<string>();
+  /** The client's user record, or the shareholder's. Without it the card can only be read. */
+  readonly record = input<{ id?: number | string } | null>();
+  readonly currency = input<Currency | null>();
+  /** Countries with their dialling codes. */
+  readonly countryCodes = input<readonly CountryEntry[]>([]);
+  readonly isUBO = input(false, { transform: booleanAttribute });
+  readonly isRisk = input(false, { transform: booleanAttribute });
+  readonly isBlockPolicy = input(false, { transform: booleanAttribute });
+  readonly onUpdateUser = output<boolean>();
+
+  private readonly session = inject(AuthenticatorService);
+  private readonly admin = inject(AdminService);
+  private readonly officers = inject(SupplementaryUsersService);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly rights = inject(AppDataService);
+  protected readonly saving = oneAtATime();
+
+  private readonly mode = computed<CardMode>(() => {
+    if (this.currency()) return 'currency';
+    if (this.isUBO()) return 'shareholder';
+    if (this.isRisk()) return 'risk';
+    return this.isBlockPolicy() ? 'policy' : 'client';
+  });
+  /** Another record begins with nothing typed. */
+  private readonly subject = computed(() => `${this.mode()}/${(this.currency() ?? this.record())?.id}`);
+  readonly isEditMode = linkedSignal({ source: this.subject, computation: () => false });
+  protected readonly edits = linkedSignal<string, Edits>({ source: this.subject, computation: () => ({}) });
+  /** Saved since the host has handed over its rows. */
+  private readonly saved = linkedSignal<unknown, Edits>({ source: this.data, computation: () => ({}) });
+
+  private readonly known = computed(() =>
+    this.data().map((row) => (row.key in this.saved() ? { ...row, value: this.saved()[row.key] } : row)),
+  );
+  protected readonly rows = computed(() =>
+    this.known()
+      .filter(({ key }) => key !== 'isEmailVerified')
+      .map((row) => (row.key in this.edits() ? { ...row, value: this.edits()[row.key] } : row)),
+  );
+  protected readonly isEmailVerified = computed(() =>
+    this.data().some(({ key, value }) => key === 'isEmailVerified' && value === 'true'),
+  );
+  protected readonly mayEdit = computed(() => {
+    const right = this.currency() ? CorePermission.spreadRateWrite : CorePermission.clientsWrite;
+    const isNamed = !!this.currency() || !!this.record()?.id;
+    return isNamed && this.rights.checkIfPermissionExist(right) && this.data().some((row) => this.controlOf(row));
+  });
+
+  protected readonly maxDate = new Date();
+  private readonly industries = signal<string[] | null>(null);
+  private readonly transactionsPerMonth = signal<string[] | null>(null);
+  private readonly totalTransactions = signal<string[] | null>(null);
+  private readonly options = computed(() => {
+    const countries = this.countryCodes().filter(([name]) => name);
+    return {
+      ...fixedOptions,
+      country: countries.length ? asOptions(countries.map(([name]) => name)) : undefined,
+      diallingCode: countries.length
+        ? countries
+            .filter(([, code]) => code)
+            .map(([name, code]) => ({ name: `${code}`, detail: name, value: `${code}` }))
+        : undefined,
+      industry: asOptions(this.industries() ?? []),
+      transactionsPerMonth: asOptions(this.transactionsPerMonth() ?? []),
+      paymentPerMonth: asOptions(this.totalTransactions() ?? []),
+    };
+  });
+
+  protected controlOf(row: InformationRow): CardControl | null {
+    return fieldOf(this.mode(), row)?.control ?? null;
+  }
+
+  protected optionsOf({ key, value }: InformationRow): { name: string; value: unknown }[] | undefined {
+    const control = this.controlOf({ key, value });
+    if (control === 'answer') return answerOptions(key);
+    const options = this.options()[control as keyof typeof fixedOptions];
+    // What is stored can always be kept.
+    const isStray = options && value && value !== NOT_KNOWN && !options.some((one) => one.value === value);
+    return isStray ? [{ name: `${displayValue(value)}`, value: value as string }, ...options] : options;
+  }
+
+  protected isKnown({ value }: InformationRow): boolean {
+    return value !== NOT_KNOWN;
+  }
+
+  protected textOf({ key, value }: InformationRow): CardValue {
+    const listed = this.transactionsPerMonth();
+    const isFrequent = key === 'Transaction per month' && listed && value !== NOT_KNOWN && !listed.includes(`${value}`);
+    if (isFrequent) return FREQUENT;
+    return (this.isRisk() && displayRiskAnswer(key, value)) || displayValue(value);
+  }
+
+  protected before(key: string): CardValue {
+    return this.textOf(this.known().find((row) => row.key === key)!) || 'empty';
+  }
+
+  protected dayOf(value: CardValue): Date | null {
+    const day = readDate(typeof value === 'boolean' ? null : value);
+    return isValid(day) ? day : null;
+  }
+
+  /** A line that is back at what it was is not changed. */
+  protected enter({ key }: InformationRow, value: CardValue): void {
+    const { [key]: last, ...others } = this.edits();
+    const saved = this.known().find((row) => row.key === key)?.value;
+    const isSame = value === saved || (!value && value !== false && (saved === NOT_KNOWN || !saved));
+    this.edits.set(isSame ? others : { ...others, [key]: value });
+  }
+
+  protected loadOptions(): void {
+    void this.getIndustries();
+    void this.getNoOfTransactions();
+    void this.getTotalTransactions();
+  }
+
+  getIndustries(): Promise<void> {
+    return this.once(this.industries, 'Category', async () => {
+      const { industries } = await this.onboarding.getIndustries();
+      return [...new Set(industries.map(({ category }) => category))];
+    });
+  }
+
+  getNoOfTransactions(): Promise<void> {
+    return this.once(
+      this.transactionsPerMonth,
+      'Transaction per month',
+      async () => (await this.onboarding.getNumberOfTransactionsPerMonth()).noOfTransactions,
+    );
+  }
+
+  getTotalTransactions(): Promise<void> {
+    return this.once(
+      this.totalTransactions,
+      'Average payment per month',
+      async () => (await this.onboarding.getAveragePaymentPerMonth()).totalTransactions,
+    );
+  }
+
+  /** Saves what was changed, of scores and policies the whole card. */
+  update(): Promise<void> {
+    return this.saving.run(async () => {
+      const [mode, subject, edits] = [this.mode(), this.subject(), this.edits()];
+      if (!Object.keys(edits).length) return this.isEditMode.set(false);
+      const isWhole = mode === 'risk' || mode === 'policy';
+      const rows = this.rows().filter(({ key }) => isWhole || key in edits);
+      const unreadable = notANumber(mode, rows);
+      if (unreadable) return this.toaster.warning(`Enter a number for "${unreadable}".`);
+      const body = formatData(mode, rows, this.record() ?? {});
+      const warning = this.warningOf(mode, body);
+      if (warning) return this.toaster.warning(warning);
+      this.loader.setBusy();
+      try {
+        const told = await this.send(mode, body);
+        this.toaster.success(told);
+        if (subject !== this.subject()) return;
+        this.saved.update((saved) => ({ ...saved, ...edits }));
+        this.leaveEditMode();
+      } catch (failure) {
+        this.toaster.warning(this.reasonOf(mode, failure));
+        // A block that was not saved must not look as if it were in force.
+        if (mode === 'policy' && subject === this.subject()) this.leaveEditMode();
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  private warningOf(mode: CardMode, body: Record<string, unknown>): string | undefined {
+    if (mode === 'currency') return limitsWarning(withLimits({ ...this.currency()!, ...body }));
+    if (mode !== 'risk') return undefined;
+    const scores = body['riskScores'] as Record<string, number>;
+    if (this.title() === 'User Risk Information') return scoreWarning(scores);
+    return this.title() === 'Admin Risk Information' ? scoreWarning({ UBORisk: scores?.['UBORisk'] }) : undefined;
+  }
+
+  /** Gives what to tell of the result. */
+  private async send(mode: CardMode, body: Record<string, unknown>): Promise<string> {
+    if (mode === 'currency') {
+      const { currency } = await firstValueFrom(this.admin.editCurrency(withLimits({ ...this.currency()!, ...body })));
+      this.store.dispatch(UpdateCurrency(currency));
+      return 'Currency updated';
+    }
+    const id = this.record()!.id!;
+    if (mode === 'policy') {
+      await firstValueFrom(this.admin.createPolicies({ id, ...body }));
+      return 'Blocking Policies updated successfully';
+    }
+    const { user } =
+      mode === 'shareholder'
+        ? await this.officers.updateOfficer({ id, ...body })
+        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...body }));
+    if (user) this.store.dispatch(UpdateUser(user));
+    if (mode === 'client') return 'Profile updated successfully';
+    this.onUpdateUser.emit(true);
+    return mode === 'risk' ? 'Risk Scores updated successfully' : 'Shareholder data updated successfully';
+  }
+
+  private reasonOf(mode: CardMode, failure: unknown): string {
+    const isTold = mode === 'currency' || messageOf(failure) === COUNTRY_TOO;
+    return isTold ? messageOf(failure) : connectionOr(failure, SAME_DETAILS);
+  }
+
+  private leaveEditMode(): void {
+    this.edits.set({});
+    this.isEditMode.set(false);
+  }
+
+  /** Loads a list for the line that needs it. After a failure the next call tries again. */
+  private async once(list: ReturnType<typeof signal<string[] | null>>, key: string, load: () => Promise<string[]>) {
+    if (list() || !this.data().some((row) => row.key === key)) return;
+    this.loader.setBusy();
+    try {
+      list.set(await load());
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

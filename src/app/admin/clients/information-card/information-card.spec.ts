@@ -1,0 +1,128 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { BENEFICIAL_OWNERS_RISK, MONEY_LAUNDERING_RISK } from '@app/domain/onboarding/risk-calculation';
+import { scoreWarning } from '../risk.scores';
+import { displayRiskAnswer, displayValue, formatData, limitsWarning, withLimits } from './card.fields';
+import { InformationCardComponent } from './information-card.component';
+
+describe('what a card saves', () => {
+  it.each([
+    [
+      'client',
+      [{ key: 'Full name', value: 'Mara de Vries' }],
+      { profile: { firstName: 'Mara', lastName: 'de Vries' } },
+    ],
+    ['client', [{ key: 'Category', value: '-NA-' }], {}],
+    ['client', [{ key: 'DOB', value: new Date(1988, 6, 9) }], { profile: { dob: '1988-07-09T00:00:00.000Z' } }],
+    ['risk', [{ key: 'UBO Risk Score', value: '1,000' }], { riskScores: { UBORisk: 1000 } }],
+    ['currency', [{ key: 'Daily Limit', value: '' }], { dailyLimit: '' }],
+  ] as const)('of a %s: %o', (mode, rows, body) => {
+    expect(formatData(mode, rows)).toEqual(body);
+  });
+
+  it('sends a list of addresses as a whole', () => {
+    const record = { company: { address: [{ zipcode: 'M1' }, { zipcode: 'M2', country: 'Peru' }] } };
+    const row = { key: 'Zip/Post/Area code', value: 'M3', field: ['company', 'address', 1, 'zipcode'] };
+    expect(formatData('client', [row], record)).toEqual({
+      company: { address: [{ zipcode: 'M1' }, { zipcode: 'M3', country: 'Peru' }] },
+    });
+  });
+
+  it.each([
+    [{ companyJurisdictionCodeRisk: 7 }, /Company Jurisdiction Risk Score should be between 1 and 5/],
+    [{ companyJurisdictionCodeRisk: 1000, UBORisk: '-NA-', amlRisk: null }, undefined],
+    [{ amlRisk: 3 }, /AML Risk Score should be 1 or 1000/],
+    [{ monthlyTransactionValueRisk: 9, companyCategoryRisk: 999 }, undefined],
+    [{ UBORisk: 'high' }, /UBO Risk Score should be between 1 and 5/],
+  ])('judges the scores %o', (scores, warning) => {
+    const found = scoreWarning(scores);
+    return warning ? expect(found).toMatch(warning) : expect(found).toBeUndefined();
+  });
+
+  it.each([
+    [{ minimumTransactionAmount: 5, maximumTransactionAmount: '' }, /Minimum .* cannot be greater/],
+    [{ minimumTransactionAmount: -1, maximumTransactionAmount: -2 }, /Minimum .* negative/],
+    [{ minimumTransactionAmount: '', maximumTransactionAmount: '', tradeLockedPercent: 100 }, undefined],
+    [{ offerLockedPercent: 101 }, /Lock-in percent cannot be greater than 100/],
+  ])('judges the limits %o', (currency, warning) => {
+    const found = limitsWarning(withLimits(currency));
+    return warning ? expect(found).toMatch(warning) : expect(found).toBeUndefined();
+  });
+
+  it('shows stored values in words', () => {
+    expect([displayValue('BLOCKED'), displayValue(true), displayValue('M4 3TR')]).toEqual([
+      ...['InActive', 'Enabled', 'M4 3TR'],
+    ]);
+    expect([
+      displayRiskAnswer(MONEY_LAUNDERING_RISK, 1),
+      displayRiskAnswer(MONEY_LAUNDERING_RISK, 1000),
+      displayRiskAnswer(BENEFICIAL_OWNERS_RISK, '1'),
+      displayRiskAnswer(BENEFICIAL_OWNERS_RISK, '-NA-'),
+    ]).toEqual(['No', 'Yes', 'Yes', '-NA-']);
+  });
+});
+
+describe('a card', () => {
+  let backEnd: HttpTestingController;
+  let card: ComponentFixture<InformationCardComponent>;
+  const text = () => card.nativeElement.textContent as string;
+  const press = async (name: string) => {
+    const buttons: HTMLButtonElement[] = [...card.nativeElement.querySelectorAll('button')];
+    buttons.find((one) => one.textContent!.trim().startsWith(name))!.click();
+    await card.whenStable();
+  };
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    vi.spyOn(TestBed.inject(AppDataService), 'checkIfPermissionExist').mockReturnValue(true);
+    card = TestBed.createComponent(InformationCardComponent);
+    card.componentRef.setInput('title', 'Blocking policies');
+  });
+
+  it('shows a block that was refused as it was, and one that was saved as it is', async () => {
+    const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
+    card.componentRef.setInput('isBlockPolicy', true);
+    card.componentRef.setInput('record', { id: 101 });
+    card.componentRef.setInput('data', [{ key: 'Block B2B Transfer', value: false }]);
+    await card.whenStable();
+    for (const [status, shown] of [
+      [422, 'Disabled'],
+      [200, 'Enabled'],
+    ] as const) {
+      await press('Edit');
+      card.nativeElement.querySelector('input').click();
+      await press('Save');
+      const save = backEnd.expectOne(({ url }) => url.endsWith('/clients/101/policies'));
+      expect(save.request.body).toEqual({ blockB2BTransfer: true });
+      save.flush({}, { status, statusText: '-' });
+      await vi.waitFor(() => expect(text()).toContain('Edit'));
+      expect(text()).toContain(shown);
+    }
+    expect(warning).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/already exists/));
+  });
+
+  it('forgets what was typed when another client is opened', async () => {
+    card.componentRef.setInput('record', { id: 101 });
+    card.componentRef.setInput('data', [{ key: 'Website', value: 'northgate.example' }]);
+    await card.whenStable();
+    await press('Edit');
+    const field: HTMLInputElement = card.nativeElement.querySelector('input');
+    field.value = 'typed.example';
+    field.dispatchEvent(new Event('input'));
+    card.componentRef.setInput('record', { id: 104 });
+    card.componentRef.setInput('data', [{ key: 'Website', value: 'brightwater.example' }]);
+    await card.whenStable();
+    expect(text()).toContain('brightwater.example');
+    await press('Edit');
+    expect(card.nativeElement.querySelector('input').value).toBe('brightwater.example');
+  });
+});

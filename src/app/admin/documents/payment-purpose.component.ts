@@ -1,0 +1,122 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input, output, signal } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { reasonOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { SupportingDocument } from '@app/domain/documents/document';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioFileDropComponent } from '@brio/file-drop.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+
+/** The order or the request that a purpose is recorded for. */
+export interface Payment {
+  entity: 'order' | 'request';
+  reference: string;
+  userRecordId?: number;
+}
+
+/** Records what a payment is for, with a document that proves it. */
+@Component({
+  selector: 'app-payment-purpose',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioFileDropComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    FormsModule,
+  ],
+  template: `
+    <form #form="ngForm" (ngSubmit)="onSubmit(form)">
+      <br-panel heading="Add a payment purpose" [busy]="saving.busy()" [done]="isDone()">
+        <p class="text-ink-soft">For {{ payment().entity }} {{ payment().reference }}</p>
+        @if (failure(); as text) {
+          <br-banner kind="error">{{ text }}</br-banner>
+        }
+        <br-input
+          required
+          name="purpose"
+          label="Purpose"
+          [error]="{ required: 'Say what the payment is for.' }"
+          [(ngModel)]="paymentPurpose"
+        />
+        <br-file-drop
+          label="Document (optional)"
+          [files]="file() ? [file()!] : []"
+          (picked)="processFile($event[0])"
+          (removed)="removeFile()"
+          (retry)="onSubmit(form)"
+        />
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
+          <br-button type="submit" label="Add purpose" [busy]="saving.busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class PaymentPurposeComponent {
+  readonly payment = input.required<Payment>();
+  readonly saved = output();
+
+  private readonly documents = inject(DocumentService);
+  private readonly uploads = inject(UploadService);
+  private readonly loader = inject(LoaderService);
+  private readonly panel = inject(DialogRef);
+  protected readonly saving = onceOnly();
+  protected readonly paymentPurpose = signal('');
+  protected readonly file = signal<FileUpload | null>(null);
+  protected readonly failure = signal('');
+  protected readonly isDone = signal(false);
+
+  protected processFile(file: File): void {
+    this.file.set(this.uploads.take(file));
+  }
+
+  protected removeFile(): void {
+    this.file()?.stop();
+    this.file.set(null);
+  }
+
+  async onSubmit({ valid }: NgForm): Promise<void> {
+    const name = this.paymentPurpose().trim();
+    if (!valid || !name) return;
+    const { entity, reference, userRecordId } = this.payment();
+    this.failure.set('');
+    this.loader.setBusy();
+    try {
+      await this.saving.run({
+        what: ['record a payment purpose', entity, reference, name],
+        send: async () => {
+          const url = (await this.file()?.send()) ?? null;
+          const purpose = { name, url, source: 'MANUAL', reference, userRecordId };
+          await this.documents.updatePaymentPurpose(purpose, entity);
+          return {} as Partial<SupportingDocument>;
+        },
+        made: async () => {
+          const query = { page: 1, customPageSize: 50, listAll: false, reference, userRecordId };
+          const { items } = await this.documents.getSupportingDocuments(query);
+          return items.filter((one) => one.name === name);
+        },
+        told: 'The payment purpose was recorded.',
+      });
+      this.isDone.set(true);
+      this.close();
+      this.saved.emit();
+    } catch (failure) {
+      this.failure.set(reasonOf(failure, 'Some error occured! Please try again.'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

@@ -1,0 +1,36 @@
+import { Component, input } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { PANEL_LOADERS, SharedPanels } from './shared.panels';
+
+@Component({ selector: 'app-any-panel', template: '{{ userId() }}' })
+class AnyPanelComponent {
+  readonly userId = input<string>();
+}
+
+const load = () => Promise.resolve(AnyPanelComponent);
+const shown = () => [...document.querySelectorAll('app-any-panel')].map(({ textContent }) => textContent);
+
+it('closes the panels of the last client when another is opened, and leaves the order below', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      {
+        provide: PANEL_LOADERS,
+        useValue: {
+          TransactionSidePanelComponent: load,
+          DetailsContainerComponent: load,
+          ArchiveSidepanelComponent: load,
+        },
+      },
+    ],
+  });
+  const panels = TestBed.inject(SharedPanels);
+  const open = (name: Parameters<typeof panels.open>[0], userId: string) => panels.open(name, { inputs: { userId } });
+
+  open('TransactionSidePanelComponent', 'order');
+  open('DetailsContainerComponent', 'first client');
+  open('ArchiveSidepanelComponent', 'access of the first client');
+  await vi.waitFor(() => expect(shown()).toHaveLength(3));
+  open('DetailsContainerComponent', 'second client');
+  await vi.waitFor(() => expect(shown()).toEqual(['order', 'second client']));
+});

@@ -1,0 +1,222 @@
+import { computed, inject, signal } from '@angular/core';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
+import type { StoredUpload } from '@app/domain/documents/document-uploader.component';
+import type { CaseAttachment, CaseChange, ConversationEntry, PersonStamp, SupportCase } from './case';
+import { type CaseEntities, CaseManagementService } from './case-management.service';
+import { type CaseEntity, entityOf } from './case.reference';
+import type { ChangedCase } from './feedback/case.feedback';
+import { isBlank, withoutComments } from './reply.text';
+
+/** Other copies of the records, such as those of a list. */
+export interface CaseRecords {
+  find(id: string): SupportCase | undefined;
+  change(changed: ChangedCase): void;
+}
+
+/**
+ * The case on show, with its conversation and what it is about. Answers count only for the case they were asked for; what
+ * is written or attached goes to the one on which it was begun.
+ */
+export abstract class ActiveCase {
+  protected readonly cases = inject(CaseManagementService);
+  protected readonly toaster = inject(ToasterService);
+  protected readonly once = inject(OnceOnly);
+  private readonly sending = onceOnly();
+
+  readonly ticket = signal<SupportCase | undefined>(undefined);
+  /** The newest first; nothing until they have come. */
+  readonly conversations = signal<readonly ConversationEntry[] | undefined>(undefined);
+  readonly conversationsTotal = signal(0);
+  readonly failure = signal('');
+  readonly addingConversation = this.sending.busy;
+  /** How many messages come at a time. */
+  protected readonly conversationsLimit: number = 10;
+  /** Whether the notes of operators are among them. */
+  protected readonly withNotes: boolean = false;
+  private newest = 0;
+  private saving = Promise.resolve();
+
+  /** What was written and not sent yet, by case. */
+  private readonly drafts = signal<Readonly<Record<string, string>>>({});
+  readonly message = computed(() => this.drafts()[this.ticket()?.id ?? ''] ?? '');
+
+  private readonly subject = signal<{ reference: string; entity: CaseEntities[CaseEntity] } | undefined>(undefined);
+  readonly activeTicketType = computed(() => entityOf(this.ticket()?.againstId ?? ''));
+  readonly order = computed(() => this.subjectOf('order'));
+  readonly transferRequest = computed(() => this.subjectOf('transfer'));
+
+  constructor(private readonly records?: CaseRecords) {}
+
+  /** Who signs a message. */
+  protected abstract author(): PersonStamp;
+
+  async setActiveTicket(ticket: SupportCase | undefined): Promise<void> {
+    if (ticket?.ticketId !== this.ticket()?.ticketId) {
+      this.newest++;
+      this.conversations.set(undefined);
+    }
+    this.ticket.set(ticket);
+    if (ticket) await Promise.all([this.loadConversation(), this.loadSubject(ticket.againstId)]);
+  }
+
+  async loadConversation(): Promise<void> {
+    const asked = ++this.newest;
+    this.failure.set('');
+    try {
+      const { items, totalCount } = await this.conversationFrom(0);
+      if (asked !== this.newest) return;
+      this.conversations.set(items);
+      this.conversationsTotal.set(totalCount);
+    } catch (failure) {
+      if (asked === this.newest) this.failure.set(messageOf(failure));
+    }
+  }
+
+  write(message: string): void {
+    this.draft(this.ticket()!.id, message);
+  }
+
+  async addConversation(): Promise<void> {
+    const [{ id, ticketId }, message, isPrivate] = [this.ticket()!, this.message(), this.isPrivate()];
+    if (this.addingConversation()) return;
+    const text = this.textOf(message);
+    const refusal = this.refusalOf(text);
+    if (refusal) return this.toaster.warning(refusal);
+    const author = this.author();
+    try {
+      const entry = await this.sending.run({
+        what: ['reply', ticketId, text, isPrivate],
+        send: () => this.cases.addConversation(this.entryOf({ id, ticketId, text, isPrivate, author })),
+        made: async () => {
+          const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
+          return items.filter((one) => one.author.clientReference === author.clientReference);
+        },
+        told: isPrivate ? 'Your note has been added.' : 'Your message has been sent.',
+      });
+      if (this.drafts()[id] === message) this.draft(id, '');
+      if (this.ticket()?.ticketId !== ticketId) return;
+      // A list that is on its way may not hold the message yet.
+      if (!this.conversations()) return await this.loadConversation();
+      this.newest++;
+      this.conversations.update((entries) => [entry, ...entries!]);
+      this.conversationsTotal.update((total) => total + 1);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  /** Shown at once, and taken out again when it could not be saved. */
+  uploadNewDocument({ ticket, file }: { ticket: SupportCase; file: StoredUpload }): Promise<void> {
+    const entry: CaseAttachment = { uploadedOn: new Date().toISOString(), ...file };
+    const isThis = ({ fileKey }: CaseAttachment) => fileKey === file.fileKey;
+    const show = (change: (held: CaseAttachment[]) => CaseAttachment[]) =>
+      this.change({ id: ticket.id, attachments: change((this.find(ticket.id) ?? ticket).attachments ?? []) });
+    show((held) => [...held, entry]);
+    this.saving = this.saving.then(async () => {
+      try {
+        const { attachments = [] } = await this.put(ticket.id, ['attach', file.fileKey], ({ attachments = [] }) =>
+          attachments.some(isThis) ? undefined : { attachments: [...attachments, entry] },
+        );
+        const waiting = (held: CaseAttachment[]) =>
+          held.filter((one) => !attachments.some(({ fileKey }) => fileKey === one.fileKey));
+        show((held) => [...attachments, ...waiting(held)]);
+      } catch (failure) {
+        show((held) => held.filter((one) => !isThis(one)));
+        this.toaster.error(messageOf(failure));
+      }
+    });
+    return this.saving;
+  }
+
+  change(changed: ChangedCase): void {
+    this.ticket.update((ticket) => (ticket?.id === changed.id ? { ...ticket, ...changed } : ticket));
+    this.records?.change(changed);
+  }
+
+  /**
+   * Changes the record as the back end has it by now: it takes whole lists, in which others may have changed something.
+   * `changeOf` gives nothing where it is done already.
+   */
+  protected put(
+    id: string,
+    what: readonly unknown[],
+    changeOf: (held: SupportCase) => Partial<SupportCase> | undefined,
+    author?: PersonStamp,
+  ): Promise<Partial<SupportCase>> {
+    const read = async () => (await this.cases.getSingleCase(id)).items[0];
+    return this.once.run({
+      what: [...what, id],
+      send: async () => {
+        const held = await read();
+        const change: CaseChange | undefined = changeOf(held);
+        if (!change) return held;
+        await this.cases.updateCase(id, author ? { ...change, author } : change);
+        return change;
+      },
+      done: async () => {
+        const held = await read();
+        return changeOf(held) ? undefined : held;
+      },
+    });
+  }
+
+  /** Whether what is written now is a note that the client never sees. */
+  protected isPrivate(): boolean {
+    return false;
+  }
+
+  /** What is sent of what was written. */
+  protected textOf(message: string): string {
+    return withoutComments(message);
+  }
+
+  /** Why it can't be sent as it is. */
+  protected refusalOf(text: string): string | undefined {
+    return isBlank(text) ? 'Please type a message first.' : undefined;
+  }
+
+  protected entryOf(entry: ConversationEntry): ConversationEntry {
+    return entry;
+  }
+
+  /** The record that the case is about, as far as it is shown. A look-up that failed is done again when the case is next opened. */
+  protected async lookUp(kind: CaseEntity, reference: string): Promise<CaseEntities[CaseEntity] | undefined> {
+    if (kind === 'user') return undefined;
+    const answer = await this.cases.getCMEntityByReferenceClient(kind, reference).catch(() => undefined);
+    return answer?.entity;
+  }
+
+  protected setSubject(reference: string, entity: CaseEntities[CaseEntity]): void {
+    this.subject.set({ reference, entity });
+  }
+
+  /** Nothing of another case's subject is ever given. */
+  protected subjectOf<K extends CaseEntity>(kind: K): CaseEntities[K] | undefined {
+    const subject = this.subject();
+    const isOfTicket = this.activeTicketType() === kind && subject?.reference === this.ticket()?.againstId;
+    return isOfTicket ? (subject?.entity as CaseEntities[K]) : undefined;
+  }
+
+  protected conversationFrom(skip: number) {
+    return this.cases.getConversations(this.ticket()!.ticketId, this.conversationsLimit, skip, this.withNotes);
+  }
+
+  private find(id: string): SupportCase | undefined {
+    const ticket = this.ticket();
+    return ticket?.id === id ? ticket : this.records?.find(id);
+  }
+
+  private async loadSubject(reference: string): Promise<void> {
+    const kind = entityOf(reference);
+    if (!kind || this.subject()?.reference === reference) return;
+    const entity = await this.lookUp(kind, reference);
+    if (entity && this.ticket()?.againstId === reference) this.setSubject(reference, entity);
+  }
+
+  private draft(id: string, message: string): void {
+    this.drafts.update((drafts) => ({ ...drafts, [id]: message }));
+  }
+}

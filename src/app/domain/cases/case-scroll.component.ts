@@ -1,0 +1,45 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, TemplateRef, computed, contentChild, input } from '@angular/core';
+
+import { AtEndDirective } from '@app/core/lists/at-end.directive';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import type { CaseDesk } from './case.desk';
+
+/**
+ * The cases of a desk, or what was found; the end of the list brings more. Its template draws them, and what else stands
+ * in it shows when there are none.
+ */
+@Component({
+  selector: 'app-case-scroll',
+  imports: [AtEndDirective, BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, NgTemplateOutlet],
+  host: { class: 'block min-h-0 flex-1 overflow-y-auto border-t border-line' },
+  template: `
+    @let list = desk();
+    @if (list.failure(); as text) {
+      <br-state kind="failed" heading="Cases did not load" [text]="text" (action)="list.refresh()" />
+    } @else if (!rows()) {
+      <br-skeleton class="px-gutter" rows="5" />
+    } @else if (rows()!.length) {
+      <ng-container [ngTemplateOutlet]="drawn()" [ngTemplateOutletContext]="{ $implicit: rows() }" />
+      @if (list.hasMore()) {
+        <div class="grid place-items-center p-3" (appAtEnd)="list.onScroll()">
+          <br-button variant="quiet" label="Show more cases" [busy]="list.loading()" (onClick)="list.onScroll()" />
+        </div>
+      }
+    } @else if (list.searchVisible()) {
+      <br-state kind="unmatched" heading="No cases match" text="Try other words." (action)="list.closeSearch()" />
+    } @else {
+      <ng-content />
+    }
+  `,
+})
+export class CaseScrollComponent {
+  readonly desk = input.required<CaseDesk>();
+
+  protected readonly drawn = contentChild.required<TemplateRef<unknown>>(TemplateRef);
+  protected readonly rows = computed(() =>
+    this.desk().searchVisible() ? this.desk().searchTickets() : this.desk().tickets(),
+  );
+}

@@ -1,0 +1,32 @@
+import { isPast } from 'date-fns';
+
+import { readDate } from '@app/core/format/read.date';
+import type { AccessEntry, AccessLevel, PersonStamp, SupportCase } from '@app/domain/cases/case';
+
+export const accessLevels: Record<AccessLevel, string> = {
+  owner: 'Owner',
+  assignee: 'Assignee',
+  watcher: 'Watcher',
+  client: 'Client',
+  team_write: 'Team',
+};
+
+/** Whether the client reads the case, and what is replied there. */
+export function includesClient(permissions: readonly AccessEntry[] = []): boolean {
+  return permissions.some(({ user, accessLevel }) => user.type === 'user' || accessLevel === 'client');
+}
+
+export function ownerOf(permissions: readonly AccessEntry[] = []): PersonStamp | undefined {
+  return permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user;
+}
+
+/** Cases that are done have no date to miss. */
+export function isOverdue(ticket?: Pick<SupportCase, 'dueDate' | 'status'>): boolean {
+  return !!ticket?.dueDate && ['open', 'pending'].includes(ticket.status) && isPast(readDate(ticket.dueDate));
+}
+
+/** What the signed-in operator may do on a case, by name. */
+export function getRole({ permissions }: SupportCase, reference?: string): string {
+  const levels = permissions.filter(({ user }) => user.clientReference === reference);
+  return [...new Set(levels.map(({ accessLevel }) => accessLevels[accessLevel]))].join(', ');
+}

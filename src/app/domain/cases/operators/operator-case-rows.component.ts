@@ -1,0 +1,60 @@
+import { Component, input, output } from '@angular/core';
+import { isToday } from 'date-fns';
+
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { readDate } from '@app/core/format/read.date';
+import { CM_Priority, type SupportCase } from '@app/domain/cases/case';
+import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
+import { isOverdue } from './case.rules';
+
+/** Cases to pick one from, with what is due. */
+@Component({
+  selector: 'app-operator-case-rows',
+  imports: [CaseStatusDirective, FormatDatePipe],
+  host: { class: 'block' },
+  template: `
+    <ul>
+      @for (ticket of items(); track ticket.id) {
+        <li class="border-b border-line">
+          <button
+            type="button"
+            class="block w-full px-gutter py-2.5 text-left text-control -outline-offset-2! transition-colors duration-quick"
+            [class]="ticket.ticketId === active() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50'"
+            [attr.aria-current]="ticket.ticketId === active() || null"
+            (click)="picked.emit(ticket)"
+          >
+            <span class="flex items-center justify-between gap-3">
+              <span class="truncate font-bold">{{ ticket.summary }}</span>
+              <span [caseStatus]="ticket.status"></span>
+            </span>
+            <span class="mt-1 flex justify-between gap-3 text-ink-soft">
+              <span class="truncate">{{ ticket.againstId }}, {{ priorityOf(ticket) }}</span>
+              @if (ticket.dueDate) {
+                <span class="shrink-0" [class]="toneOf(ticket)">
+                  {{ isOverdue(ticket) ? 'Overdue' : 'Due' }} {{ ticket.dueDate | formatDate }}
+                </span>
+              }
+            </span>
+          </button>
+        </li>
+      }
+    </ul>
+  `,
+})
+export class OperatorCaseRowsComponent {
+  readonly items = input.required<readonly SupportCase[]>();
+  /** The ticket id of the case on show. */
+  readonly active = input<string>();
+  readonly picked = output<SupportCase>();
+
+  protected readonly isOverdue = isOverdue;
+
+  protected priorityOf({ priority }: SupportCase): string {
+    return CM_Priority.find(({ value }) => value === priority)?.name ?? priority;
+  }
+
+  protected toneOf(ticket: SupportCase): string {
+    if (isOverdue(ticket)) return 'font-bold text-error';
+    return isToday(readDate(ticket.dueDate)) ? 'font-bold text-ink' : '';
+  }
+}

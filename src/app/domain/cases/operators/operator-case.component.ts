@@ -1,0 +1,154 @@
+import { Component, TemplateRef, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
+
+import { amountText } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AttachmentsComponent } from '@app/domain/cases/attachments.component';
+import { CM_Priority, TicketStatus, TicketType } from '@app/domain/cases/case';
+import { CaseThreadComponent } from '@app/domain/cases/case-thread.component';
+import { nameOf } from '@app/domain/cases/person.stamp';
+import type { Order } from '@app/domain/orders/order';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CaseComposerComponent } from './case-composer.component';
+import { type CaseFact, CaseFactsComponent } from './case-facts.component';
+import type { OperatorCase } from './operator.case';
+import { WatchersComponent } from './watchers.component';
+
+/** One case as operators work on it: the conversation, and beside it what the case is about. */
+@Component({
+  selector: 'app-operator-case',
+  imports: [
+    AttachmentsComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    BrioMenuComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CaseComposerComponent,
+    CaseFactsComponent,
+    CaseThreadComponent,
+    OrderStatusDirective,
+    WatchersComponent,
+  ],
+  host: { class: '@container flex min-h-0 min-w-0 flex-1 flex-col' },
+  templateUrl: './operator-case.component.html',
+})
+export class OperatorCaseComponent {
+  readonly case = input.required<OperatorCase>();
+  /** Messages are written without formats, and the host shows the case's fields itself. */
+  readonly plain = input(false, { transform: booleanAttribute });
+  /** Draws each message, as the thread says. */
+  readonly frame = input<TemplateRef<unknown>>();
+
+  private readonly id = computed(() => this.case().ticket()?.id);
+  /** Where there is no room for both, the details take the place of the conversation. */
+  protected readonly isDetailed = linkedSignal({ source: this.id, computation: () => false });
+
+  /** Whose case it is, as far as known. */
+  protected readonly heading = computed(() => {
+    const [client, ticket] = [this.case().client(), this.case().ticket()!];
+    return (
+      client?.company?.companyName ??
+      (client?.profile && nameOf({ ...client.profile, type: 'user' })) ??
+      ticket.againstId
+    );
+  });
+  protected readonly statusName = computed(() => {
+    const { status } = this.case().ticket()!;
+    return TicketStatus.find(({ value }) => value === status)?.name ?? 'Archived';
+  });
+  protected readonly statuses = computed((): BrioMenuEntry[] =>
+    TicketStatus.map(({ name, value }) => ({
+      title: name,
+      disabled: value === this.case().ticket()!.status,
+      action: () => void this.case().statusOption(value),
+    })),
+  );
+  protected readonly moreOptions = computed((): BrioMenuEntry[] => {
+    const active = this.case();
+    const entries: BrioMenuEntry[] = [
+      { title: 'Case history', icon: 'schedule', action: () => active.viewHistory() },
+      { title: 'Case settings', icon: 'settings', action: () => active.editBasicDetailsOfCase() },
+    ];
+    const archive: BrioMenuEntry = {
+      title: 'Archive case',
+      icon: 'delete',
+      danger: true,
+      action: () => active.showCaseArchiveModal(),
+    };
+    return active.ticket()!.status === 'archived' ? entries : [...entries, archive];
+  });
+
+  protected readonly subject = computed(() => {
+    const [order, transfer, client] = [this.case().order(), this.case().transferRequest(), this.case().client()];
+    if (order) return { heading: `Order ${order.reference}`, facts: factsOfOrder(order) };
+    if (transfer) return { heading: `Payment ${transfer.reference}`, facts: factsOfTransfer(transfer) };
+    return client && { heading: 'Client', facts: factsOfClient(client) };
+  });
+  protected readonly facts = computed((): CaseFact[] => {
+    const active = this.case();
+    const ticket = active.ticket()!;
+    const { type, priority, dueDate, permissions, tags = [], teams = [], reopenReason } = ticket;
+    const own = active.roleOn(ticket);
+    const assignees = permissions.filter(({ accessLevel }) => accessLevel === 'assignee');
+    return [
+      ['Reference', ticket.againstId],
+      ['Priority', CM_Priority.find(({ value }) => value === priority)?.name ?? ''],
+      ['Type', TicketType.find(({ value }) => value === type)?.name ?? ''],
+      [active.isOverdue() ? 'Overdue since' : 'Due', new FormatDatePipe().transform(dueDate)],
+      ['Owner', active.ownerName() ?? ''],
+      ['Assignee', assignees.map(({ user }) => nameOf(user)).join(', ') || 'Nobody yet'],
+      ...(own ? [['Your role', own] as const] : []),
+      ['Client', active.isClientIncluded() ? 'Takes part' : 'Not included'],
+      ...(tags.length ? [['Tags', tags.map(({ name }) => name).join(', ')] as const] : []),
+      ...(teams.length ? [['Only for', teams.map(({ name }) => name).join(', ')] as const] : []),
+      ...(reopenReason ? [['Reopened', reopenReason] as const] : []),
+    ];
+  });
+}
+
+function factsOfOrder({
+  amountFrom,
+  currencyFrom,
+  amountTo,
+  currencyTo,
+  accountTo,
+  depositAccount,
+}: Order): CaseFact[] {
+  const recipient = accountTo ?? depositAccount;
+  return [
+    ['Sells', amountText(amountFrom, currencyFrom.currencyName)],
+    ['Buys', amountText(amountTo, currencyTo.currencyName)],
+    ...(recipient ? [['Recipient', AccountUtils.getTitle(recipient)] as const] : []),
+  ];
+}
+
+function factsOfTransfer({ amount, currency, type, state, account }: TransferRequest): CaseFact[] {
+  const words = new EnumFormatterPipe();
+  return [
+    ['Amount', amountText(amount, currency.currencyName)],
+    ['Kind', words.transform(type)],
+    ...(account ? [['Recipient', AccountUtils.getTitle(account)] as const] : []),
+    ['Status', words.transform(state)],
+  ];
+}
+
+function factsOfClient({ profile, company }: UserRecord): CaseFact[] {
+  return [
+    ['Name', profile ? nameOf({ ...profile, type: 'user' }) : ''],
+    ['E-mail', profile?.email ?? ''],
+    ['Company', company?.companyName ?? ''],
+  ];
+}

@@ -1,0 +1,234 @@
+import { computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getAuthData } from '@app/core/session/auth.state';
+import type { UserRecord } from '@app/core/session/user.record';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { ActiveCase } from '@app/domain/cases/active.case';
+import type { AccessEntry, CaseStatus, ConversationEntry, PersonStamp, SupportCase } from '@app/domain/cases/case';
+import type { CaseEntities } from '@app/domain/cases/case-management.service';
+import type { CaseEntity } from '@app/domain/cases/case.reference';
+import { authorStamp, nameOf, namedClient, writerForOperators } from '@app/domain/cases/person.stamp';
+import { isBlank, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
+import { getRole, includesClient, isOverdue, ownerOf } from './case.rules';
+import type { FoundMacro } from './macros/find-macro.component';
+
+/** A note stays among colleagues, a reply reaches the client. */
+export type MessageKind = 'note' | 'reply';
+
+/** The case that an operator works on. */
+export class OperatorCase extends ActiveCase {
+  protected readonly auth = inject(Store).selectSignal(getAuthData);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly changing = oneAtATime();
+  /** A change of the record is under way. */
+  readonly busy = this.changing.busy;
+  protected override readonly withNotes: boolean = true;
+
+  /** The client behind the case's reference, once known. */
+  readonly client = computed((): UserRecord | undefined => {
+    const subject = this.order() ?? this.transferRequest();
+    return subject ? clientOf(subject) : this.subjectOf('user');
+  });
+  readonly isClientIncluded = computed(() => includesClient(this.ticket()?.permissions));
+  readonly isOverdue = computed(() => isOverdue(this.ticket()));
+  readonly ownerName = computed(() => {
+    const owner = ownerOf(this.ticket()?.permissions);
+    return owner && nameOf(namedClient(owner, this.client()));
+  });
+  readonly watchers = computed(() => this.ticket()?.permissions.filter(isWatcher) ?? []);
+  readonly isUserWatching = computed(() => this.watchers().some(({ user }) => user.clientReference === this.own()));
+  /** Who reads a reply. */
+  readonly reader = computed(() => {
+    const client = this.ticket()?.permissions.find(({ user }) => user.type === 'user')?.user;
+    return client ? nameOf(namedClient(client, this.client())) : 'The client';
+  });
+
+  private readonly kinds = signal<Readonly<Record<string, MessageKind>>>({});
+  readonly activeTicketMessageType = computed(() => this.kinds()[this.ticket()?.id ?? ''] ?? 'note');
+  /** The editor waits for its first word. */
+  private placeholderActive = true;
+
+  readonly writerOf = (entry: ConversationEntry): PersonStamp => writerForOperators(entry, this.client());
+
+  /** What the signed-in operator may do on a case. */
+  roleOn(ticket: SupportCase): string {
+    return getRole(ticket, this.own());
+  }
+
+  changeMsgType(kind: MessageKind): void {
+    if (kind === 'reply' && !this.isClientIncluded()) this.toaster.warning('Client is not included in case.');
+    else this.kinds.update((kinds) => ({ ...kinds, [this.ticket()!.id]: kind }));
+  }
+
+  focusInEditor(): void {
+    this.placeholderActive = false;
+  }
+
+  focusOutEditor(): void {
+    this.placeholderActive = isBlank(this.message());
+  }
+
+  /** Puts a macro behind what was written in the case on which the picker was opened. */
+  addMacro(): void {
+    const ticket = this.ticket()!;
+    const load = () => lazy(import('./macros/find-macro.component')).then((m) => m.FindMacroComponent);
+    this.panels.open<unknown, FoundMacro>(load, { size: 'md' }).closed.subscribe((found) => {
+      if (found?.macro && this.ticket()?.id === ticket.id) this.addMacroToEditor(found.macro.response);
+    });
+  }
+
+  statusOption(status: CaseStatus): Promise<void> {
+    const change = ({ status: held }: SupportCase) => (held === status ? undefined : { status });
+    return this.save(['status', status], change, this.statusAuthor());
+  }
+
+  loggedInUserWatching(isWatching: boolean): Promise<void> {
+    const user = this.ownWatcher();
+    return isWatching ? this.watch(user) : this.watcherDelete(user);
+  }
+
+  addNewWatcherToPermissions(user: PersonStamp | null): Promise<void> | void {
+    if (!user) return undefined;
+    if (this.watchers().some((one) => one.user.clientReference === user.clientReference))
+      return this.toaster.warning('User is already assigned to case.');
+    return this.watch(user);
+  }
+
+  /** Takes away the watching alone: whatever else the person may do stays. */
+  watcherDelete({ clientReference }: PersonStamp): Promise<void> {
+    const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === clientReference;
+    return this.changeAccess(['unwatch', clientReference], (held) => held.filter((entry) => !isThis(entry)));
+  }
+
+  viewHistory(): void {
+    const load = () => lazy(import('./ticket-history.component')).then((m) => m.TicketHistoryComponent);
+    this.panels.open(load, { inputs: { ticketId: this.ticket()!.ticketId } });
+  }
+
+  editBasicDetailsOfCase(): void {
+    const load = () => lazy(import('./settings/ticket-setting.component')).then((m) => m.TicketSettingComponent);
+    this.panels.open(load, {
+      inputs: { ticket: this.ticket()!, user: this.client() },
+      outputs: { changed: (changed) => this.change(changed) },
+      size: 'md',
+    });
+  }
+
+  /** It stays on show until the list is loaded anew. */
+  showCaseArchiveModal(): void {
+    const { id } = this.ticket()!;
+    this.confirmation.showWithCodeSidePanel({
+      text: 'Archive this case',
+      callback: async () => {
+        await this.once.run<unknown>({
+          what: ['archive', id],
+          send: () => this.cases.deleteCase(id, { author: this.stamp() }),
+          done: async () => (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
+        });
+        this.change({ id, status: 'archived' });
+        this.toaster.success('Case Archived');
+      },
+    });
+  }
+
+  /** How the operator signs changes of the record. */
+  protected stamp(): PersonStamp {
+    const { team: _, ...stamp } = authorStamp(this.auth());
+    return { ...stamp, type: 'admin' };
+  }
+
+  protected author(): PersonStamp {
+    return { ...authorStamp(this.auth()), type: 'admin' };
+  }
+
+  protected statusAuthor(): PersonStamp | undefined {
+    return this.stamp();
+  }
+
+  protected ownWatcher(): PersonStamp {
+    return this.stamp();
+  }
+
+  protected override isPrivate(): boolean {
+    return this.activeTicketMessageType() === 'note';
+  }
+
+  protected override refusalOf(text: string): string | undefined {
+    if (isBlank(text) && this.placeholderActive) return super.refusalOf(text);
+    if (!this.isPrivate() && !this.isClientIncluded()) return 'Client is not included';
+    return isBlank(text) ? 'Message cannot be empty.' : undefined;
+  }
+
+  protected addMacroToEditor(response: string): void {
+    this.write(paragraphsOf([plainOf(this.message()), response].filter(Boolean).join(' ')));
+  }
+
+  protected override async lookUp(kind: CaseEntity, reference: string): Promise<CaseEntities[CaseEntity] | undefined> {
+    try {
+      return (await this.entityFor(kind, reference)).entity;
+    } catch (failure) {
+      if (this.ticket()?.againstId === reference) this.toaster.error(messageOf(failure));
+      return undefined;
+    }
+  }
+
+  protected entityFor(kind: CaseEntity, reference: string): Promise<{ entity: CaseEntities[CaseEntity] }> {
+    return this.cases.getCMEntityByReferenceClient(kind, reference);
+  }
+
+  /** Saves a change of the record, and shows it once it is accepted. */
+  protected save(
+    what: readonly unknown[],
+    changeOf: (held: SupportCase) => Partial<SupportCase> | undefined,
+    author?: PersonStamp,
+  ): Promise<void> {
+    const { id } = this.ticket()!;
+    return this.changing.run(async () => {
+      this.loader.setBusy();
+      try {
+        this.change({ ...(await this.put(id, what, changeOf, author)), id });
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  private watch(user: PersonStamp): Promise<void> {
+    const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === user.clientReference;
+    return this.changeAccess(['watch', user.clientReference], (held) =>
+      held.some(isThis) ? held : [...held, { accessLevel: 'watcher', user }],
+    );
+  }
+
+  private changeAccess(what: readonly unknown[], change: (held: AccessEntry[]) => AccessEntry[]): Promise<void> {
+    const changeOf = ({ permissions: held }: SupportCase) => {
+      const permissions = change(held);
+      return permissions.length === held.length ? undefined : { permissions };
+    };
+    return this.save(what, changeOf, this.stamp());
+  }
+
+  private own(): string | undefined {
+    return this.auth().profile?.profile?.reference;
+  }
+}
+
+function isWatcher({ accessLevel }: AccessEntry): boolean {
+  return accessLevel === 'watcher';
+}
+
+/** Back ends name the client of an order or payment `userRecord` or `user`. */
+function clientOf(subject: object): UserRecord | undefined {
+  const { userRecord, user } = subject as { userRecord?: UserRecord; user?: UserRecord };
+  return userRecord ?? user;
+}

@@ -1,0 +1,129 @@
+import { signal } from '@angular/core';
+import { endOfDay } from 'date-fns';
+
+import type { BrioDateRange } from '@brio/date-range.component';
+import type { CaseTag, SupportCase } from '@app/domain/cases/case';
+import { type CaseChoice, CaseDesk } from '@app/domain/cases/case.desk';
+import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
+import { OperatorCase } from './operator.case';
+
+/** "user" lists the operator's own cases, "order" those about one reference; else they are handed over. */
+export type InboxView = 'user' | 'order';
+
+export interface InboxContent {
+  viewType?: InboxView;
+  againstId?: string;
+  /** Nothing while the host still loads them. */
+  tickets?: readonly SupportCase[] | null;
+  total?: number;
+}
+
+const noDays: BrioDateRange = { from: null, to: null };
+
+/** The cases of an operator's inbox, narrowed by status and by more. */
+export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
+  readonly active = new OperatorCase({
+    find: (id) => this.records.find(id),
+    change: (changed) => {
+      this.records.change(changed);
+      this.tell(changed);
+    },
+  });
+
+  readonly selectedPriority = signal('all');
+  readonly selectedType = signal('all');
+  /** What the operator may do on the case. */
+  readonly selectedPermission = signal('all');
+  readonly selectedTags = signal<readonly CaseTag[]>([]);
+  readonly selectedDueBy = signal(noDays);
+  readonly selectedCreatedAt = signal(noDays);
+
+  private content: InboxContent = {};
+
+  /** `tell` is given each change of a record. */
+  constructor(private readonly tell: (changed: ChangedCase) => void = () => undefined) {
+    super('all');
+  }
+
+  /** Shows what the host has handed over, or loads it. Another client's cases, drafts and answers are gone at once. */
+  show(content: InboxContent): void {
+    const held = this.content;
+    this.content = content;
+    const isMoved = content.againstId !== held.againstId || content.viewType !== held.viewType;
+    // What was handed over for the last client is not this one's.
+    const tickets = isMoved && content.tickets === held.tickets ? undefined : content.tickets;
+    if (!isMoved && tickets?.length && namesOf(tickets) === namesOf(held.tickets)) return this.follow(tickets);
+
+    void this.active.setActiveTicket(undefined);
+    this.clear();
+    if (tickets === undefined && content.viewType) return void this.restart();
+    this.take(tickets === undefined ? [] : tickets, (content.viewType && content.total) || tickets?.length);
+    void this.active.setActiveTicket(tickets?.[0]);
+  }
+
+  /** Whether more than the status narrows the list. */
+  isNarrowed(): boolean {
+    const choices = [this.selectedPriority(), this.selectedType(), this.selectedPermission()];
+    const days = [this.selectedDueBy(), this.selectedCreatedAt()];
+    return choices.some((one) => one !== 'all') || !!this.selectedTags().length || days.some(({ from }) => !!from);
+  }
+
+  filterChange(): void {
+    void this.restart();
+  }
+
+  reset(): void {
+    this.clear();
+    void this.restart();
+  }
+
+  protected listed(): CaseChoice {
+    return {
+      ...this.searched(),
+      status: this.activeLabel(),
+      priority: this.selectedPriority(),
+      type: this.selectedType(),
+      permission: this.selectedPermission(),
+      dueDate: daysOf(this.selectedDueBy()),
+      createdAt: daysOf(this.selectedCreatedAt()),
+      tags: [...this.selectedTags()],
+    };
+  }
+
+  protected searched(): CaseChoice {
+    const { viewType, againstId } = this.content;
+    const { roleName, profile } = this.auth();
+    return {
+      againstId: viewType === 'order' ? againstId : undefined,
+      reference: viewType === 'user' ? profile?.profile?.reference : undefined,
+      team: roleName,
+      isClient: false,
+    };
+  }
+
+  protected override isReady(): boolean {
+    return this.content.viewType !== 'order' || !!this.content.againstId;
+  }
+
+  /** Newer copies of the same records: the case on show stays. */
+  private follow(tickets: readonly SupportCase[]): void {
+    for (const ticket of tickets) {
+      this.records.change(ticket);
+      this.active.ticket.update((shown) => (shown?.id === ticket.id ? ticket : shown));
+    }
+  }
+
+  private clear(): void {
+    for (const choice of [this.selectedPriority, this.selectedType, this.selectedPermission]) choice.set('all');
+    for (const days of [this.selectedDueBy, this.selectedCreatedAt]) days.set(noDays);
+    this.selectedTags.set([]);
+  }
+}
+
+function daysOf({ from, to }: BrioDateRange): string | null {
+  return from && to ? JSON.stringify([from, endOfDay(to)]) : null;
+}
+
+function namesOf(tickets?: readonly SupportCase[] | null): string {
+  return JSON.stringify(tickets?.map(({ id }) => id));
+}

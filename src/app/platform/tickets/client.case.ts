@@ -1,0 +1,29 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { ActiveCase } from '@app/domain/cases/active.case';
+import type { ConversationEntry, PersonStamp } from '@app/domain/cases/case';
+import { writerOf } from '@app/domain/cases/person.stamp';
+
+/** The case that a client has on show. */
+export class ClientCase extends ActiveCase {
+  private readonly reader = inject(Store).selectSignal(getUserProfileData);
+
+  readonly writerOf = (entry: ConversationEntry): PersonStamp => {
+    const writer = writerOf(entry, this.reader());
+    return writer.type === 'user' ? { ...writer, team: '' } : writer;
+  };
+
+  protected author(): PersonStamp {
+    const { reference, id } = this.reader()?.profile ?? {};
+    return {
+      clientReference: reference,
+      firstName: 'client',
+      lastName: '',
+      type: 'user',
+      email: 'client email',
+      lumraId: id,
+    };
+  }
+}
