@@ -3,6 +3,7 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
@@ -138,6 +139,8 @@ export function createWorld() {
     notes: [...reminders.flatMap(({ notes }) => notes ?? []), ...createNotes(people)] as AdminNote[],
     /** The newest first. */
     adminActions: createActions(people),
+    /** Records that operators look at again. */
+    schedules: [] as ScheduleRecord[],
     /** The newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),

@@ -30,7 +30,7 @@ const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).t
 const round = (amount: number) => Math.round(amount * 100) / 100;
 const userRecord = (id: number, companyId: number, companyName: string) => ({
   id,
-  profileId: id,
+  profileId: 9000 + id,
   companyId,
   company: { id: companyId, companyName, reference: `C-${40_000 + companyId}` },
 });
