@@ -73,6 +73,7 @@ import { TransactionBeneficiaryNotesComponent } from '../app/admin/recipients/tr
         }
       </div>
       @if (order(); as order) {
+        <h2 class="text-lg font-bold">{{ client()?.company?.companyName }}</h2>
         <br-tabs label="Widgets">
           @if (order.exchangeLaterStatus) {
             <br-tab heading="Bids">
@@ -166,7 +167,9 @@ export class OrdersSectionComponent {
   });
   protected readonly accounts = rxResource({
     stream: () =>
-      this.wallets.getAllVirtualAccounts({ listAll: true }).pipe(map(({ items }) => items as BankAccount[])),
+      this.wallets
+        .getAllVirtualAccounts({ listAll: true, userId: 101 })
+        .pipe(map(({ items }) => items as BankAccount[])),
   });
   protected readonly openAccount = signal<number | null>(null);
 

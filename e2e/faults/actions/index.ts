@@ -8,6 +8,7 @@ import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { orders } from './orders';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -31,6 +32,7 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...orders,
   ...account,
   ...developerApi,
 ];

@@ -1,6 +1,19 @@
-import { Component, booleanAttribute, input, signal } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  afterNextRender,
+  booleanAttribute,
+  inject,
+  DestroyRef,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
+
+/** In pixels. */
+const FOLDED = 160;
 
 /** A card for something long: it shows the beginning, and the rest on demand. */
 @Component({
@@ -11,19 +24,36 @@ import { BrioButtonComponent } from '@brio/button.component';
     '[class]': "highlight() ? 'border-warning' : 'border-line'",
   },
   template: `
-    <div [class]="isExpanded() ? '' : 'max-h-40 overflow-hidden'"><ng-content /></div>
-    <br-button
-      class="mt-2 -ml-3"
-      size="sm"
-      variant="quiet"
-      [label]="isExpanded() ? 'Show less' : 'Show more'"
-      (onClick)="isExpanded.set(!isExpanded())"
-    />
+    <div class="overflow-hidden" [style.max-height.px]="isExpanded() ? null : folded">
+      <div #content><ng-content /></div>
+    </div>
+    @if (isLong()) {
+      <br-button
+        class="mt-2 -ml-3"
+        size="sm"
+        variant="quiet"
+        [label]="isExpanded() ? 'Show less' : 'Show more'"
+        (onClick)="isExpanded.set(!isExpanded())"
+      />
+    }
   `,
 })
 export class ExpandableCardComponent {
   /** It needs somebody's attention. */
   readonly highlight = input(false, { transform: booleanAttribute });
 
+  protected readonly folded = FOLDED;
   protected readonly isExpanded = signal(false);
+  protected readonly isLong = signal(false);
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+
+  constructor() {
+    const page = inject(DestroyRef);
+    afterNextRender(() => {
+      const content = this.content().nativeElement;
+      const observer = new ResizeObserver(() => this.isLong.set(content.offsetHeight > FOLDED));
+      observer.observe(content);
+      page.onDestroy(() => observer.disconnect());
+    });
+  }
 }

@@ -25,6 +25,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { headingLevel } from '@brio/heading-level';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
@@ -71,6 +72,7 @@ export class OrderManageOffersComponent {
   private readonly chat = this.store.selectSignal(getChat);
   private readonly admin = this.store.selectSignal(getAdmin);
   protected readonly busy = this.money.busy;
+  protected readonly level = headingLevel();
   protected readonly manageMarketPlaceWrite = inject(AppDataService).checkIfPermissionExist(
     CorePermission.writeExchangeLater,
   );

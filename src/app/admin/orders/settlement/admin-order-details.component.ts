@@ -15,7 +15,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
-import { FormatDateTimeZone } from '@app/core/format/format-date-time-zone.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -42,6 +42,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
+import { headingLevel } from '@brio/heading-level';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { lazy } from '@brio/lazy';
@@ -78,7 +79,7 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     BrioRadioGroupComponent,
     BrioSkeletonComponent,
     EscrowBalanceComponent,
-    FormatDateTimeZone,
+    FormatTimePipe,
     FormsModule,
     InternalTransferComponent,
     OrderAddMoneyComponent,
@@ -107,6 +108,7 @@ export class AdminOrderDetailsComponent {
   private readonly page = inject(DestroyRef);
   private readonly money = moneyActionsOf(() => this.order().id);
   protected readonly busy = this.money.busy;
+  protected readonly level = headingLevel();
   protected readonly manageMarketPlaceWrite = inject(AppDataService).checkIfPermissionExist(
     CorePermission.writeExchangeLater,
   );
@@ -133,6 +135,8 @@ export class AdminOrderDetailsComponent {
     this.transactions()?.find(({ mode }) => mode === 'escrow_to_user'),
   );
   protected readonly accountTo = computed(() => this.depositAccount() ?? this.shown().depositAccount ?? null);
+  /** Until then, the conversion is the next step, not the payout. */
+  protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
   protected readonly step = computed(() => {
     const { status, transactionState } = this.shown();
     if (status === 'order_placed') return 'recipient';

@@ -17,18 +17,25 @@ interface Bullet {
   selector: 'app-transaction-detail',
   host: { class: 'block' },
   template: `
-    <dl class="text-control">
-      @for (row of bullets(); track $index) {
-        <div class="flex min-h-8 items-center gap-3" [class.font-bold]="row.head" [class.mt-3]="isSection(row)">
-          <dt class="shrink-0" [class.text-ink-soft]="!row.head">{{ row.key }}</dt>
-          <dd class="ml-auto min-w-0 text-right wrap-anywhere">
-            @if (!isSection(row)) {
-              {{ bankText(row.key, row.value ?? '') || '-' }}
+    <div class="grid grid-cols-[repeat(auto-fit,minmax(15rem,1fr))] gap-x-10 gap-y-4 text-control">
+      @for (group of groups(); track $index) {
+        <div>
+          @if (group.heading) {
+            <p class="font-bold">{{ group.heading }}</p>
+          }
+          <dl>
+            @for (row of group.rows; track row.key) {
+              <div class="flex min-h-8 items-center gap-3" [class.font-bold]="row.head">
+                <dt class="shrink-0" [class.text-ink-soft]="!row.head">{{ row.key }}</dt>
+                <dd class="ml-auto min-w-0 text-right wrap-anywhere">
+                  {{ bankText(row.key, row.value ?? '') || '-' }}
+                </dd>
+              </div>
             }
-          </dd>
+          </dl>
         </div>
       }
-    </dl>
+    </div>
   `,
 })
 export class TransactionDetailComponent {
@@ -69,7 +76,13 @@ export class TransactionDetailComponent {
     ];
   });
 
-  protected isSection(row: Bullet): boolean {
-    return !!row.head && !('value' in row);
-  }
+  /** Each account stands beside the amount, under its own heading. */
+  protected readonly groups = computed(() => {
+    const groups: { heading?: string; rows: Bullet[] }[] = [{ rows: [] }];
+    for (const row of this.bullets()) {
+      if (row.head && !('value' in row)) groups.push({ heading: row.key, rows: [] });
+      else groups.at(-1)!.rows.push(row);
+    }
+    return groups;
+  });
 }
