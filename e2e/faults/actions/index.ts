@@ -15,6 +15,7 @@ import { recipients } from './recipients';
 import { registration } from './registration';
 import { signIn } from './sign-in';
 import { team } from './team';
+import { treasury } from './treasury';
 import { wallets } from './wallets';
 
 export const actions: Action[] = [
@@ -33,6 +34,7 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...orders,
+  ...treasury,
   ...account,
   ...developerApi,
 ];
