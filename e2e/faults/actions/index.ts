@@ -2,6 +2,7 @@ import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
 import { cards } from './cards';
+import { cases } from './cases';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
@@ -34,6 +35,7 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...orders,
+  ...cases,
   ...treasury,
   ...account,
   ...developerApi,
