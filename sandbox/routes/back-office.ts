@@ -187,13 +187,6 @@ export function backOfficeRoutes(world: World) {
       for (const one of meant) one.state = false;
       return c.json({ success: true });
     })
-    .patch(office.policies.ofUser, async (c) => {
-      const { companyId } = client(c);
-      const policies = await c.req.json();
-      for (const { record } of world.people)
-        if (record.companyId === companyId) record.companySettings = { ...record.companySettings, ...policies };
-      return c.json({ success: true });
-    })
     .patch(office.currency, async (c) => {
       const currency = byId(world.money.currencies, c.req.param('id')) ?? refuse(404, 'There is no such currency.');
       return c.json({ currency: Object.assign(currency, await c.req.json()) });

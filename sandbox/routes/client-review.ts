@@ -88,11 +88,6 @@ export function clientReviewRoutes(world: World) {
       world.onboarding.set(onboarding.companyId, onboarding);
       return c.json({ success: true }, 201);
     })
-    .post(office.clients.officers, async (c) => {
-      const { email } = await c.req.json();
-      if (!email) refuse(422, 'An owner needs an e-mail address.');
-      return c.json({ success: true }, 201);
-    })
     .get(office.roles.parent, (c) => {
       const name = c.req.param('name');
       return c.json({

@@ -8,6 +8,7 @@ import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { hold } from '../world/approvals';
+import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { market, termsOf } from '../world/marketplace';
@@ -42,6 +43,11 @@ export function paymentRoutes(world: World) {
     return found ?? refuse(400, 'Wallet does not exist for this currency.');
   };
 
+  const demandLimits = (companyId: number | undefined, currencyId: number, amount: number) => {
+    const broken = brokenLimit(world, companyId, currencyId, amount);
+    if (broken) refuse(400, broken);
+  };
+
   const { showOrder, funded } = market(world);
 
   /** What an order says when it is booked or changed. A live rate holds the quote it was made on. */
@@ -58,6 +64,7 @@ export function paymentRoutes(world: World) {
       refuse(400, `Enter at least ${from.minimumTransactionAmount} ${from.currencyName}.`);
     if (amount > Number(from.dailyLimit))
       refuse(400, `Daily limit of ${from.dailyLimit} ${from.currencyName} reached.`);
+    demandLimits(record.companyId, from.id, amount);
     const { expiry, currencyFrom: _from, currencyTo: _to, ...rest } = given;
     const pair = { currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id };
     const shared = { ...rest, ...pair, rate, expiry: expiry && `${expiry}` };
@@ -66,8 +73,8 @@ export function paymentRoutes(world: World) {
     // A trade at the client's own rate stands on the marketplace, with a share of it held back.
     const trade = { ...shared, ...termsOf(amount, rate) };
     const wallet = usualWallet(world, record.companyId, from.id);
-    const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(changed) : 0;
-    const lock = lockOfTrade(trade) - held;
+    const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
+    const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - held;
     if (lock > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${from.currencyName} wallet does not hold the ${lock / 100} ${from.currencyName} to lock.`);
     return trade;
@@ -146,6 +153,11 @@ export function paymentRoutes(world: World) {
     if (!account && !business) refuse(400, 'Choose who receives the money.');
     if (!(Number(payment.sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
     const caller = c.get('caller');
+    const { bankOutDisabled, walletOutDisabled, blockB2BTransfer } = caller.record.companySettings ?? {};
+    if (isPayout ? bankOutDisabled : walletOutDisabled || blockB2BTransfer)
+      refuse(409, 'Payments like this one are blocked for your business. Please contact support.');
+    const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
+    demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
     // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
     if (world.companiesWithoutTeam.has(caller.record.companyId!)) {
       demandCode(c);

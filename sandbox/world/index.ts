@@ -12,6 +12,13 @@ import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createDesk } from './desk';
 import { createApiAccess, createApiClients, createTestCases } from './api';
+import {
+  type PaymentSetting,
+  createAnswers,
+  createFxLimits,
+  createIdentityProfiles,
+  createLockInRules,
+} from './client-details';
 import { createCardPayments, createCards } from './cards';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments, createSupportingDocuments } from './documents';
@@ -152,6 +159,14 @@ export function createWorld() {
     adminActions: createActions(people),
     /** Records that operators look at again. */
     schedules: [] as ScheduleRecord[],
+    fxLimits: createFxLimits(),
+    lockInRules: createLockInRules(),
+    /** By the client's record. */
+    paymentSettings: new Map<number, PaymentSetting>(),
+    /** What clients have answered: by record, then by question. */
+    givenAnswers: createAnswers(),
+    /** What the identity vendor holds, by profile reference. */
+    identityProfiles: createIdentityProfiles(),
     /** The newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),

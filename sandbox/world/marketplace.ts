@@ -166,7 +166,7 @@ export function market(world: World) {
     if (!(bid.amount > 0 && Number(bid.amountTo) > 0)) refuse(400, 'Enter an amount and a rate above 0.');
     if (cents(bid.amountTo) > cents(open)) refuse(400, `This trade has ${open} ${currencyFrom.currencyName} left.`);
     const wallet = usualWallet(world, companyId, currencyTo.id);
-    if (lockOfBid(bid, order) - held > (wallet ? available(world, wallet) : 0))
+    if (lockOfBid(world, { ...bid, companyId }, order) - held > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
   };
 
@@ -289,7 +289,7 @@ export function market(world: World) {
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
       const revised = { rate, amount, amountTo: round(amount / rate) };
-      if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(offer, order));
+      if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
       else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
         refuse(400, 'This is more than your trade has left.');
       change(offer, { ...revised, ...turnOf(side === 'bidder' ? 'owner' : 'bidder') });

@@ -17,6 +17,7 @@ export const operatorEndpoints = {
     verification: '/admin/clients/:userId/automatic-verification',
     identityData: '/admin/clients/:userId/identity-data',
     report: '/admin/clients/:userId/report',
+    apiAccess: '/admin/clients/:userId/api-access',
   },
   /** What operators have done to a client as a whole, or to its money. */
   actions: {

@@ -107,7 +107,12 @@ export interface IdentityChecks {
     directors?: unknown;
     error?: string;
   };
-  shuftiProVerificationResponse?: { proofs?: { face?: Proof; document?: Proof; address?: Proof } };
+  shuftiProVerificationResponse?: {
+    /** How the check ended. */
+    event?: string;
+    proofs?: { face?: Proof; document?: Proof; address?: Proof };
+  };
+  shuftiProBusinessAMLResponse?: { reference?: string; event?: string };
 }
 
 /** Every user, operator or client. What the back end sends beyond these fields passes through unchanged. */
@@ -127,6 +132,9 @@ export interface UserRecord {
   roleId?: number;
   emailHashForIntercom?: string;
   kycVendorData?: IdentityChecks;
+  /** Where the client stands with the account managers, and with compliance. */
+  amStatus?: string;
+  cmStatus?: string;
   riskScores?: string;
   bankRiskScores?: string;
   bankRisk?: string;

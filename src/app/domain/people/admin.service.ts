@@ -34,8 +34,13 @@ import type {
   TransactionStatistics,
   UnfreezeRequest,
 } from './operator.records';
-import type { SignInResult } from '@app/core/session/session';
-import { type CompanySettings, EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
+import type { ApiAccess, SignInResult } from '@app/core/session/session';
+import {
+  type CompanySettings,
+  EPlatformAccessType,
+  type IdentityChecks,
+  UserRecord,
+} from '@app/core/session/user.record';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 /** A role as the back end sends it. */
@@ -69,8 +74,10 @@ interface Policy {
   blockB2BTransfer?: boolean;
 }
 
-interface PaymentSetting {
+export interface PaymentSetting {
   id: number;
+  /** Exchanges are booked with a vendor before the client’s money is there. */
+  isPreBookFxEnabled?: boolean;
   autoFxDisabledVendors: number[] | null;
 }
 
@@ -247,8 +254,8 @@ export class AdminService {
     userId: string,
     isAdminAccount: boolean | null,
     newAccountName: string,
-    virtualAccountProvider: string,
-    virtualAccountCurrency: string,
+    virtualAccountProvider?: string,
+    virtualAccountCurrency?: string,
   ): Observable<{ account: BankAccount }> {
     const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
     return this.api.post(`/admin/users/${encodeURIComponent(userId)}/virtual-accounts`, account);
@@ -283,7 +290,7 @@ export class AdminService {
   }
 
   /** What the identity vendor knows of a client. */
-  getUserAMLDetails(userId: Id): Observable<{ kycVendorData: Record<string, unknown> }> {
+  getUserAMLDetails(userId: Id): Observable<{ kycVendorData?: IdentityChecks }> {
     return this.api.get(endpoint(office.clients.identityData, { userId }));
   }
 
@@ -319,6 +326,19 @@ export class AdminService {
 
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
     return this.api.get(endpoint(office.clients.wallet, { userId, currencyId }));
+  }
+
+  /** From where a client's own systems may call, and how many keys they have. */
+  getApiAccess(userId: Id): Observable<{ apiKeyData?: ApiAccess; keys: number }> {
+    return this.api.get(endpoint(office.clients.apiAccess, { userId }));
+  }
+
+  saveApiAddresses(userId: Id, ips: string[]): Observable<unknown> {
+    return this.api.patch(endpoint(office.clients.apiAccess, { userId }), { ips });
+  }
+
+  revokeApiAccess(userId: Id): Observable<unknown> {
+    return this.api.delete(endpoint(office.clients.apiAccess, { userId }));
   }
 
   // What is done to a client
