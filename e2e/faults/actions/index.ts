@@ -1,3 +1,4 @@
+import { clientReview } from './client-review';
 import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
@@ -28,13 +29,14 @@ export const actions: Action[] = [
   ...cards,
   ...classicMoney,
   ...marketplace,
+  ...orders,
   ...wallets,
   ...recipients,
   ...signIn,
   ...registration,
   ...team,
   ...operators,
-  ...orders,
+  ...clientReview,
   ...cases,
   ...treasury,
   ...account,

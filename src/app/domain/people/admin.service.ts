@@ -51,6 +51,11 @@ export interface AvailableRole {
   parentRole?: { name: string };
 }
 
+/** What a client asks to have changed, with the client's own record as far as lists show it. */
+export type ClientChange = ProfileChangeRequest & { id: number; createdAt?: string } & Partial<
+    Pick<UserRecord, 'profile' | 'company' | 'onboardingData'>
+  >;
+
 interface UserAnswer {
   user: UserRecord;
 }
@@ -372,7 +377,7 @@ export class AdminService {
 
   // Changes that clients have asked for
 
-  getProfileChanges(query: object): Observable<Page<ProfileChangeRequest & { id: number }>> {
+  getProfileChanges(query: object): Observable<Page<ClientChange>> {
     return this.api.get(office.changes.all, query);
   }
 
