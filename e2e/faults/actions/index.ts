@@ -10,6 +10,7 @@ import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { orders } from './orders';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -28,6 +29,7 @@ export const actions: Action[] = [
   ...cards,
   ...classicMoney,
   ...marketplace,
+  ...orders,
   ...wallets,
   ...recipients,
   ...signIn,

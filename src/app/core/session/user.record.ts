@@ -128,6 +128,7 @@ export interface UserRecord {
   companyId?: number;
   company?: Company;
   profile?: UserProfile;
+  profileId?: number;
   companySettings?: CompanySettings;
   onboardingData?: OnboardingData;
   profileSettings?: ProfileSettings;
