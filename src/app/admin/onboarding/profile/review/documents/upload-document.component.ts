@@ -59,11 +59,7 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
         [options]="countries"
         [(value)]="selectedCountry"
       />
-      <br-file-drop
-        label="File"
-        [disabled]="!isReady()"
-        (picked)="processFile($event)"
-      />
+      <br-file-drop label="File" [disabled]="!isReady()" (picked)="processFile($event)" />
       @if (categories().length) {
         <section>
           <h3 class="font-bold">Or replace the file of a document</h3>
