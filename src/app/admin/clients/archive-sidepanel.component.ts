@@ -19,7 +19,9 @@ import type { TransactionStatistics } from '@app/domain/people/operator.records'
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { type Standing, type UserActionName, standingFor } from './standing';
@@ -39,8 +41,9 @@ import { type Standing, type UserActionName, standingFor } from './standing';
   template: `
     <form #form="ngForm" (ngSubmit)="submit(form)">
       <br-panel [heading]="standing()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
-        <p>
-          <b>{{ user().company?.companyName }}</b> <span class="text-ink-soft">{{ user().company?.reference }}</span>
+        <p class="flex flex-wrap gap-x-2">
+          <b>{{ user().company?.companyName }}</b>
+          <span class="text-ink-soft">{{ user().company?.reference }}</span>
         </p>
         @if (statsData(); as stats) {
           <dl class="grid grid-cols-2 gap-x-4 gap-y-2 border-y border-line py-4">
@@ -53,17 +56,12 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           </dl>
         }
         @if (statsData()?.activeVirtualBankAccounts && !isUnlinked()) {
-          <br-banner kind="warning">
-            This client can still be paid through its bank accounts.
-            <br-button
-              class="mt-3 block"
-              size="sm"
-              variant="secondary"
-              label="Unlink all IBANs"
-              [busy]="unlinking.busy()"
-              (onClick)="unlinkAllIbans()"
-            />
-          </br-banner>
+          <br-banner
+            kind="warning"
+            text="This client can still be paid through its bank accounts."
+            action="Unlink all IBANs"
+            (onAction)="askToUnlink()"
+          />
         }
         <br-select
           name="action"
@@ -125,6 +123,7 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
   protected readonly saving = onceOnly();
   protected readonly unlinking = oneAtATime();
 
@@ -196,6 +195,19 @@ export class ArchiveSidepanelComponent implements OnInit {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  protected askToUnlink(): void {
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Unlink all IBANs?',
+        text: `Nobody can pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
+        verb: 'Unlink all IBANs',
+        wayOut: 'Keep them',
+        danger: true,
+        action: () => this.unlinkAllIbans(),
+      },
+    });
   }
 
   unlinkAllIbans(): Promise<void> {

@@ -50,6 +50,12 @@ const explanations = {
   template: `
     <form #form="ngForm" (ngSubmit)="isUnfreeze() ? unfreeze(form) : submit(form)">
       <br-panel [heading]="isUnfreeze() ? 'Unfreeze' : 'Freeze'" [busy]="busy()" [done]="isDone()">
+        @if (user()?.company; as company) {
+          <p class="flex flex-wrap gap-x-2">
+            <b>{{ company.companyName }}</b>
+            <span class="text-ink-soft">{{ company.reference }}</span>
+          </p>
+        }
         <section>
           <h3 class="font-bold">{{ freezeDescriptionInfo().info }}</h3>
           <p class="mt-1 text-ink-soft">{{ freezeDescriptionInfo().message }}</p>
@@ -204,7 +210,7 @@ export class FreezingSidepanelComponent implements OnInit {
 
   /** Once it is lifted, there is nothing left that a second request could lift. */
   async unfreeze({ valid }: NgForm): Promise<void> {
-    if (!valid) return;
+    if (!valid || !this.kind() || !this.account()) return;
     await this.lifting.run(() =>
       this.finish('Un-freezed successfully', async () => {
         await firstValueFrom(this.admin.unfreeze(this.release()));
