@@ -9,7 +9,9 @@ test('a reminder opens its note, and an answer with a mention reaches the collea
   await signIn(page, 'idris@lumra.example');
   await signIn(hers, 'ines@lumra.example');
 
-  await page.getByRole('button', { name: 'Notifications' }).click();
+  await page.getByRole('button', { name: 'Profile, Idris Vance' }).click();
+  await page.getByRole('menuitem', { name: 'Classic interface' }).click();
+  await page.getByRole('button', { name: /^Notifications/ }).click();
   await page.getByRole('tab', { name: 'Reminders' }).click();
   await page.getByRole('button', { name: /Call Hollis & Wren/ }).click();
   const note = page.getByRole('dialog', { name: 'Note' });
@@ -25,7 +27,7 @@ test('a reminder opens its note, and an answer with a mention reaches the collea
   await expect(note.getByRole('listitem')).toContainText('Idris Vance');
   await expect(reply).toBeEmpty();
 
-  await hers.getByRole('button', { name: 'Notifications' }).click();
+  await hers.getByRole('button', { name: /^Notifications/ }).click();
   await expect(hers.getByText('Idris mentioned you: Done. Can you take over @Ines from here?')).toBeVisible();
 });
 
