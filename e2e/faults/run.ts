@@ -26,6 +26,8 @@ const kept = [
   'approvals',
   'cards',
   'paymentLinks',
+  'adminActions',
+  'notes',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
