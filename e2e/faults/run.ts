@@ -28,6 +28,8 @@ const kept = [
   'paymentLinks',
   'adminActions',
   'notes',
+  'treasury',
+  'liquidity',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
@@ -104,8 +106,9 @@ export class Run {
     const { page, world, action } = this;
     // The last page must not act on the new world.
     await page.goto('/favicon.svg');
-    const { money, ...others } = structuredClone(this.snapshot);
+    const { money, liquidity, ...others } = structuredClone(this.snapshot);
     Object.assign(world.money, money);
+    Object.assign(world.liquidity, liquidity);
     Object.assign(world, others);
     world.faults.length = 0;
     world.sessions.clear();

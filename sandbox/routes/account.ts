@@ -72,8 +72,8 @@ export function accountRoutes(world: World) {
         ...record,
         ...changes,
         riskScores,
-        profile: { ...record.profile, ...profile },
-        company: record.company && { ...record.company, ...company, riskScores },
+        profile: { ...record.profile, ...flags(profile) },
+        company: record.company && { ...record.company, ...flags(company), riskScores },
         companySettings: { ...record.companySettings, ...companySettings },
         onboardingData: { ...record.onboardingData, ...onboardingData },
       };
@@ -103,3 +103,12 @@ export function accountRoutes(world: World) {
       return c.json({ success: true });
     });
 }
+
+/** Some flags come as texts. */
+const flags = (part: object = {}) =>
+  Object.fromEntries(
+    Object.entries(part).map(([name, value]) => [
+      name,
+      value === 'true' || value === 'false' ? value === 'true' : value,
+    ]),
+  );

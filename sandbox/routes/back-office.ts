@@ -86,7 +86,6 @@ export function backOfficeRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get(office.clients.all, (c) => c.json(paged(c, clients())))
     .get(office.clients.byReference, (c) =>
       c.json({
         result:

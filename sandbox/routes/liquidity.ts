@@ -13,15 +13,15 @@ const nextId = (held: { id: number }[]) => Math.max(0, ...held.map(({ id }) => i
 
 /** The currency that the platform has bought, and who converts for it. */
 export function liquidityRoutes(world: World) {
-  const { providers, topUps, processors, channels, used } = world.liquidity;
-  const topUp = (id: string): HeldTopUp => byId(topUps, id) ?? refuse(404, 'There is no such top-up.');
+  const stock = world.liquidity;
+  const topUp = (id: string): HeldTopUp => byId(stock.topUps, id) ?? refuse(404, 'There is no such top-up.');
   const channel = (id: string | number): FxChannelRecord =>
-    byId(channels, id) ?? refuse(404, 'There is no such channel.');
+    byId(stock.channels, id) ?? refuse(404, 'There is no such channel.');
 
   /** With its provider and currencies, as they are named now. */
   const completed = (given: Partial<LiquidityTopUpRecord>) => {
     const [from, to] = [given.currencyFromId, given.currencyToId].map((id) => byId(world.money.currencies, id));
-    const provider = byId(providers, given.providerId) ?? refuse(422, 'Choose a provider.');
+    const provider = byId(stock.providers, given.providerId) ?? refuse(422, 'Choose a provider.');
     if (!from || !to || from === to) return refuse(422, 'Choose two currencies.');
     if (![given.topUpAmount, given.topUpAmountFrom, given.dealRate, given.sellRate].every((one) => Number(one) > 0))
       refuse(422, 'Enter amounts and rates above 0.');
@@ -30,18 +30,19 @@ export function liquidityRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get(liquidity.providers, (c) => c.json({ providers }))
+    .get(liquidity.providers, (c) => c.json({ providers: stock.providers }))
     .post(liquidity.newProvider, async (c) => {
       const providerName = `${(await c.req.json()).providerName ?? ''}`.trim();
       if (!providerName) refuse(422, 'Enter the name of the provider.');
-      if (providers.some((one) => one.providerName === providerName)) refuse(409, 'This provider is listed already.');
-      const newProvider = { id: nextId(providers), providerName };
-      providers.push(newProvider);
+      if (stock.providers.some((one) => one.providerName === providerName))
+        refuse(409, 'This provider is listed already.');
+      const newProvider = { id: nextId(stock.providers), providerName };
+      stock.providers.push(newProvider);
       return c.json({ newProvider }, 201);
     })
     .get(liquidity.topUps, (c) => {
       const { dateFrom, dateTo, type } = c.req.query();
-      const found = topUps.filter(
+      const found = stock.topUps.filter(
         (one) =>
           one.type === type &&
           Date.parse(one.createdAt) >= Number(dateFrom) &&
@@ -51,7 +52,7 @@ export function liquidityRoutes(world: World) {
     })
     .post(liquidity.newTopUp, async (c) => {
       const given = completed(await c.req.json());
-      const id = nextId(topUps);
+      const id = nextId(stock.topUps);
       const newTopUp = {
         ...{ reference: `LQ-${7_500 + id}`, tradeReference: `TD-${91_000 + id}` },
         ...given,
@@ -60,13 +61,13 @@ export function liquidityRoutes(world: World) {
         createdAt: new Date().toISOString(),
         type: 'Manual',
       } as HeldTopUp;
-      topUps.unshift(newTopUp);
+      stock.topUps.unshift(newTopUp);
       return c.json({ newTopUp }, 201);
     })
     .get(liquidity.availableTopUps, (c) => {
       const { currencyFromId, currencyToId, transactionAmount } = c.req.query();
       return c.json({
-        availableTopups: topUps.filter(
+        availableTopups: stock.topUps.filter(
           (one) =>
             `${one.currencyFromId}` === currencyFromId &&
             `${one.currencyToId}` === currencyToId &&
@@ -79,18 +80,18 @@ export function liquidityRoutes(world: World) {
       const order = world.money.orders.find((one) => one.reference === reference);
       if (!order) return refuse(404, 'There is no such order.');
       if (!order.executedRate) refuse(409, 'This order has not been converted.');
-      const taken = used.get(reference);
+      const taken = stock.used.get(reference);
       if (taken) taken.topUp.remainingAmount += taken.amount;
-      used.delete(reference);
+      stock.used.delete(reference);
       return c.json({ order: Object.assign(order, { executedRate: null, updatedAt: new Date().toISOString() }) });
     })
     .get(liquidity.providerOf, (c) => {
-      const found = topUps.find(({ reference }) => reference === c.req.param('reference'));
+      const found = stock.topUps.find(({ reference }) => reference === c.req.param('reference'));
       return c.json({ provider: found?.provider ?? null });
     })
     .get(liquidity.topUpsOfPair, (c) => {
       const { from, to } = c.req.param();
-      const found = topUps.filter((one) => `${one.currencyFromId}` === from && `${one.currencyToId}` === to);
+      const found = stock.topUps.filter((one) => `${one.currencyFromId}` === from && `${one.currencyToId}` === to);
       return c.json({ topUps: found });
     })
     .patch(liquidity.topUp, async (c) => {
@@ -104,14 +105,14 @@ export function liquidityRoutes(world: World) {
     .delete(liquidity.topUp, (c) => {
       const held = topUp(c.req.param('id'));
       if (held.remainingAmount < held.topUpAmount) refuse(409, 'Orders have used this top-up: it stays.');
-      topUps.splice(topUps.indexOf(held), 1);
+      stock.topUps.splice(stock.topUps.indexOf(held), 1);
       return c.json({ success: true });
     })
 
-    .get(liquidity.processors, (c) => c.json({ providers: processors }))
+    .get(liquidity.processors, (c) => c.json({ providers: stock.processors }))
     .get(liquidity.channels, (c) => {
       const { providerId, type } = c.req.query();
-      const found = channels.filter((one) => `${one.fxProcessorId}` === providerId && one.type === type);
+      const found = stock.channels.filter((one) => `${one.fxProcessorId}` === providerId && one.type === type);
       return c.json(paged(c, found));
     })
     .post(liquidity.newChannel, async (c) => {
@@ -121,8 +122,8 @@ export function liquidityRoutes(world: World) {
         one.type === given.type &&
         one.deliveringCurrency === given.deliveringCurrency;
       if (!given.deliveringCurrency) refuse(422, 'Choose a currency.');
-      if (channels.some(isSame)) refuse(409, `There is a channel for ${given.deliveringCurrency} already.`);
-      channels.push({ ...given, id: nextId(channels) });
+      if (stock.channels.some(isSame)) refuse(409, `There is a channel for ${given.deliveringCurrency} already.`);
+      stock.channels.push({ ...given, id: nextId(stock.channels) });
       return c.json({ success: true }, 201);
     })
     .patch(liquidity.changedChannel, async (c) => {
@@ -131,7 +132,7 @@ export function liquidityRoutes(world: World) {
       return c.json({ success: true });
     })
     .delete(liquidity.channel, (c) => {
-      channels.splice(channels.indexOf(channel(c.req.param('id'))), 1);
+      stock.channels.splice(stock.channels.indexOf(channel(c.req.param('id'))), 1);
       return c.json({ success: true });
     });
 }

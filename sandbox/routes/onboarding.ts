@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { UserRecord } from '../../src/app/core/session/user.record';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
   type BatchEntry,
@@ -13,7 +14,8 @@ import {
 } from '../../src/app/domain/onboarding/onboarding.record';
 
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
-import type { World } from '../world';
+import { type World, push } from '../world';
+import { escaped } from '../world/messages';
 import { documentsToSubmit, judge, onboardingQuestions, searchRegister } from '../world/onboarding';
 import { type Signed, demandCompany, refuse } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
@@ -123,10 +125,19 @@ export function onboardingRoutes(world: World) {
       c.json({ companies: searchRegister(c.req.query('companyName') ?? '', c.req.query('countryCode')) }),
     )
     .get(onboarding.companies, (c) => {
-      const { skip = '0', limit = '10', search = '' } = c.req.query();
-      const all = [...world.onboarding.values()].filter((one) =>
-        JSON.stringify(one).toLowerCase().includes(search.toLowerCase()),
-      );
+      const { skip = '0', limit = '10', search = '', addedFromDate = '', addedToDate = '9', ...query } = c.req.query();
+      const isChosen = (name: string, value = '') => !query[name] || JSON.parse(query[name]).includes(value);
+      const all = [...world.onboarding.values()]
+        .filter(
+          (one) =>
+            JSON.stringify(one).toLowerCase().includes(search.toLowerCase()) &&
+            isChosen('status', one.status) &&
+            isChosen('amStatus', one.amStatus) &&
+            isChosen('cmStatus', one.cmStatus) &&
+            one.createdAt!.slice(0, 10) >= addedFromDate &&
+            one.createdAt!.slice(0, 10) <= addedToDate,
+        )
+        .sort((one, other) => other.createdAt!.localeCompare(one.createdAt!));
       return c.json({ onboardingItems: all.slice(Number(skip), Number(skip) + Number(limit)), totalCount: all.length });
     })
     .get(onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
@@ -164,10 +175,20 @@ export function onboardingRoutes(world: World) {
       return c.json(answer(record));
     })
     .post(onboarding.access, async (c) => {
-      const isGranted = (await c.req.json()).access === 'grant';
+      const { access, reason } = await c.req.json();
+      const isGranted = access === 'grant';
       const record = find(c.req.param('companyId'));
-      for (const { record: user } of world.people)
-        if (user.companyId === record.companyId) user.company = { ...user.company!, isKYBDone: isGranted };
+      const { isIndividualProfile, isCompanyDetailsApproved } = record.company ?? {};
+      if (isGranted && (isIndividualProfile || !isCompanyDetailsApproved || !record.isUBOCheck))
+        refuse(409, 'This company cannot be approved yet: a colleague has taken a check back.');
+      if (!isGranted && !reason?.trim()) refuse(422, 'Say why.');
+      for (const { record: user } of world.people) {
+        if (user.companyId !== record.companyId) continue;
+        user.company = { ...user.company!, isKYBDone: isGranted };
+        user.onboardingData = { ...user.onboardingData, onboardingState: isGranted ? 'complete' : 'user_completed' };
+        if (isGranted) tell(world, user, 'Your account is open', 'We have checked your company. You can start now.');
+        else tell(world, user, 'We cannot open your account', `The reason is: ${reason}`);
+      }
       return c.json(
         answer(record, { status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED }),
       );
@@ -208,6 +229,33 @@ export function onboardingRoutes(world: World) {
     .get(onboarding.questions, (c) => c.json({ items: onboardingQuestions }))
     .get(onboarding.transactionsPerMonth, (c) => c.json({ noOfTransactions: ['1 - 10', '11 - 50', 'More than 50'] }))
     .get(onboarding.paymentPerMonth, (c) => c.json({ totalTransactions: ['Up to 50,000', 'Up to 500,000', 'More'] }));
+}
+
+/** Writes to a client, who finds it under the bell and in the inbox. */
+function tell(world: World, { id, profile }: UserRecord, emailSubject: string, text: string): void {
+  const letter = {
+    type: 'Onboarding - Decision',
+    emailSubject,
+    emailBody: escaped(`<p>Dear ${profile?.firstName},</p><p>${escaped(text)}</p><p>Your Lumra team</p>`),
+    shouldSendEmail: true,
+    createdAt: new Date().toISOString(),
+  };
+  const notification = {
+    ...letter,
+    id: Math.max(...world.notifications.map((one) => one.id)) + 1,
+    referenceToEntity: 'users',
+    userActionableLink: '/profile/inbox',
+    to: id,
+  };
+  world.notifications.unshift(notification);
+  world.messages.unshift({
+    ...letter,
+    id: 7501 + world.messages.length,
+    entity: 'users',
+    entityId: `${id}`,
+    status: 'success',
+  });
+  push(world, id, 'notification', notification);
 }
 
 /** Carries out the entries of a batch on one section of a record. */

@@ -155,7 +155,7 @@ export function paymentRoutes(world: World) {
       // The market moves a little from one second to the next.
       const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
       const rate = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
-      const rateAfterSpread = Number((rate * 0.9955).toFixed(6));
+      const rateAfterSpread = Number((rate * (1 - Number(from.spreadRatePercent ?? 0) / 100)).toFixed(6));
       const token = newReference('quote');
       const expiresAt = Date.now() + QUOTE_LIFE;
       money.quotes.set(token, { currencyFrom: from.id, currencyTo: to.id, rate, rateAfterSpread, expiresAt });
@@ -259,7 +259,10 @@ export function paymentRoutes(world: World) {
         }),
       });
     })
-    .get('/orders/active', (c) => c.json(paged(c, money.orders)))
+    .get('/orders/active', (c) => {
+      const { companyId } = c.get('caller').record;
+      return c.json(paged(c, isOperator(c) ? money.orders : money.orders.filter((one) => one.companyId === companyId)));
+    })
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
       if (!known) refuse(404, 'There is no such order.');

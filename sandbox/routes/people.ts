@@ -226,7 +226,7 @@ export function peopleRoutes(world: World) {
       }),
     )
     .post(profileChanges.all, async (c) => {
-      world.profileChanges.push(await c.req.json());
+      world.profileChanges.push({ ...(await c.req.json()), id: 8800 + world.profileChanges.length });
       return c.json({ success: true }, 201);
     })
     .delete(profileChanges.ofUser, async (c) => {

@@ -15,7 +15,7 @@ const { currencies, recipients } = endpoints;
 export function recipientRoutes(world: World) {
   const { money } = world;
   const recipient = (c: Context<Signed>, id: string) => {
-    const known = byId(money.recipients, id);
+    const known = byId([...money.recipients, ...(isOperator(c) ? world.treasury.accounts : [])], id);
     const isOwn = known?.companyId === c.get('caller').record.companyId;
     return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such recipient.');
   };
@@ -63,13 +63,13 @@ export function recipientRoutes(world: World) {
       demandCodeFor(c, given);
       const account: Recipient = {
         ...inCurrency(given),
-        id: 1 + Math.max(...money.recipients.map(({ id }) => Number(id))),
+        id: 1 + Math.max(...[...money.recipients, ...world.treasury.accounts].map(({ id }) => Number(id))),
         reference: newReference('R'),
         companyId: companyFor(world, c, given.modalContextUserId),
         isVerified: true,
         adminVerified: 'pending',
       };
-      money.recipients.unshift(account);
+      (given.isAdminAccount ? world.treasury.accounts : money.recipients).unshift(account);
       return c.json({ account }, 201);
     })
     .put(recipients.one, async (c) => {

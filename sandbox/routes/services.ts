@@ -2,7 +2,6 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
-import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 import type { World } from '../world';
 import { billed, usages } from '../world/company';
 import { newReference } from '../world/ledger';
@@ -109,57 +108,5 @@ export function invoiceRoutes(world: World) {
     .post('/invoices/:companyId/:invoiceId/refund', (c) => {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       return c.json(Object.assign(invoice, { isRefunded: true }));
-    });
-}
-
-/** Over-the-counter deals. */
-export function dealRoutes(world: World) {
-  const deal = (id: string) => byId(world.deals, id) ?? refuse(404, 'There is no such deal.');
-  const settled = (status: OtcDealStatus) => (c: Context<Signed>) =>
-    c.json(Object.assign(deal(c.req.param('id')!), { status, modifiedAt: new Date().toISOString() }));
-
-  return new Hono<Signed>()
-    .get('/deals/', (c) => {
-      const { skip = '0', limit = '10', companyId, status, referenceId = '', sellCurrency } = c.req.query();
-      const { createdStartDate = '', createdEndDate = '~' } = c.req.query();
-      const found = world.deals.filter(
-        (one) =>
-          (!companyId || `${one.companyId}` === companyId) &&
-          (!status || status.split(',').includes(one.status)) &&
-          (!sellCurrency || one.sellAmount.currency === sellCurrency) &&
-          one.referenceId.includes(referenceId) &&
-          one.createdAt >= createdStartDate &&
-          one.createdAt <= createdEndDate,
-      );
-      return c.json({ items: found.slice(Number(skip), Number(skip) + Number(limit)), totalCount: found.length });
-    })
-    .put('/deals/', async (c) => {
-      const reference = newReference('TC');
-      const now = new Date().toISOString();
-      const created: OtcDeal = {
-        ...(await c.req.json()),
-        ...{ id: reference, referenceId: reference, status: 'awaitingClientResponse', createdAt: now, modifiedAt: now },
-      };
-      world.deals.unshift(created);
-      return c.json(created, 201);
-    })
-    .post('/deals/:id/requestReceipt', (c) => c.json({ link: `/files/deal-${c.req.param('id')}.txt` }))
-    .post('/deals/:id/duplicate', (c) => {
-      const reference = newReference('TC');
-      const copy = { ...deal(c.req.param('id')), id: reference, referenceId: reference };
-      world.deals.unshift(copy);
-      return c.json(copy, 201);
-    })
-    .post('/deals/:id/doRespond', async (c) =>
-      settled((await c.req.json()).accept ? 'clientAccepted' : 'clientRejected')(c),
-    )
-    .post('/deals/:id/inwardSettle', settled('inwardSettlementDone'))
-    .post('/deals/:id/outwardSettle', settled('outwardSettlementDone'))
-    .post('/deals/:id/recordPnL', async (c) =>
-      c.json(Object.assign(deal(c.req.param('id')), { pnl: await c.req.json(), isPnlRecorded: true })),
-    )
-    .post('/deals/:id/archive', (c) => {
-      const [removed] = world.deals.splice(world.deals.indexOf(deal(c.req.param('id'))), 1);
-      return c.json(removed);
     });
 }

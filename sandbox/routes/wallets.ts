@@ -1,7 +1,6 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
@@ -57,42 +56,9 @@ export function walletRoutes(world: World) {
     })
     .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
     .get(currencies.receivingAccounts, (c) => {
-      const currency = byId(money.currencies, c.req.param('currencyId'));
-      const account: Omit<Recipient, 'id'> = {
-        isAccountActive: true,
-        smartWalletEnabled: true,
-        incoming_capability: 'all',
-        rangeMinimumAmount: 0,
-        rangeMaximumAmount: 0,
-        representativeName: 'Lumra Client Money',
-        beneficiaryCompanyName: 'Lumra Client Money',
-        bankName: 'Clearbank',
-        accountNumber: '40020012',
-        nationalId: '04-06-05',
-        bankAddress: '4 Monkspath Hall Road',
-        bankCity: 'Solihull',
-        bankPostcode: 'B90 4FY',
-        bankCountryCode: 'GB',
-        beneficiaryAddress: '1 Quay House',
-        beneficiaryCity: 'London',
-        beneficiaryPostcode: 'E14 5HQ',
-        beneficiaryCountryCode: 'GB',
-        country: 'United Kingdom',
-        customLabel: 'Client money',
-        currency: { ...currency, nationalId: 'Sort code' },
-      };
-      const abroad: Partial<Recipient> = {
-        incoming_capability: 'international',
-        accountNumber: 'GB94CLRB04060540020012',
-        nationalId: 'CLRBGB22',
-        currency: { ...currency, nationalId: 'BIC' },
-      };
-      const accounts: Recipient[] = [
-        { ...account, id: 31, fundType: 'wallets', incoming_capability: 'local' },
-        { ...account, ...abroad, id: 33, fundType: 'wallets' },
-        { ...account, id: 32, fundType: 'exchange', incoming_capability: 'local' },
-        { ...account, ...abroad, id: 34, fundType: 'exchange' },
-      ];
+      const accounts = world.treasury.accounts.filter(
+        ({ currencyId }) => `${currencyId}` === c.req.param('currencyId'),
+      );
       return c.json({ accounts });
     })
 

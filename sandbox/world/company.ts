@@ -29,6 +29,7 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
   return judge({
     id: company!.id,
     companyId: company!.id,
+    createdAt: profile?.createdAt,
     status: isDone ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.IN_PROGRESS,
     amStatus: isDone
       ? EOnboardingAMStatus.PASSED_TO_COMPLIANCE
@@ -37,6 +38,7 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
     version: 'V4',
     isUBOCheck: isDone,
     company: {
+      reference: company?.reference,
       name: company?.companyName,
       country: company?.country,
       identificationNumber: company?.companyNumber,

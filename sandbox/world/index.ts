@@ -6,6 +6,7 @@ import type { Question } from '../../src/app/domain/onboarding/questionnaire.sta
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
+import { createApplicants, createProfileChanges, toldBy } from './applicants';
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createApiAccess, createApiClients, createTestCases } from './api';
@@ -17,14 +18,16 @@ import { createLiquidity } from './liquidity';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
+import { judge } from './onboarding';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
 import { checksOf, createClients } from './clients';
 import { createReferrals } from './referrals';
+import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
-import { createDeals } from './transfers';
+import { createTreasury } from './treasury';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -48,7 +51,7 @@ export interface Fault {
 
 /** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
 export function createWorld() {
-  const people = [...createPeople(), ...createClients()];
+  const people = [...createPeople(), ...createApplicants(), ...createClients()];
   const reminders = createReminders();
   const money = createMoney();
   const trades = createTrades(money.currencies);
@@ -88,6 +91,8 @@ export function createWorld() {
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),
+    /** The platform's own accounts, rates and books. */
+    treasury: createTreasury(money.currencies, people),
     liquidity: createLiquidity(money.currencies),
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
@@ -106,7 +111,13 @@ export function createWorld() {
     /** By company id. */
     onboarding: new Map<number, OnboardingRecord>(
       people
-        .map(({ record }) => [record.companyId!, { ...onboardingOf(record), ...checksOf(record.companyId) }] as const)
+        .map(
+          ({ record: { companyId }, record }) =>
+            [
+              companyId!,
+              judge({ ...onboardingOf(record), ...checksOf(companyId), ...structuredClone(toldBy(companyId)) }),
+            ] as const,
+        )
         .reverse(),
     ),
     /** Papers that come with payments. */
@@ -136,7 +147,7 @@ export function createWorld() {
     caseTemplates: createCaseTemplates(),
     macros: createMacros(),
     feedback: [] as Feedback[],
-    profileChanges: [] as ProfileChangeRequest[],
+    profileChanges: createProfileChanges() as (ProfileChangeRequest & { id: number })[],
   };
 }
 

@@ -13,15 +13,16 @@ export function available(world: World, wallet: Wallet): number {
   return cents(wallet.balance) - lockedIn(world, wallet.id);
 }
 
-/** Moves money into a wallet, or out of it when the amount is negative, and writes it down. */
+/** Moves money into a wallet, or out of it when the amount is negative, and writes it down. Forced, it may overdraw. */
 export function move(
   world: World,
   wallet: Wallet,
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label' | 'state'>,
+  isForced = false,
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');
-  if (amount < 0 && -cents(amount) > available(world, wallet))
+  if (!isForced && amount < 0 && -cents(amount) > available(world, wallet))
     refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
   wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));
   world.money.ledger.unshift({

@@ -67,7 +67,11 @@ function createCurrencies(): Currency[] {
     minimumTransactionAmount: Math.ceil(10 * units),
     maximumTransactionAmount: Math.ceil(1_000_000 * units),
     dailyLimit: Math.ceil(2_000_000 * units),
+    spreadRatePercent: 0.45,
     spreadRatePercentForMarketplace: 0.25,
+    spreadRatePercentForWeekend: 0.6,
+    priority: index + 1,
+    vendors: ['GBP', 'EUR'].includes(currencyName) ? ['clearbank', 'bankingcircle'] : ['currencycloud'],
   }));
 }
 

@@ -214,9 +214,10 @@ export function newOnboarding({ company }: UserRecord): OnboardingRecord {
   return judge({
     id: company!.id,
     companyId: company!.id,
+    createdAt: new Date().toISOString(),
     status: EOnboardingStatusV4.IN_PROGRESS,
     version: 'V4',
-    company: { name: company?.companyName, country: company?.country, addresses: [] },
+    company: { reference: company?.reference, name: company?.companyName, country: company?.country, addresses: [] },
     companyDocuments: [],
     shareholders: [],
     selectedProducts: [],

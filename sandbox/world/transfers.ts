@@ -1,5 +1,4 @@
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 import type {
@@ -137,28 +136,4 @@ export function createOrders(currencies: Currency[]): PaidOrder[] {
     createdAt: ago(days),
     updatedAt: ago(days),
   }));
-}
-
-export function createDeals(): OtcDeal[] {
-  const deal = (id: number, sold: [number, string], bought: [number, string], status: OtcDealStatus, days: number) => ({
-    id: `OTC-${2_300 + id}`,
-    referenceId: `OTC-${2_300 + id}`,
-    companyId: 501,
-    sellAmount: { amount: sold[0], currency: sold[1] },
-    buyAmount: { amount: bought[0], currency: bought[1] },
-    sellToBuyFxRate: Math.round((bought[0] / sold[0]) * 10_000) / 10_000,
-    status,
-    expirationPeriodMins: 30,
-    createdAt: ago(days + 0.1),
-    modifiedAt: ago(days),
-  });
-  return [
-    {
-      ...deal(3, [40_000, 'GBP'], [46_740, 'EUR'], 'awaitingClientResponse', 0),
-      createdAt: ago(0),
-      expirationPeriodMins: 240,
-    },
-    deal(1, [250_000, 'GBP'], [335_450, 'USD'], 'settled', 11.5),
-    deal(2, [90_000, 'EUR'], [77_940, 'GBP'], 'expired', 17.2),
-  ];
 }

@@ -122,6 +122,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/clients/add-user-account.component')).then((m) => m.AddUserAccountComponent),
   ClearbankAccountDetailComponent: null,
   CreateTicketComponent: null,
+  DetailsContainerComponent: () =>
+    lazy(import('./admin/onboarding/profile/review/details-container.component')).then(
+      (m) => m.DetailsContainerComponent,
+    ),
   ArchiveSidepanelComponent: () =>
     lazy(import('./admin/clients/archive-sidepanel.component')).then((m) => m.ArchiveSidepanelComponent),
   BankRequestCardComponent: () =>
@@ -132,6 +136,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/orders/fraud/fraud-order-sidepanel.component')).then((m) => m.FraudOrderSidepanelComponent),
   FreezingSidepanelComponent: () =>
     lazy(import('./admin/clients/freezing-sidepanel.component')).then((m) => m.FreezingSidepanelComponent),
+  SpreadRateSidepanelComponent: () =>
+    lazy(import('./admin/treasury/spread-rates/spread-rate-sidepanel.component')).then(
+      (m) => m.SpreadRateSidepanelComponent,
+    ),
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

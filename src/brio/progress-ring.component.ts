@@ -2,7 +2,15 @@ import { Component, computed, input, numberAttribute } from '@angular/core';
 
 import { percentOf } from './progress-bar.component';
 
-/** A share as a ring with its percentage inside, green once it is complete. */
+const strokes = {
+  brand: 'stroke-brand',
+  success: 'stroke-success',
+  warning: 'stroke-warning',
+  error: 'stroke-error',
+  ink: 'stroke-ink',
+};
+
+/** A share as a ring with its percentage inside, green once it is complete, or in the colour of its `tone`. */
 @Component({
   selector: 'br-progress-ring',
   host: { class: 'inline-block size-12 shrink-0' },
@@ -27,11 +35,11 @@ import { percentOf } from './progress-bar.component';
           stroke-linecap="round"
           pathLength="100"
           transform="rotate(-90 24 24)"
-          [class]="percent() === 100 ? 'stroke-success' : 'stroke-brand'"
+          [class]="strokes[tone() ?? (percent() === 100 ? 'success' : 'brand')]"
           [attr.stroke-dasharray]="percent() + ' 100'"
         />
       }
-      <text x="24" y="28" text-anchor="middle" class="fill-ink text-xs font-bold">{{ percent() }}%</text>
+      <text x="24" y="28" text-anchor="middle" class="fill-ink text-xs font-bold">{{ text() || percent() }}%</text>
     </svg>
   `,
 })
@@ -39,6 +47,10 @@ export class BrioProgressRingComponent {
   readonly label = input.required<string>();
   readonly value = input.required({ transform: numberAttribute });
   readonly max = input(100, { transform: numberAttribute });
+  readonly tone = input<keyof typeof strokes>();
+  /** What stands inside, where it is not the share itself. */
+  readonly text = input('');
 
+  protected readonly strokes = strokes;
   protected readonly percent = computed(() => percentOf(this.value(), this.max()));
 }

@@ -24,7 +24,13 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
   template: `
     <br-icon class="size-7!" [class]="look().tone" [name]="icon() ?? look().icon" />
     <div [attr.role]="kind() === 'failed' ? 'alert' : 'status'">
-      <p class="mt-2 text-lg font-bold">{{ heading() }}</p>
+      <p
+        class="mt-2 text-lg font-bold"
+        [attr.role]="isPage() ? 'heading' : null"
+        [attr.aria-level]="isPage() ? 1 : null"
+      >
+        {{ heading() }}
+      </p>
       @if (text(); as text) {
         <p class="mx-auto max-w-sm text-balance text-ink-soft">{{ text }}</p>
       }
@@ -48,6 +54,8 @@ export class BrioStateComponent {
   readonly heading = input.required<string>();
   readonly text = input<string | null>();
   readonly icon = input<IconName>();
+  /** The whole page has nothing else to show, so that this is its heading. */
+  readonly isPage = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 
   protected readonly actions = new Subject<void>();

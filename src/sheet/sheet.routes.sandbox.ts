@@ -1,9 +1,11 @@
 import { Routes } from '@angular/router';
 import { provideState } from '@ngrx/store';
 
+import { lazy } from '@brio/lazy';
 import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
 import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';
-import { lazy } from '@brio/lazy';
+import { adminClientsReducer } from '@app/domain/people/clients.reducer';
+import { ADMIN_CLIENTS_FEATURE } from '@app/domain/people/clients.state';
 
 export const sheetRoutes: Routes = [
   { path: 'kit', title: 'Kit', loadComponent: () => lazy(import('./sheet.component')).then((m) => m.SheetComponent) },
@@ -42,6 +44,12 @@ export const sheetRoutes: Routes = [
     path: 'kit/client-details',
     title: 'Client details',
     loadComponent: () => lazy(import('./client-details.section')).then((m) => m.ClientDetailsSectionComponent),
+  },
+  {
+    path: 'kit/treasury',
+    title: 'A client of the treasury',
+    providers: [provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer)],
+    loadComponent: () => lazy(import('./treasury.section')).then((m) => m.TreasurySectionComponent),
   },
   {
     path: 'kit/referrals',

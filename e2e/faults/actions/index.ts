@@ -14,6 +14,7 @@ import { recipients } from './recipients';
 import { registration } from './registration';
 import { signIn } from './sign-in';
 import { team } from './team';
+import { treasury } from './treasury';
 import { wallets } from './wallets';
 
 export const actions: Action[] = [
@@ -31,6 +32,7 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...treasury,
   ...account,
   ...developerApi,
 ];

@@ -59,7 +59,7 @@ export const marketplace: Action[] = [
     as: mara,
     ready: async (page) => {
       await page.goto('/platform/marketplace/deals');
-      await page.getByRole('row', { name: /OTC-2303/ }).click();
+      await page.getByRole('row', { name: /TC-2303/ }).click();
     },
     button: (page) => page.getByRole('button', { name: 'Accept deal' }),
     request: ['POST', /doRespond$/],

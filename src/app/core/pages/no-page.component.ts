@@ -12,7 +12,7 @@ import { TitleService } from './title.service';
   imports: [BrioButtonDirective, BrioStateComponent, RouterLink],
   host: { class: 'flex min-h-80 flex-1 flex-col justify-center' },
   template: `
-    <br-state [heading]="text().heading" [text]="text().text">
+    <br-state isPage [heading]="text().heading" [text]="text().text">
       <a brButton [routerLink]="start().path">{{ start().name }}</a>
     </br-state>
   `,

@@ -1,8 +1,9 @@
-import { DestroyRef, Service, Signal, inject, signal } from '@angular/core';
+import { Service, Signal, inject, signal } from '@angular/core';
 
 import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { ConnectionFailure, isAnswerLost, messageOf } from './failure';
 
 const SEARCHING = 'The connection was lost. We are finding out whether this was done: please do not do it again.';
@@ -32,6 +33,8 @@ export type OnceAction<T> = Deed<T> &
     | {
         /** All like it that the back end has, told apart by reference or id: the result is what was not there before. */
         made: () => Promise<(T & Listed)[]>;
+        /** Where references may be empty, or the same twice. */
+        by?: 'id';
       }
     | {
         /** The result once it is done, else nothing: for a change of what is there already. */
@@ -49,14 +52,14 @@ export interface OnceActions {
 /** Runs what must not be done twice: from the press until its end is known, whether or not the answer arrives. */
 export function onceOnly(): OnceActions {
   const actions = inject(OnceOnly);
-  const page = inject(DestroyRef);
+  const isLeft = hasLeft();
   const busy = signal(false);
   return {
     busy: busy.asReadonly(),
     run(action) {
       if (busy()) return new Promise(() => undefined);
       busy.set(true);
-      return actions.run(action, () => !page.destroyed).finally(() => busy.set(false));
+      return actions.run(action, () => !isLeft()).finally(() => busy.set(false));
     },
   };
 }
@@ -99,7 +102,7 @@ export class OnceOnly {
   private async perform<T>(action: OnceAction<T>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    const find = 'made' in action ? await newcomer(action.made) : await change(action.done);
+    const find = 'made' in action ? await newcomer(action.made, action.by) : await change(action.done);
     try {
       return await action.send();
     } catch (failure) {
@@ -140,8 +143,8 @@ async function change<T>(read: () => Promise<T | undefined>): Promise<(() => Pro
 }
 
 /** Finds what the list does not hold yet. */
-async function newcomer<T>(read: () => Promise<(T & Listed)[]>): Promise<() => Promise<T | undefined>> {
-  const keyOf = ({ reference, id }: Listed) => reference ?? id;
+async function newcomer<T>(read: () => Promise<(T & Listed)[]>, by?: 'id'): Promise<() => Promise<T | undefined>> {
+  const keyOf = ({ reference, id }: Listed) => (by ? id : (reference ?? id));
   const before = new Set((await read()).map(keyOf));
   return async () => (await read()).find((one) => !before.has(keyOf(one)));
 }

@@ -120,6 +120,17 @@ export const operatorEndpoints = {
     similar: '/admin/similar-tickets',
   },
   /** Providers, the currency bought from them, and the processors that convert. */
+  ledger: {
+    search: '/admin/ledger/search',
+    insert: '/admin/ledger/insert',
+    bankAccounts: '/admin/ledger/get-bank-accounts/:page',
+    liquidityAccounts: '/admin/ledger/get-liquidity-accounts/:page',
+  },
+  /** Rates that operators have set for a pair. */
+  rates: {
+    all: '/admin/currency-rates/',
+    one: '/admin/currency-rates/:id',
+  },
   liquidity: {
     providers: '/admin/liquidity/providers/list',
     newProvider: '/admin/liquidity/providers/add',

@@ -62,6 +62,9 @@ export interface Company {
   businessType?: EBusinessType;
   /** The company has passed its checks. */
   isKYBDone?: boolean;
+  isCompanyDetailsApproved?: boolean;
+  /** An operator's mark of the earlier onboarding. */
+  looksGood?: boolean;
   referralCode?: string;
   referralOrderCommission?: number;
 }

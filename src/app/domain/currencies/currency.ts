@@ -19,6 +19,15 @@ export interface Currency {
   minimumTransactionAmount?: Amount | null;
   maximumTransactionAmount?: Amount | null;
   dailyLimit?: Amount | null;
+  /** What is charged on a conversion, in per cent of the amount. */
+  spreadRatePercent?: Amount | null;
   spreadRatePercentForMarketplace?: Amount | null;
+  spreadRatePercentForWeekend?: Amount | null;
+  priority?: Amount | null;
+  /** What of a marketplace trade and of a bid is held back. */
+  tradeLockedPercent?: Amount | null;
+  offerLockedPercent?: Amount | null;
+  /** Those that pay out in it, the first choice first. */
+  vendors?: string[] | null;
   isCardSupported?: boolean;
 }

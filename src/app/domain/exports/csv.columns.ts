@@ -1,3 +1,4 @@
+import { multiply, subtract } from '@app/core/format/amount';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Cell } from '@app/core/format/csv.writer';
 import { OrderUtils } from '@app/domain/orders/order.utils';
@@ -165,7 +166,8 @@ export const withdrawals: Column[] = [
 ];
 
 function topUpProfit({ sellRate, dealRate, topUpAmountFrom }: Record<string, number>): Cell {
-  return [sellRate, dealRate, topUpAmountFrom].every(isPresent) ? (sellRate - dealRate) * topUpAmountFrom : '';
+  const isKnown = [sellRate, dealRate, topUpAmountFrom].every(isPresent);
+  return isKnown ? multiply(subtract(sellRate, dealRate), topUpAmountFrom) : '';
 }
 
 /** Two headers are misspelt as the readers of these files know them. */

@@ -93,7 +93,8 @@ describe('CSV exports', () => {
 
   it.each([
     [{ dealRate: 1.25, sellRate: 1.5, topUpAmountFrom: 1000 }, '250'],
-    [{ dealRate: 1.1, sellRate: 1.2, topUpAmountFrom: 1000 }, String((1.2 - 1.1) * 1000)],
+    [{ dealRate: 1.1, sellRate: 1.2, topUpAmountFrom: 1000 }, '100'],
+    [{ dealRate: 1.25, sellRate: 1.27, topUpAmountFrom: 100_000 }, '2000'],
     [{ dealRate: 1.1, sellRate: null, topUpAmountFrom: 1000 }, ''],
   ])('give the top-up %o the profit "%s"', async (topUp, profit) => {
     CSVUtils.dowloadLiquidityTopUps([topUp], 'x.csv');

@@ -5,13 +5,13 @@ import { OtcState, initialOtcState } from './otc.state';
 
 export const otcResponseReducer = createReducer(
   initialOtcState,
-  on(actions.loadOtcResponse, (state, { data }): OtcState => ({ ...state, ...data })),
-  on(actions.setOtcResponse, (state, { item }): OtcState => ({ ...state, items: [item, ...state.items] })),
-  on(actions.updateOtcResponse, (state, { id, changes }): OtcState => ({
+  on(actions.loadOTCResponse, (state, { data }): OtcState => ({ ...state, ...data })),
+  on(actions.setOTCResponse, (state, { item }): OtcState => ({ ...state, items: [item, ...state.items] })),
+  on(actions.updateOTCResponse, (state, { id, changes }): OtcState => ({
     ...state,
     items: state.items.map((deal) => (deal.id === id ? { ...deal, ...changes } : deal)),
   })),
-  on(actions.deleteOtcResponse, (state, { id }): OtcState => ({
+  on(actions.deleteOTCResponse, (state, { id }): OtcState => ({
     ...state,
     items: state.items.filter((deal) => deal.id !== id),
   })),

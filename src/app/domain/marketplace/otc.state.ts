@@ -7,16 +7,23 @@ export type OtcDealStatus =
   | 'outwardSettlementDone'
   | 'settled';
 
-interface OtcAmount {
+export interface OtcAmount {
   amount: number;
   /** Its code. */
   currency: string;
 }
 
-interface SettlementTime {
+export interface SettlementTime {
   date: string;
   /** The choice that has set the date, such as "T+1". */
   hint?: string;
+}
+
+/** What was done to a deal. */
+export interface OtcLog {
+  at: string;
+  text: string;
+  by?: string;
 }
 
 /** A conversion that the treasury desk has negotiated with a client. */
@@ -25,9 +32,13 @@ export interface OtcDeal {
   referenceId: string;
   status: OtcDealStatus;
   companyId: number | string;
+  /** Looked up for lists of all clients: the back end of the deals does not know them. */
+  companyName?: string;
+  companyReference?: string;
   /** What the client sells. */
   sellAmount: OtcAmount;
   buyAmount: OtcAmount;
+  /** What is sold for one unit of what is bought. */
   sellToBuyFxRate: number;
   /** From its creation. */
   expirationPeriodMins: number;
@@ -39,6 +50,7 @@ export interface OtcDeal {
   /** The platform's account that it goes through. */
   lumraAccountId?: string;
   comments?: string;
+  logs?: OtcLog[];
   createdAt: string;
   modifiedAt: string;
 }

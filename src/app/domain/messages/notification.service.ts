@@ -71,8 +71,14 @@ export class NotificationService {
       this.config.bsModalRef = this.panels.open('AdminMessagePopupComponent', { inputs: { message }, size: 'md' });
   }
 
-  showNewMessagePopup(entity: 'user' | 'order' | 'request', entityId: Id, user: UserRecord, from?: string): void {
-    const inputs = { entity, entityId, user, from };
+  showNewMessagePopup(
+    entity: 'user' | 'order' | 'request',
+    entityId: Id,
+    user: UserRecord,
+    from?: string,
+    draft = '',
+  ): void {
+    const inputs = { entity, entityId, user, from, draft };
     this.panels.open('SendMessagePopupComponent', { inputs, size: 'xl', staticBackdrop: true });
   }
 }

@@ -12,7 +12,16 @@ export enum EShareholderCheckType {
 }
 
 /** What an operator makes of a source of fraud data. */
-export type FraudVerdict = 'REJECT' | 'MANUAL_REVIEW' | 'ESCALATE_TO_COMPLIANCE' | 'APPROVE';
+export const fraudVerdicts = ['REJECT', 'MANUAL_REVIEW', 'ESCALATE_TO_COMPLIANCE', 'APPROVE'] as const;
+export type FraudVerdict = (typeof fraudVerdicts)[number];
+
+/** How far operators are with what a screening has found. */
+export enum EOnboardingAMLStatusV4 {
+  PENDING = 'PENDING',
+  IN_REVIEW = 'IN_REVIEW',
+  CLEAR = 'CLEAR',
+  MATCH = 'MATCH',
+}
 
 export interface FraudCheck {
   nationalDBStatus?: FraudVerdict;

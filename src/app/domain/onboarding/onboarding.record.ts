@@ -31,6 +31,17 @@ export enum EOnboardingCMStatus {
   PASSED_TO_AM_FOR_FURTHER_INFORMATION = 'PASSED_TO_AM_FOR_FURTHER_INFORMATION',
 }
 
+/** The parts of a record that a list can ask for. */
+export enum EOnboardingDataProjection {
+  COMPANY = 'COMPANY',
+  STATUS = 'STATUS',
+  CM_STATUS = 'CM_STATUS',
+  AM_STATUS = 'AM_STATUS',
+  SHAREHOLDERS = 'SHAREHOLDERS',
+  BUSINESS_QUESTIONNAIRE = 'BUSINESS_QUESTIONNAIRE',
+  VERSION = 'VERSION',
+}
+
 /** The sections of an onboarding. */
 export enum EOnboardingState {
   SIGNUP_VERIFICATION = 'SIGNUP_VERIFICATION',
@@ -79,6 +90,8 @@ export enum EProduct {
 
 /** A company as its onboarding knows it. */
 export interface OnboardingCompany {
+  /** The same as in the client's own record. */
+  reference?: string;
   name?: string;
   tradingName?: string;
   identificationNumber?: string;

@@ -142,7 +142,7 @@ export class OnboardingService {
     return firstValueFrom(this.api.patch(endpoint(onboarding.applicant, { companyId }), applicant));
   }
 
-  updateAccess(companyId: Id, access: 'grant' | 'revoke', reason: string): Observable<unknown> {
+  updateAccess(companyId: Id, access: 'grant' | 'revoke', reason?: string): Observable<unknown> {
     return this.api.post(endpoint(onboarding.access, { companyId }), { access, reason });
   }
 
@@ -210,7 +210,7 @@ export class OnboardingService {
     status: EDocumentStatus,
     typeId: Id,
     link: string,
-    reason: string,
+    reason?: string,
   ): Promise<OnboardingAnswer> {
     const data = { shareholderId, id, status, typeId, link };
     return this.edit(companyId, { shareholderDocuments: [{ action: UPDATE, data, reason }] });

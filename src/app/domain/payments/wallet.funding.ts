@@ -69,6 +69,12 @@ export abstract class WalletFunding {
   protected readonly busy = signal(false);
   protected readonly sending = this.action.busy;
   protected readonly wallet = linkedSignal<Wallet | undefined>(() => this.activeWallet());
+  protected readonly hasAccounts = computed(() => {
+    const { walletAccounts, smartWalletRef } = this.wallet() ?? {};
+    return !!(walletAccounts?.length || smartWalletRef);
+  });
+  /** A wallet with accounts of its own, or a reference of its own at ours, needs no request. */
+  protected readonly showLinkedAccounts = linkedSignal(() => this.hasAccounts());
 
   // The way to pay
   protected readonly showCardTopUpOptn = computed(

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, OnInit, computed, inject, input, model, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, model, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { addDays, endOfDay, startOfTomorrow } from 'date-fns';
@@ -6,6 +6,7 @@ import { addDays, endOfDay, startOfTomorrow } from 'date-fns';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { readDate } from '@app/core/format/read.date';
+import { hasLeft } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -54,7 +55,7 @@ export class ConversionComponent implements OnInit {
   readonly accountId = input<string>();
 
   private readonly store = inject(Store);
-  private readonly page = inject(DestroyRef);
+  private readonly isLeft = hasLeft();
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -145,7 +146,7 @@ export class ConversionComponent implements OnInit {
     this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(new Date(), 7));
     const answer = await this.utils.submit();
     if (!answer) return;
-    if (this.page.destroyed)
+    if (this.isLeft())
       return this.toaster.success(`Your order ${answer.order.reference} is placed. You find it in your history.`);
     const { EXCHANGE_LATER_ORDER_PLACED, EXCHANGE_NOW_ORDER_PLACED } = GA_CATEGORY;
     this.analytics.trackEvent(

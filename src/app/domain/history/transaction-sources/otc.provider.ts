@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { NAText, THFilters, THResult, THStatusTypes, THTransactionType } from '@app/domain/history/unified.history';
 import { getCompanyId } from '@app/core/session/session.selector';
+import { dealRate } from '@app/domain/marketplace/deal.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import { THProvider, resultOf, transformPayload } from './th.provider';
 
@@ -50,7 +51,7 @@ export class OTCProvider extends THProvider {
         amountTo: deal.buyAmount?.amount,
         currencyFrom: { currencyName: deal.sellAmount?.currency },
         currencyTo: { currencyName: deal.buyAmount?.currency },
-        fxRate: deal.sellToBuyFxRate,
+        fxRate: deal.sellAmount && dealRate(deal),
         status: this.getStatusMapping(deal.status),
         getAPIItem: () => deal,
       })),

@@ -50,6 +50,8 @@ export class SendMessagePopupComponent implements OnInit {
   readonly user = input<UserRecord | null>();
   /** The sender that the opening screen suggests. */
   readonly from = input<string | null>();
+  /** What the letter begins with, as markup. */
+  readonly draft = input('');
 
   private readonly admin = inject(AdminService);
   private readonly confirmation = inject(ConfirmationModalService);
@@ -92,7 +94,7 @@ export class SendMessagePopupComponent implements OnInit {
   private isSent = false;
 
   ngOnInit(): void {
-    this.messageForm.controls.from.setValue(this.from() || EMAILS[0]);
+    this.messageForm.patchValue({ from: this.from() || EMAILS[0], message: this.draft() });
     this.getEmailTemplates();
   }
 

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { AddAccount, UpdateAccount } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
 import {
   addMyAccount,
   addMyRecipient,
@@ -20,6 +21,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 @Service()
 export class RecipientSaves {
   private readonly wallet = inject(WalletService);
+  private readonly admin = inject(AdminService);
   private readonly store = inject(Store);
   private readonly once = inject(OnceOnly);
 
@@ -29,7 +31,7 @@ export class RecipientSaves {
       what: ['add a recipient', accountNumber, currencyId, isSelfAccount],
       send: () => firstValueFrom(this.wallet.addAccount(record, code)),
       made: async () =>
-        (await this.list({ currencyId, isSelfAccount }))
+        (await (record.isAdminAccount ? this.listPlatform(currencyId) : this.list({ currencyId, isSelfAccount })))
           .filter((one) => one.accountNumber === accountNumber)
           .map((account) => ({ id: account.id, account })),
     });
@@ -53,6 +55,11 @@ export class RecipientSaves {
     });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
+  }
+
+  private async listPlatform(currencyId: Recipient['currencyId']): Promise<Recipient[]> {
+    const query = { listAll: true, page: 1, customPageSize: 1000, currencyId: [currencyId] };
+    return (await firstValueFrom(this.admin.getAdminAccounts(query))).items;
   }
 
   private async list(query: object): Promise<Recipient[]> {

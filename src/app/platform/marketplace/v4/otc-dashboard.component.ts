@@ -14,7 +14,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
-import { breakString, dealExpired, dealKind } from './deal.text';
+import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
 
 /** Conversions that the treasury desk has offered to the company at a fixed rate. */
 @Component({
@@ -55,7 +55,7 @@ import { breakString, dealExpired, dealKind } from './deal.text';
         <span class="block text-sm text-ink-soft max-md:hidden">{{ row.referenceId }}</span>
       </ng-template>
       <ng-template brColumn="Rate" align="right" phone="hidden" [of]="list.rows()" let-row>{{
-        rateFigure(row.sellToBuyFxRate)
+        rateFigure(dealRate(row))
       }}</ng-template>
       <ng-template brColumn="You sell" align="amount" [of]="list.rows()" let-row>
         <br-amount [text]="moneyText('', row.sellAmount.amount)" [code]="row.sellAmount.currency" />
@@ -96,6 +96,7 @@ export class OtcDashboardComponent {
   protected readonly breakString = breakString;
   protected readonly dealExpired = dealExpired;
   protected readonly dealKind = dealKind;
+  protected readonly dealRate = dealRate;
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;
 

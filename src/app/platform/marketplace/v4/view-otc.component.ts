@@ -20,7 +20,7 @@ import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { breakString, dealExpired, dealKind, minutesLeft } from './deal.text';
+import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
 
 const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDone', 'outwardSettlementDone', 'settled'];
 
@@ -88,12 +88,12 @@ export class ViewOtcComponent implements OnInit {
   protected readonly dealKind = dealKind;
 
   protected readonly rows = computed(() => {
-    const { referenceId, sellAmount, buyAmount, sellToBuyFxRate, createdAt } = this.shown();
+    const { referenceId, sellAmount, buyAmount, createdAt } = this.shown();
     return [
       { key: 'Reference', value: referenceId },
       { key: 'You sell', value: amountText(sellAmount.amount, sellAmount.currency) },
       { key: 'You get', value: amountText(buyAmount.amount, buyAmount.currency) },
-      { key: 'Rate', value: `1 ${sellAmount.currency} = ${rateFigure(sellToBuyFxRate)} ${buyAmount.currency}` },
+      { key: 'Rate', value: `1 ${sellAmount.currency} = ${rateFigure(dealRate(this.shown()))} ${buyAmount.currency}` },
       { key: 'Offered', value: new FormatTimePipe().transform(createdAt, 'day') },
     ];
   });

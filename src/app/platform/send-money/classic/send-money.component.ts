@@ -1,10 +1,11 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, DestroyRef, OnInit, computed, inject, input, linkedSignal, signal, output } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, signal, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
+import { hasLeft } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -62,7 +63,7 @@ export class SendMoneyComponent implements OnInit {
   /** The order has come a step further. */
   readonly emitRefreshEvent = output<boolean>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly isLeft = hasLeft();
   private readonly panel = inject(DialogRef);
   private readonly orders = inject(OrderService);
   private readonly confirmation = inject(ConfirmationModalService);
@@ -144,7 +145,7 @@ export class SendMoneyComponent implements OnInit {
     const answer = await this.utils.submit();
     if (!answer) return;
     this.track(GA_EVENTS.SUCCESS);
-    if (this.page.destroyed)
+    if (this.isLeft())
       return this.toaster.success(`Your conversion ${answer.order.reference} is booked. You find it in your history.`);
     this.booked.set(answer.order);
   }

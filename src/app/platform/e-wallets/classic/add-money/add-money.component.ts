@@ -11,6 +11,7 @@ import { loadUserWallets } from '@app/domain/wallets/user.wallets.actions';
 import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
+import { WalletAccountDetailsComponent } from '@app/platform/e-wallets/v4/wallet-account-details.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -40,6 +41,7 @@ import { TopupViaCardComponent } from './topup-via-card.component';
     RequestTrackComponent,
     ShowCardFeeComponent,
     TopupViaCardComponent,
+    WalletAccountDetailsComponent,
     WalletSelectComponent,
   ],
   templateUrl: './add-money.component.html',
@@ -64,6 +66,8 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
     const own = previous && this.held().items.find(({ id }) => isSameId(id, previous.walletId));
     return own ?? this.activeWallet();
   });
+  /** A smart wallet is filled by its own reference, the others mostly by a request. */
+  protected override readonly showLinkedAccounts = linkedSignal(() => !!this.wallet()?.smartWalletRef);
 
   protected readonly view = computed(() => {
     const request = this.request();

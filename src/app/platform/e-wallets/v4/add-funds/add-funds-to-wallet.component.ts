@@ -64,12 +64,6 @@ export class AddFundsToWalletComponent extends WalletFunding {
 
   protected readonly found = signal<Wallet[]>([]);
   protected readonly searching = signal(false);
-  protected readonly hasAccounts = computed(() => {
-    const { walletAccounts, smartWalletRef } = this.wallet() ?? {};
-    return !!(walletAccounts?.length || smartWalletRef);
-  });
-  /** A wallet with accounts of its own, or a reference of its own at ours, needs no request. */
-  protected readonly showLinkedAccounts = linkedSignal(() => this.hasAccounts());
 
   protected readonly position = linkedSignal((): number => {
     const previous = this.previousRequest();

@@ -1,5 +1,6 @@
 import { readDate } from '@app/core/format/read.date';
-import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import { divide } from '@app/core/format/quotient';
+import type { OtcDeal } from './otc.state';
 
 const MINUTE = 60_000;
 
@@ -24,4 +25,9 @@ export function dealKind({ status }: OtcDeal): 'warning' | 'error' | 'success' |
   if (status === 'clientRejected') return 'error';
   if (status === 'settled') return 'success';
   return status === 'expired' ? 'secondary' : 'info';
+}
+
+/** What the client gets for one unit of what it sells. The deal's own field holds the ratio the other way round. */
+export function dealRate({ sellAmount, buyAmount }: OtcDeal): number {
+  return divide(buyAmount.amount, sellAmount.amount);
 }

@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { idris } from './steps';
+
+const choose = async (page: Page, field: string, option: string | RegExp) => {
+  await page.getByRole('combobox', { name: field, exact: true }).click();
+  await page.getByRole('option', { name: option }).first().click();
+};
+const currency = async (page: Page, code: string) => {
+  await page.getByRole('button', { name: 'Select currency' }).first().click();
+  await page.getByLabel('Search currencies').fill(code);
+  await page.getByRole('option', { name: code }).click();
+};
+const openDeal = (reference: string) => async (page: Page) => {
+  await page.goto('/admin/treasury/otc-deals');
+  await page.getByRole('row', { name: new RegExp(reference) }).click();
+};
+const withStatus =
+  (...statuses: string[]) =>
+  ({ deals }: World) =>
+    deals.filter(({ status }) => statuses.includes(status)).length;
+
+const writeLine = async (page: Page, side: string, register: string) => {
+  await page.getByRole('radio', { name: side }).click();
+  await choose(page, 'Register', register);
+  await page.getByRole('combobox', { name: 'Account' }).fill('GBP');
+  await page.getByRole('option', { name: /GBP/ }).first().click();
+  await currency(page, 'GBP');
+  await page.getByLabel('Amount').fill('250.10');
+};
+
+export const treasury: Action[] = [
+  {
+    name: 'Treasury: create a deal',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/treasury/otc-deals');
+      await page.getByRole('button', { name: 'Create deal' }).click();
+      await page.getByLabel('Client', { exact: true }).fill('Brightwater');
+      await page.getByRole('option', { name: /Brightwater Foods/ }).click();
+      await page.getByLabel('Client sells').fill('1000');
+      await page.getByLabel('Client buys').fill('1166');
+      await choose(page, 'Client pays', /T\+0/);
+      await choose(page, 'Client is paid', /T\+1/);
+      await choose(page, 'Offer stands for', '60 Min');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Create deal' }),
+    request: ['PUT', /\/deals\/$/],
+    count: ({ deals }) => deals.length,
+    told: /OTC Deal Created/,
+    typed: (page) => page.getByLabel('Client buys').inputValue(),
+  },
+  {
+    name: 'Treasury: settle what a client pays',
+    as: idris,
+    ready: openDeal('TC-2300'),
+    button: (page) => page.getByRole('button', { name: /^Debit/ }),
+    request: ['POST', /inwardSettle$/],
+    count: ({ money }) => money.ledger.length,
+    told: /Inward Settlement Complete/,
+  },
+  {
+    name: 'Treasury: settle by force',
+    as: idris,
+    ready: async (page) => {
+      await openDeal('TC-2298')(page);
+      await page.getByRole('button', { name: /^Debit/ }).click();
+      await page.getByRole('dialog', { name: 'Not enough money' }).waitFor();
+    },
+    button: (page) => page.getByRole('dialog', { name: 'Not enough money' }).getByRole('button', { name: /^Debit/ }),
+    request: ['POST', /inwardSettle$/],
+    count: ({ money }) => money.ledger.length,
+    told: /Wallet balance might be negative now/,
+  },
+  {
+    name: 'Treasury: pay a client out',
+    as: idris,
+    ready: openDeal('TC-2299'),
+    button: (page) => page.getByRole('button', { name: /^Pay out/ }),
+    request: ['POST', /outwardSettle$/],
+    count: ({ money }) => money.ledger.length,
+    told: /Outward Settlement Complete/,
+  },
+  {
+    name: 'Treasury: cancel a deal',
+    as: idris,
+    ready: async (page) => {
+      await openDeal('TC-2300')(page);
+      await page.getByRole('button', { name: 'Cancel deal' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Cancel this deal' }),
+    request: ['POST', /archive$/],
+    count: withStatus('expired'),
+    told: /Order Cancelled/,
+  },
+  {
+    name: 'Treasury: post to the ledger',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/treasury/ledgers');
+      await page.getByRole('button', { name: 'Add entry' }).click();
+      await writeLine(page, 'Debit', 'Operating Account');
+      await page.getByRole('button', { name: 'Add line' }).click();
+      await writeLine(page, 'Credit', 'Liquidity Accounts');
+    },
+    button: (page) => page.getByRole('button', { name: 'Post entry' }),
+    request: ['POST', /ledger\/insert$/],
+    count: ({ treasury }) => treasury.books.length / 2,
+    told: /Ledger created successfully/,
+    typed: (page) => page.getByLabel('Amount').inputValue(),
+  },
+  {
+    name: 'Treasury: add a top-up',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/treasury/liquidity');
+      await page.getByRole('button', { name: 'Add top-up' }).click();
+      await choose(page, 'Provider', 'Aldgate FX');
+      await currency(page, 'GBP');
+      await currency(page, 'EUR');
+      for (const [field, figure] of Object.entries({ Paid: '1000', Received: '1166' }))
+        await page.getByLabel(field, { exact: true }).fill(figure);
+      for (const [field, figure] of Object.entries({ 'Deal rate': '1.166', 'Sell rate': '1.168' }))
+        await page.getByLabel(field).fill(figure);
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add top-up' }),
+    request: ['POST', /topUps\/add$/],
+    count: ({ liquidity }) => liquidity.topUps.length,
+    told: /Top-up added/,
+    typed: (page) => page.getByLabel('Deal rate').inputValue(),
+  },
+  {
+    name: 'Treasury: add a rate',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/treasury/custom-rates');
+      await page.getByRole('button', { name: 'Add rate' }).click();
+      await page.getByLabel('Rate', { exact: true }).fill('1.1642');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add rate' }),
+    request: ['POST', /currency-rates\/$/],
+    count: ({ treasury }) => treasury.rates.length,
+    told: (page) => page.getByRole('row', { name: /GBP to EUR/ }),
+    typed: (page) => page.getByLabel('Rate', { exact: true }).inputValue(),
+  },
+];

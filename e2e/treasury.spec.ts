@@ -1,0 +1,151 @@
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+const idris = 'idris@lumra.example';
+
+test('a deal is agreed, settled by force, and seen by the client', async ({ page, world, browser, baseURL }) => {
+  const iris = world.people.find(({ record }) => record.profile?.email === 'iris@brightwater.example')!;
+  iris.record.companySettings = { ...iris.record.companySettings, expectedPricing: '18 bp' };
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/otc-deals');
+  await page.getByRole('button', { name: 'Create deal' }).click();
+  const panel = page.getByRole('dialog', { name: 'Create deal' });
+  await panel.getByLabel('Client', { exact: true }).fill('Brightwater');
+  await page.getByRole('option', { name: /Brightwater Foods/ }).click();
+  await expect(panel.getByText('18 bp')).toBeVisible();
+  await panel.getByLabel('Client sells').fill('100000');
+  await panel.getByLabel('Client buys').fill('150000');
+  await expect(panel.getByText(/more than 10% away from the market/)).toBeVisible();
+  await panel.getByLabel('Client buys').fill('116500');
+  await expect(panel.getByText('1 GBP = 1.1650 EUR')).toBeVisible();
+  await expect(panel.getByText(/more than 10%/)).toHaveCount(0);
+  for (const [field, choice] of [
+    ['Client pays', /T\+0/],
+    ['Client is paid', /T\+1/],
+    ['Offer stands for', '60 Min'],
+  ] as const) {
+    await panel.getByRole('combobox', { name: field }).click();
+    await page.getByRole('option', { name: choice }).click();
+  }
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Create deal' }).click();
+  await expect(page.getByText('OTC Deal Created')).toBeVisible();
+  const row = page.getByRole('row', { name: /Brightwater Foods.*100,000/ });
+  await expect(row).toContainText('awaiting Client Response');
+
+  const other = await browser.newContext({ baseURL });
+  const client = await other.newPage();
+  await signIn(client, 'iris@brightwater.example');
+  await useNewInterface(client);
+  await client.goto('/platform/marketplace/deals');
+  await client.getByRole('row', { name: /100,000/ }).click();
+  await expect(client.getByText('1 GBP = 1.1650 EUR')).toBeVisible();
+  await client.getByRole('button', { name: 'Accept deal' }).click();
+  await expect(client.getByText('OTC deal is accepted')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(row).toContainText('client Accepted');
+  await row.click();
+  const deal = page.getByRole('dialog', { name: 'Brightwater Foods' });
+  await deal.getByRole('button', { name: 'Debit 100,000.00 GBP' }).click();
+  const force = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
+  await force.getByRole('button', { name: 'Debit 100,000.00 GBP' }).click();
+  await expect(page.getByText('Wallet balance might be negative now.')).toBeVisible();
+  await expect(force).toHaveCount(0);
+  await expect(deal.getByRole('button', { name: 'Debit 100,000.00 GBP' })).toHaveCount(0);
+  await deal.getByRole('button', { name: 'Pay out 116,500.00 EUR' }).click();
+  await expect(page.getByText('Outward Settlement Complete')).toBeVisible();
+  await deal.getByRole('button', { name: 'Close panel' }).click();
+  await expect(row).toContainText('settled');
+
+  await client.reload();
+  await expect(client.getByRole('row', { name: /100,000/ })).toContainText('settled');
+  const balance = world.money.wallets.find(({ companyId, currencyId }) => companyId === 611 && currencyId === 3)!;
+  expect(balance.balance).toBe('-51879.50');
+});
+
+test('a ledger entry that does not balance is refused, and posted once it does', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/ledgers');
+  await page.getByRole('button', { name: 'Add entry' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add ledger entry' });
+  const post = panel.getByRole('button', { name: 'Post entry' });
+  const write = async (side: string, register: string, account: RegExp, amount: string) => {
+    await panel.getByRole('radio', { name: side }).click();
+    await panel.getByRole('combobox', { name: 'Register' }).click();
+    await page.getByRole('option', { name: register }).click();
+    await panel.getByRole('combobox', { name: 'Account' }).fill('GBP');
+    await page.getByRole('option', { name: account }).first().click();
+    await panel.getByRole('button', { name: 'Select currency' }).click();
+    await page.getByLabel('Search currencies').fill('GBP');
+    await page.getByRole('option', { name: 'GBP' }).click();
+    await panel.getByLabel('Amount').fill(amount);
+  };
+  await write('Debit', 'Operating Account', /Lumra Operating/, '250.10');
+  await panel.getByRole('button', { name: 'Add line' }).click();
+  await expect(post).toBeDisabled();
+  await write('Credit', 'Liquidity Accounts', /Aldgate FX/, '200');
+  await expect(panel.getByText('50.10 apart')).toBeVisible();
+  await expectAccessible(page);
+  await post.click();
+  await expect(page.getByText('The entry does not balance: GBP debits 250.10, credits 200.00.')).toBeVisible();
+  await panel.getByLabel('Amount').fill('250.10');
+  await expect(panel.getByText('Balanced')).toBeVisible();
+  await post.click();
+  await expect(page.getByText('Ledger created successfully.')).toBeVisible();
+  await expect(page.getByRole('row', { name: /Liquidity Accounts.*250\.10/ }).first()).toBeVisible();
+  expect(world.treasury.books.filter(({ amount }) => amount === 250.1)).toHaveLength(2);
+});
+
+test('a changed spread counts in the next quote of a client', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/spread-rates');
+  await page.getByLabel('Search currencies').fill('kingdom');
+  await page.getByRole('row', { name: /GBP/ }).click();
+  const panel = page.getByRole('dialog', { name: /GBP/ });
+  await panel.getByRole('button', { name: 'Edit Spread rates' }).click();
+  await panel.getByLabel('Spread Rate (%)').fill('3');
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Currency updated')).toBeVisible();
+  await panel.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('row', { name: /GBP.*3%/ })).toBeVisible();
+  const pounds = world.money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
+  expect(pounds.referencePrefix).toBe('GB');
+
+  await page.context().clearCookies();
+  await page.evaluate(() => sessionStorage.clear());
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/convert-within-wallets');
+  await page.getByLabel('You send', { exact: true }).fill('1000');
+  await expect(page.getByLabel('You get', { exact: true })).not.toHaveValue('');
+  const [quote] = [...world.money.quotes.values()].slice(-1);
+  expect(quote.rateAfterSpread / quote.rate).toBeCloseTo(0.97, 4);
+  await expect(page.getByLabel('You get', { exact: true })).toHaveValue(
+    (1000 * quote.rateAfterSpread).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 }),
+  );
+});
+
+test('a top-up is recorded once, also when its answer is lost', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/liquidity');
+  await page.getByRole('button', { name: 'Add top-up' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add top-up' });
+  await panel.getByRole('combobox', { name: 'Provider' }).click();
+  await page.getByRole('option', { name: 'Aldgate FX' }).click();
+  for (const code of ['GBP', 'EUR']) {
+    await panel.getByRole('button', { name: 'Select currency' }).first().click();
+    await page.getByLabel('Search currencies').fill(code);
+    await page.getByRole('option', { name: code }).click();
+  }
+  for (const [field, figure] of Object.entries({ Paid: '10000', Received: '11660', 'Deal rate': '1.166' }))
+    await panel.getByLabel(field, { exact: true }).fill(figure);
+  await panel.getByLabel('Sell rate').fill('1.1684');
+  await expect(panel.getByText('24.00 EUR')).toBeVisible();
+  await expectAccessible(page);
+  const before = world.liquidity.topUps.length;
+  world.faults.push({ method: 'POST', path: '/topUps/add', loseAnswer: true, times: 1 });
+  await panel.getByRole('button', { name: 'Add top-up' }).dblclick();
+  await expect(panel).toBeHidden();
+  await expect(page.getByRole('row', { name: /Aldgate FX.*10,000/ })).toBeVisible();
+  expect(world.liquidity.topUps).toHaveLength(before + 1);
+});

@@ -1,0 +1,133 @@
+import { type Context, Hono } from 'hono';
+
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { EClientStatus } from '../../src/app/core/session/company';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import type { FieldChange } from '../../src/app/domain/onboarding/profile.action';
+import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.action';
+
+import type { World } from '../world';
+import { newOnboarding } from '../world/onboarding';
+import { newClient } from '../world/people';
+import { type Signed, demandRight, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { APPROVED, PENDING, REJECTED } = EProfileActionStatus;
+
+/** Which clients a tab of the operators' list holds. */
+const labels: Record<string, (client: UserRecord) => boolean> = {
+  pipeline: ({ company }) => !company?.isKYBDone && company?.status === EClientStatus.ACTIVE,
+  waiting: ({ company, onboardingData }) => !company?.isKYBDone && onboardingData?.onboardingState === 'user_completed',
+  verified: ({ company }) => !!company?.isKYBDone,
+  archived: ({ company }) => company?.status === EClientStatus.INACTIVE,
+  deleted: ({ company }) => company?.status === EClientStatus.DELETED,
+  assigned: () => false,
+  scheduled: () => false,
+};
+
+const departments: Record<string, string> = {
+  'Super Admin': 'Super Admin',
+  Developer: 'Super Admin',
+  Compliance: 'Risk & Compliance',
+  'Account Manager': 'Sales & Business Development',
+};
+
+/** Clients and applicants as operators list them, and the changes that clients ask for. */
+export function clientReviewRoutes(world: World) {
+  const change = (c: Context) => byId(world.profileChanges, c.req.param('id')) ?? refuse(404, 'This request is gone.');
+  const decide = (userRecordId: number, changes: FieldChange[], status: EProfileActionStatus) => {
+    const user = world.people.find(({ record }) => record.id === userRecordId)?.record;
+    for (const one of changes) {
+      one.status = status;
+      if (status === APPROVED && user) user.profile = { ...user.profile!, [one.field]: one.changes.newValue };
+    }
+  };
+
+  return new Hono<Signed>()
+    .get(office.clients.all, (c) => {
+      const {
+        label = 'all-users',
+        onboardingState,
+        riskState,
+        priorityState,
+        showNewOnboarding,
+        ...query
+      } = c.req.query();
+      const isAll = (value = 'all') => value === 'all';
+      const found = world.people
+        .map(({ record }) => record)
+        .filter(
+          (one) =>
+            one.accessType === EPlatformAccessType.NORMAL_CLIENT &&
+            one.roleName === 'CLIENT_SUPER_ADMIN' &&
+            (labels[label]?.(one) ?? true) &&
+            (isAll(onboardingState) || one.onboardingData?.onboardingState === onboardingState) &&
+            (isAll(riskState) || one.company?.risk === riskState) &&
+            (isAll(priorityState) || one.company?.priority === priorityState) &&
+            (isAll(showNewOnboarding) || one.onboardingData?.onboardingVersion === showNewOnboarding) &&
+            (!query['dateFrom'] || Date.parse(one.profile!.createdAt!) >= Number(query['dateFrom'])) &&
+            (!query['dateTo'] || Date.parse(one.profile!.createdAt!) <= Number(query['dateTo'])),
+        )
+        .sort((one, other) => other.profile!.createdAt!.localeCompare(one.profile!.createdAt!))
+        .map((one) => {
+          const { amStatus, cmStatus } = world.onboarding.get(one.companyId!) ?? {};
+          return { ...one, onboardingData: { ...one.onboardingData, amStatus, cmStatus } };
+        });
+      return c.json(paged(c, found));
+    })
+    .post(office.clients.all, async (c) => {
+      demandRight(c, 'Clients');
+      const { email, password, countryCode, telephone, ...names } = await c.req.json();
+      if (world.people.some(({ record }) => record.profile?.email === email))
+        refuse(409, 'This e-mail address is registered already.');
+      const pending = { ...names, companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
+      const person = newClient(pending, password, world.people.length + 200);
+      person.record.profile!.createdAt = new Date().toISOString();
+      const onboarding = newOnboarding(person.record);
+      world.people.push(person);
+      world.onboarding.set(onboarding.companyId, onboarding);
+      return c.json({ success: true }, 201);
+    })
+    .post(office.clients.officers, async (c) => {
+      const { email } = await c.req.json();
+      if (!email) refuse(422, 'An owner needs an e-mail address.');
+      return c.json({ success: true }, 201);
+    })
+    .get(office.roles.parent, (c) => {
+      const name = c.req.param('name');
+      return c.json({
+        parentRole: { id: 90, name, permissions: [], parentRole: { name: departments[name] ?? 'Operations' } },
+      });
+    })
+
+    .get(office.changes.all, (c) => {
+      const { status = 'pending' } = c.req.query();
+      const found = world.profileChanges
+        .filter((one) => status === 'all' || one.status === status)
+        .map((one) => {
+          const { profile, company, onboardingData } =
+            world.people.find(({ record }) => record.id === one.userRecordId)?.record ?? {};
+          return { ...one, profile, company, onboardingData };
+        });
+      return c.json(paged(c, found));
+    })
+    .patch(office.changes.field, async (c) => {
+      const request = change(c);
+      const { action: status, data } = await c.req.json();
+      const own = request.action.filter(
+        ({ field, type, uboId }) => field === data[0].field && type === data[0].type && uboId === data[0].uboId,
+      );
+      if (own.some((one) => one.status !== PENDING)) refuse(409, 'A colleague has decided on this already.');
+      decide(request.userRecordId, own, status);
+      if (request.action.every((one) => one.status !== PENDING))
+        request.status = request.action.some((one) => one.status === APPROVED) ? APPROVED : REJECTED;
+      return c.json({ success: true });
+    })
+    .patch(office.changes.one, async (c) => {
+      const request = change(c);
+      if (request.status !== PENDING) refuse(409, 'A colleague has decided on this already.');
+      request.status = (await c.req.json()).isAllApproved ? APPROVED : REJECTED;
+      decide(request.userRecordId, request.action, request.status);
+      return c.json({ success: true });
+    });
+}

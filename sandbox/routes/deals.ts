@@ -1,0 +1,141 @@
+import { type Context, Hono } from 'hono';
+
+import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
+
+import type { World } from '../world';
+import { available, cents, move, newReference } from '../world/ledger';
+import { usualWallet } from '../world/locks';
+import { type Signed, demandCompany, forOperators, isOperator, refuse } from './caller';
+import { byId } from './paged';
+
+const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
+
+/** Over-the-counter deals. */
+export function dealRoutes(world: World) {
+  const deal = (c: Context<Signed>) => {
+    const found = byId(world.deals, c.req.param('id')) ?? refuse(404, 'There is no such deal.');
+    demandCompany(c, found.companyId);
+    return expired(found);
+  };
+  const expired = (one: OtcDeal) => {
+    const end = Date.parse(one.createdAt) + one.expirationPeriodMins * 60_000;
+    return one.status === 'awaitingClientResponse' && end < Date.now()
+      ? Object.assign(one, { status: 'expired' })
+      : one;
+  };
+  const change = (c: Context<Signed>, one: OtcDeal, text: string, fields: Partial<OtcDeal>) => {
+    const modifiedAt = new Date().toISOString();
+    const entry = { at: modifiedAt, text, by: c.get('caller').record.profile?.fullName };
+    return c.json(Object.assign(one, fields, { modifiedAt, logs: [...(one.logs ?? []), entry] }));
+  };
+  const create = (c: Context<Signed>, given: OtcDeal) => {
+    const reference = newReference('TC');
+    const now = new Date().toISOString();
+    const by = c.get('caller').record.profile?.fullName;
+    const created: OtcDeal = {
+      ...given,
+      ...{ id: reference, referenceId: reference, status: 'awaitingClientResponse', createdAt: now, modifiedAt: now },
+      logs: [{ at: now, text: 'Deal created', by }],
+      isPnlRecorded: !!given.pnl,
+    };
+    world.deals.unshift(created);
+    return c.json(created, 201);
+  };
+  /** One side is paid; with the other one the deal is settled. */
+  const settle = (one: OtcDeal, side: 'inward' | 'outward'): OtcDealStatus => {
+    const other: OtcDealStatus = side === 'inward' ? 'outwardSettlementDone' : 'inwardSettlementDone';
+    if (one.status === other) return 'settled';
+    if (one.status !== 'clientAccepted') refuse(409, 'This side of the deal is not open.');
+    return side === 'inward' ? 'inwardSettlementDone' : 'outwardSettlementDone';
+  };
+  const walletFor = ({ companyId }: OtcDeal, code: string) => {
+    const currency = world.money.currencies.find(({ currencyName }) => currencyName === code)!;
+    return usualWallet(world, Number(companyId), currency.id);
+  };
+
+  return new Hono<Signed>()
+    .on(
+      ['PUT', 'POST'],
+      [
+        '/deals/',
+        '/deals/:id/inwardSettle',
+        '/deals/:id/outwardSettle',
+        '/deals/:id/recordPnL',
+        '/deals/:id/archive',
+        '/deals/:id/duplicate',
+      ],
+      forOperators,
+    )
+    .get('/deals/', (c) => {
+      const { skip = '0', limit = '10', companyId, referenceId = '', sellCurrency, buyCurrency } = c.req.query();
+      const { createdStartDate = '', createdEndDate = '~', isPnlRecorded } = c.req.query();
+      const { inwardStartDate = '', inwardEndDate = '~', outwardStartDate = '', outwardEndDate = '~' } = c.req.query();
+      const statuses = (c.req.queries('status') ?? []).flatMap((one) => one.split(',')).filter(Boolean);
+      const own = isOperator(c) ? companyId : `${c.get('caller').record.companyId}`;
+      const isWithin = (date = '', from: string, to: string) => date >= from && (to === '~' || date <= to);
+      const found = world.deals
+        .map(expired)
+        .filter(
+          (one) =>
+            (!own || `${one.companyId}` === own) &&
+            (!statuses.length || statuses.includes(one.status)) &&
+            (!sellCurrency || one.sellAmount.currency === sellCurrency) &&
+            (!buyCurrency || one.buyAmount.currency === buyCurrency) &&
+            (!isPnlRecorded || `${!!one.isPnlRecorded}` === isPnlRecorded) &&
+            one.referenceId.toLowerCase().includes(referenceId.toLowerCase()) &&
+            isWithin(one.createdAt, createdStartDate, createdEndDate) &&
+            isWithin(one.inwardSettlementTime?.date, inwardStartDate, inwardEndDate) &&
+            isWithin(one.outwardSettlementTime?.date, outwardStartDate, outwardEndDate),
+        );
+      return c.json({ items: found.slice(Number(skip), Number(skip) + Number(limit)), totalCount: found.length });
+    })
+    .put('/deals/', async (c) => {
+      const given: OtcDeal = await c.req.json();
+      const { sellAmount, buyAmount, companyId } = given;
+      if (!world.people.some(({ record }) => `${record.companyId}` === `${companyId}`)) refuse(422, 'Choose a client.');
+      if (!(sellAmount.amount > 0 && buyAmount.amount > 0)) refuse(422, 'Enter two amounts above 0.');
+      if (sellAmount.currency === buyAmount.currency) refuse(422, 'Choose two different currencies.');
+      return create(c, given);
+    })
+    .post('/deals/:id/requestReceipt', (c) => c.json({ link: `/files/deal-${c.req.param('id')}.txt` }))
+    .post('/deals/:id/duplicate', (c) => create(c, { ...deal(c), pnl: undefined }))
+    .post('/deals/:id/doRespond', async (c) => {
+      const one = deal(c);
+      const { accept } = await c.req.json();
+      if (one.status !== 'awaitingClientResponse') refuse(409, 'This deal no longer waits for an answer.');
+      const client = world.people.find(({ record }) => `${record.companyId}` === `${one.companyId}`);
+      if (isOperator(c) && !client?.record.companySettings?.otcOfflineAccept)
+        refuse(409, 'This client answers its deals itself.');
+      const status = accept ? 'clientAccepted' : 'clientRejected';
+      return change(c, one, accept ? 'Deal accepted' : 'Deal rejected', { status });
+    })
+    .post('/deals/:id/inwardSettle', (c) => {
+      const one = deal(c);
+      const status = settle(one, 'inward');
+      const { amount, currency } = one.sellAmount;
+      const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
+      const isForced = c.req.query('forceDebit') === 'true';
+      if (!isForced && available(world, wallet) < cents(amount)) refuse(409, NO_FUNDS);
+      move(world, wallet, -amount, { reference: one.referenceId, type: 'conversion', state: 'completed' }, isForced);
+      return change(c, one, isForced ? 'Inward settlement forced' : 'Inward settlement done', { status });
+    })
+    .post('/deals/:id/outwardSettle', (c) => {
+      const one = deal(c);
+      const status = settle(one, 'outward');
+      const { amount, currency } = one.buyAmount;
+      const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
+      move(world, wallet, amount, { reference: one.referenceId, type: 'conversion', state: 'completed' });
+      return change(c, one, 'Outward settlement done', { status });
+    })
+    .post('/deals/:id/recordPnL', async (c) => {
+      const one = deal(c);
+      if (one.isPnlRecorded) refuse(409, 'The profit and loss of this deal is recorded already.');
+      return change(c, one, 'PnL recorded', { pnl: await c.req.json(), isPnlRecorded: true });
+    })
+    .post('/deals/:id/archive', (c) => {
+      const one = deal(c);
+      if (!['awaitingClientResponse', 'clientAccepted'].includes(one.status))
+        refuse(409, 'This deal can no longer be cancelled.');
+      return change(c, one, 'Deal cancelled', { status: 'expired' });
+    });
+}

@@ -1,0 +1,125 @@
+import { Hono } from 'hono';
+
+import type { CurrencyRate } from '../../src/app/admin/treasury/custom-rates/currency.rates.service';
+import type { LedgerEntry, LedgerEntryRecord } from '../../src/app/admin/treasury/ledgers/ledger';
+import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
+
+import type { World } from '../world';
+import { cents } from '../world/ledger';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { accounts, companies, ledger, policies, rates } = operatorEndpoints;
+
+/** The platform's own accounts, the rates it has set, and its books. */
+export function treasuryRoutes(world: World) {
+  const rate = (id: string) => byId(world.treasury.rates, id) ?? refuse(404, 'This rate is gone.');
+  const check = ({ currencyFromId, currencyToId, overriddenRate }: CurrencyRate) => {
+    if (!byId(world.money.currencies, currencyFromId) || !byId(world.money.currencies, currencyToId))
+      refuse(422, 'Choose two currencies.');
+    if (`${currencyFromId}` === `${currencyToId}`) refuse(422, 'Choose two different currencies.');
+    if (!(Number(overriddenRate) > 0)) refuse(422, 'Enter a rate above 0.');
+  };
+  const allCompanies = () => [
+    ...new Map(world.people.map(({ record }) => [record.companyId, record.company!])).values(),
+  ];
+
+  return new Hono<Signed>()
+    .get(companies.all, (c) => c.json(paged(c, allCompanies())))
+    .get(companies.names, (c) => {
+      const ids = (c.req.query('companyIds') ?? '').split(',');
+      return c.json({ companies: allCompanies().filter(({ id }) => ids.includes(`${id}`)) });
+    })
+    .get(policies.ofCompany, (c) => {
+      const { record } = world.people.find((one) => `${one.record.companyId}` === c.req.param('companyId')) ?? {};
+      if (!record) return refuse(404, 'There is no such company.');
+      return c.json({ policy: { companySettings: record.companySettings } });
+    })
+
+    .get(accounts.all, (c) => {
+      const { currencyId, fundType } = c.req.query();
+      const isOneOf = (list: string | undefined, value: unknown) => !list || list.split(',').includes(`${value}`);
+      const found = world.treasury.accounts.filter(
+        (one) => isOneOf(currencyId, one.currencyId) && isOneOf(fundType, one.fundType),
+      );
+      return c.json(
+        paged(
+          c,
+          found.toSorted((one, other) => Number(one.currencyId) - Number(other.currencyId)),
+        ),
+      );
+    })
+
+    .get(rates.all, (c) => c.json(paged(c, world.treasury.rates)))
+    .post(rates.all, async (c) => {
+      const given: CurrencyRate = await c.req.json();
+      check(given);
+      const isSamePair = (one: CurrencyRate) =>
+        `${one.currencyFromId}` === `${given.currencyFromId}` && `${one.currencyToId}` === `${given.currencyToId}`;
+      if (world.treasury.rates.some(isSamePair)) refuse(409, 'This pair has a rate already. Change it in the list.');
+      const id = 1 + Math.max(600, ...world.treasury.rates.map((one) => one.id));
+      const currencyRate = { ...given, id, updatedAt: new Date().toISOString() };
+      world.treasury.rates.push(currencyRate);
+      return c.json({ currencyRate }, 201);
+    })
+    .put(rates.one, async (c) => {
+      const given: CurrencyRate = await c.req.json();
+      const held = rate(c.req.param('id'));
+      check(given);
+      Object.assign(held, given, { id: held.id, updatedAt: new Date().toISOString() });
+      return c.json({ currencyRate: held });
+    })
+    .delete(rates.one, (c) => {
+      world.treasury.rates.splice(world.treasury.rates.indexOf(rate(c.req.param('id'))), 1);
+      return c.json({ success: true });
+    })
+
+    .get(ledger.search, (c) => {
+      const { take = '10', skip = '0', chainCode, groupTxnId, register, currency, from, to, userId } = c.req.query();
+      const found = world.treasury.books.filter((one) => {
+        if (chainCode) return one.chainCode === chainCode.toLowerCase();
+        if (groupTxnId) return one.groupTxnId === groupTxnId;
+        return (
+          (!register || one.register === register) &&
+          (!currency || one.currency === currency) &&
+          (!userId || `${one.userId}` === userId) &&
+          (!from || Date.parse(one.createdAt!) >= Date.parse(from)) &&
+          (!to || Date.parse(one.createdAt!) <= Date.parse(to))
+        );
+      });
+      const items = found.slice(Number(skip), Number(skip) + Number(take));
+      return c.json({ response: { items, metaData: { totalItems: found.length } } });
+    })
+    .post(ledger.insert, async (c) => {
+      const { payload }: { payload: LedgerEntryRecord[] } = await c.req.json();
+      if (!payload?.length || payload.some(({ amount, account }) => !(amount >= 1) || !account))
+        refuse(422, 'Each line needs an amount of at least 1 and an account.');
+      for (const currency of new Set(payload.map((one) => one.currency))) {
+        const [debits, credits] = ['DEBIT', 'CREDIT'].map((type) =>
+          payload
+            .filter((one) => one.currency === currency && one.transactionType === type)
+            .reduce((sum, { amount }) => sum + cents(amount), 0),
+        );
+        const text = (sum: number) => (sum / 100).toLocaleString('en', { minimumFractionDigits: 2 });
+        if (debits !== credits)
+          refuse(422, `The entry does not balance: ${currency} debits ${text(debits)}, credits ${text(credits)}.`);
+      }
+      const first = 1 + Math.max(...world.treasury.books.map(({ id }) => Number(id)));
+      const chainCode = crypto.randomUUID();
+      const entries: LedgerEntry[] = payload.map((one, index) => ({
+        ...one,
+        id: first + index,
+        userId: c.get('caller').record.id,
+        groupTxnId: one.groupTxnId ?? chainCode.slice(0, 8),
+        chainCode,
+        createdAt: new Date().toISOString(),
+      }));
+      world.treasury.books.unshift(...entries);
+      return c.json({ success: true }, 201);
+    })
+    .get(ledger.bankAccounts, (c) => {
+      const { items, metadata } = paged(c, world.treasury.operatingAccounts);
+      return c.json({ result: { items, metadata } });
+    })
+    .get(ledger.liquidityAccounts, (c) => c.json({ result: paged(c, world.treasury.liquidityAccounts).items }));
+}

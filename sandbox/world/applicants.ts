@@ -1,0 +1,195 @@
+import { EAddressType } from '../../src/app/core/session/address';
+import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
+import { EDocumentStatus } from '../../src/app/domain/documents/document';
+import { EBusinessEntityType } from '../../src/app/domain/onboarding/business.entity.type';
+import { EOnboardingAMLStatusV4 } from '../../src/app/domain/onboarding/onboarding.checks';
+import {
+  EOnboardingAMStatus,
+  EOnboardingCMStatus,
+  EOnboardingStatusV4,
+  EProduct,
+  EShareholderKYCStatus,
+  EShareholderStatus,
+  type OnboardingRecord,
+  type OnboardingShareholder,
+} from '../../src/app/domain/onboarding/onboarding.record';
+import {
+  EProfileActionStatus,
+  EProfileActionType,
+  type ProfileChangeRequest,
+} from '../../src/app/domain/onboarding/profile.action';
+import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
+
+import { type Person, clientRights, northgate, person, rights } from './people';
+
+const HALDEN = 640;
+const { APPROVED, PENDING } = EDocumentStatus;
+
+const halden = {
+  ...northgate,
+  id: HALDEN,
+  reference: 'C-51402',
+  companyName: 'Halden Marine Supplies',
+  email: 'ops@haldenmarine.example',
+  countryCode: '+47',
+  telephone: '22865511',
+  country: 'Norway',
+  companyNumber: '914882307',
+  companyCategory: 'Wholesale',
+  companySubCategory: 'Marine equipment',
+  companyWebsite: 'https://haldenmarine.example',
+  companyNumberOfEmployees: 18,
+  incorporationDate: '2016-05-09T00:00:00.000Z',
+  risk: ERiskType.MEDIUM,
+  isKYBDone: false,
+  referralCode: 'HALDEN',
+};
+
+/** A business that has told all and sent its papers: operators have to decide. */
+export function createApplicants(): Person[] {
+  const karin = person({
+    id: 108,
+    name: ['Karin', 'Solheim'],
+    email: 'karin@haldenmarine.example',
+    telephone: '7700900555',
+    company: halden,
+    roleName: 'CLIENT_SUPER_ADMIN',
+    permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+  });
+  const yesterday = new Date(Date.now() - 24 * 60 * 60 * 1000).toISOString();
+  Object.assign(karin.record.profile!, { createdAt: yesterday, lastLoginAt: yesterday, lastActivityAt: yesterday });
+  karin.record.onboardingData = { ...karin.record.onboardingData!, onboardingState: 'document_verification' };
+  return [karin];
+}
+
+const paper = (id: number, typeId: number, originalFilename: string, status = PENDING) => ({
+  ...{ id, typeId, originalFilename, status, country: 'Norway', mimeType: 'application/pdf', size: 214_000 },
+  link: `${id}-${originalFilename.toLowerCase().replaceAll(' ', '-')}`,
+});
+
+const owner = (id: number, firstName: string, lastName: string, percent: number): OnboardingShareholder => ({
+  id,
+  ownerType: EShareholderType.INDIVIDUAL,
+  status: EShareholderStatus.ACTIVE,
+  firstName,
+  lastName,
+  email: `${firstName.toLowerCase()}@haldenmarine.example`,
+  nationality: 'Norway',
+  dateOfBirth: '1979-08-23',
+  countryCode: '+47',
+  telephone: `4123${id}`,
+  percentOwnershipInCompany: percent,
+  address: {
+    ...{ addressLine1: 'Storgata 14', city: 'Halden', zipcode: '1771', country: 'Norway' },
+    type: EAddressType.HOME_ADDRESS,
+  },
+  amlCheck: { status: EOnboardingAMLStatusV4.CLEAR, result: { lists: ['Sanctions', 'PEP'], matches: 0 } },
+  fraudCheck: {},
+  riskInfo: { risk: ERiskType.LOW, finalRiskScore: 90, nationalityScore: 20, pepScore: 0, sanctionScore: 0 },
+});
+
+const records: Record<number, Partial<OnboardingRecord>> = {
+  [HALDEN]: {
+    status: EOnboardingStatusV4.USER_COMPLETED,
+    amStatus: EOnboardingAMStatus.PASSED_TO_COMPLIANCE,
+    cmStatus: EOnboardingCMStatus.COMPLIANCE_REVIEW_IN_PROGRESS,
+    company: {
+      reference: halden.reference,
+      name: halden.companyName,
+      country: halden.country,
+      identificationNumber: halden.companyNumber,
+      type: EBusinessEntityType.PRIVATE_LIMITED_COMPANY,
+      category: halden.companyCategory,
+      subCategory: halden.companySubCategory,
+      website: halden.companyWebsite,
+      description: 'Ropes, anchors and deck gear for harbours and yards',
+      incorporationDate: '2016-05-09',
+      addresses: [
+        {
+          ...{ addressLine1: 'Havnegata 3', addressLine2: '', city: 'Halden', state: '', zipcode: '1767' },
+          ...{ country: 'Norway', type: EAddressType.COMPANY_ADDRESS },
+        },
+        {
+          ...{ addressLine1: 'Verftsveien 21', addressLine2: 'Hall B', city: 'Moss', state: '', zipcode: '1515' },
+          ...{ country: 'Norway', type: EAddressType.OPERATING_ADDRESS },
+        },
+      ],
+      amlCheck: { status: EOnboardingAMLStatusV4.PENDING },
+      fraudCheck: {},
+      riskInfo: {
+        computedRisk: ERiskTypeV4.MEDIUM,
+        finalRiskScore: 276,
+        registeredCountryScore: 30,
+        operatingCountryScore: 30,
+        industryScore: 96,
+        useCaseOrProductScore: 60,
+        maxTransactionVolumeScore: 60,
+        risk: ERiskTypeV4.MEDIUM,
+      },
+    },
+    selectedProducts: [EProduct.COLLECT, EProduct.CONVERT, EProduct.PAY],
+    subscription: { planId: 'plan-start' },
+    riskAssessment: [
+      '$50K to $499.9K',
+      '$50K to $499.9K',
+      ['Germany', 'United Kingdom'],
+      ['Netherlands', 'Poland'],
+      'No',
+      'Equipment for ships and harbours',
+    ].map((answer, index) => ({ questionId: index + 1, answer })),
+    companyDocuments: [
+      paper(4801, 11, 'Certificate of incorporation.pdf', APPROVED),
+      paper(4802, 12, 'Shareholders 2026.pdf'),
+      paper(4803, 13, 'Statement November.pdf'),
+    ],
+    shareholders: [
+      {
+        ...owner(48101, 'Karin', 'Solheim', 60),
+        isControllingOfficer: true,
+        kycStatus: EShareholderKYCStatus.APPROVED,
+        ipAddress: '84.208.20.14',
+        verification: { documents: [paper(4811, 41, 'Passport Solheim.pdf'), paper(4812, 46, 'Power bill.pdf')] },
+      },
+      {
+        ...owner(48102, 'Per', 'Lunde', 40),
+        kycStatus: EShareholderKYCStatus.PENDING,
+        verification: { documents: [paper(4821, 41, 'Passport Lunde.pdf'), paper(4822, 44, 'Statement Lunde.pdf')] },
+      },
+    ],
+  },
+};
+
+/** What an applicant has told and sent, where its story is told. */
+export const toldBy = (companyId: number | undefined): Partial<OnboardingRecord> => records[companyId!] ?? {};
+
+/** What clients have asked to have changed in their profiles. */
+export const createProfileChanges = (): (ProfileChangeRequest & { id: number })[] =>
+  (
+    [
+      [
+        1001,
+        [
+          ['telephone', '2079462000', '2079469944'],
+          ['lastName', 'Abara', 'Abara-Holt'],
+        ],
+      ],
+      [1005, [['firstName', 'Edith', 'Edit']]],
+      [
+        1008,
+        [
+          ['email', 'henrik@old.example', 'henrik@new.example'],
+          ['countryCode', '+44', '+353'],
+        ],
+      ],
+    ] as [number, [string, string, string][]][]
+  ).map(([userRecordId, fields], index) => ({
+    id: 8701 + index,
+    userRecordId,
+    status: EProfileActionStatus.PENDING,
+    action: fields.map(([field, oldValue, newValue]) => ({
+      field,
+      changes: { oldValue, newValue },
+      status: EProfileActionStatus.PENDING,
+      type: EProfileActionType.USER_DETAILS,
+    })),
+  }));

@@ -1,0 +1,18 @@
+import { Service, inject } from '@angular/core';
+
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+
+/** Opens the panel that adds a client by hand. */
+@Service()
+export class ClientUserModalService {
+  private readonly panels = inject(PanelService);
+
+  /** Tells with `true` that an applicant was added. */
+  openAddApplicantModal(refreshApplicants: (isAdded: boolean) => void = () => undefined): void {
+    this.panels.open(
+      () => lazy(import('./add-client-users-modal.component')).then((m) => m.AddClientUsersModalComponent),
+      { outputs: { refreshApplicants: (isAdded) => refreshApplicants(isAdded) } },
+    );
+  }
+}

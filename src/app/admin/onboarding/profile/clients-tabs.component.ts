@@ -1,0 +1,37 @@
+import { Component, input, linkedSignal } from '@angular/core';
+
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { ApplicantsComponent } from './applicants/applicants.component';
+
+/** Client companies: those that want to become clients, those that are, and what clients want to have changed. */
+@Component({
+  selector: 'app-clients-tabs',
+  imports: [ApplicantsComponent, BrioTabDirective, BrioTabsComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <br-tabs
+      class="shrink-0 px-gutter pt-2"
+      label="Clients"
+      [active]="activeTab()"
+      (onSelect)="activeTab.set($event.id)"
+    >
+      <br-tab id="applicants" heading="Applicants" />
+    </br-tabs>
+    @switch (activeTab()) {
+      @case ('applicants') {
+        <app-applicants class="flex min-h-0 flex-1 flex-col" />
+      }
+    }
+  `,
+})
+export class ClientsTabsComponent {
+  /** From the address. */
+  readonly tab = input<string>();
+
+  /** An address that names no tab leaves the open one. */
+  protected readonly activeTab = linkedSignal<string | undefined, string | number>({
+    source: this.tab,
+    computation: (tab, before) => tab || before?.value || 'applicants',
+  });
+}

@@ -1,0 +1,58 @@
+import { Component, effect, inject, input, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { TitleService } from '@app/core/pages/title.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { DetailsContainerComponent } from './review/details-container.component';
+import { ReviewOpener } from './review.opener';
+
+/** The review as a page of its own. Its address names the company, so that a reload or the way back finds it again. */
+@Component({
+  selector: 'app-review-page',
+  imports: [BrioSkeletonComponent, BrioStateComponent, DetailsContainerComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @for (company of open(); track company) {
+      <app-details-container class="flex min-h-0 flex-1 flex-col" />
+    } @empty {
+      @if (isFailed()) {
+        <br-state kind="failed" class="flex-1" heading="This client did not load" (action)="load(companyId())" />
+      } @else {
+        <br-skeleton class="m-6" rows="6" />
+      }
+    }
+  `,
+})
+export class ReviewPageComponent {
+  /** From the address. */
+  readonly companyId = input<string>();
+
+  private readonly opener = inject(ReviewOpener);
+  private readonly router = inject(Router);
+  /** The company that stands on the page; none while it loads. */
+  protected readonly open = signal<number[]>([]);
+  protected readonly isFailed = signal(false);
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Client Accounts');
+    effect(() => {
+      const companyId = this.companyId();
+      untracked(() => void this.load(companyId));
+    });
+  }
+
+  protected async load(id: string | undefined): Promise<void> {
+    const companyId = Number(id);
+    if (!companyId) {
+      await this.router.navigate(['/admin/onboarding/profile'], { replaceUrl: true });
+      return;
+    }
+    this.open.set([]);
+    this.isFailed.set(false);
+    const isThere = this.opener.isReady(companyId) || (await this.opener.load(companyId));
+    if (id !== this.companyId()) return;
+    if (isThere) this.open.set([companyId]);
+    else this.isFailed.set(true);
+  }
+}

@@ -1,0 +1,64 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { Router } from '@angular/router';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { ToggleSidebarState } from '@app/core/state/config.action';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { SetApplicantData } from '@app/domain/people/admin.action';
+
+/** Opens the review of a company. Its onboarding record comes first; of two companies, the one asked for last opens. */
+@Service()
+export class ReviewOpener {
+  private readonly onboarding = inject(OnboardingService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private newest = 0;
+  /** The company that a list has just loaded for its page. */
+  private ready?: number;
+
+  /** Gives the record once it is the one under review; nothing when it failed or another company was asked for. */
+  async load(companyId: number | undefined): Promise<OnboardingRecord | undefined> {
+    const asked = ++this.newest;
+    if (!companyId) return this.fail('This client has no onboarding record.');
+    this.loader.setBusy();
+    try {
+      const { onboardingData } = await this.onboarding.getCompanyV4(companyId);
+      if (asked !== this.newest) return undefined;
+      if (!onboardingData) return this.fail('This client has no onboarding record.');
+      this.store.dispatch(SetApplicantData(onboardingData));
+      return onboardingData;
+    } catch (failure) {
+      return asked === this.newest ? this.fail(messageOf(failure)) : undefined;
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** `id` is what the address names: the onboarding record, or the client's user. */
+  async openPage(companyId: number | undefined, id?: number | string): Promise<void> {
+    const record = await this.load(companyId);
+    if (!record) return;
+    this.store.dispatch(ToggleSidebarState(true));
+    this.ready = record.companyId;
+    await this.router.navigate(['/admin/onboarding/profile', id ?? record.id], {
+      queryParams: { companyId: record.companyId },
+    });
+  }
+
+  /** Whether a list has loaded the company for the page that opens now. */
+  isReady(companyId: number): boolean {
+    const isReady = this.ready === companyId;
+    this.ready = undefined;
+    return isReady;
+  }
+
+  private fail(text: string): undefined {
+    this.toaster.error(text);
+  }
+}

@@ -1,0 +1,4 @@
+/** "COMPANY_ADDRESS" as "company address". */
+export function addressHeading(type?: string | null): string {
+  return (type ?? '').replaceAll('_', ' ').toLowerCase();
+}

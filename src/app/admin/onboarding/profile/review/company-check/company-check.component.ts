@@ -1,0 +1,160 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+
+import { Constants } from '@app/core/constants';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { Address } from '@app/core/session/address';
+import type { UserRecord } from '@app/core/session/user.record';
+import {
+  type AmlMatches,
+  type Checks,
+  ECompanyCheckType,
+  EOnboardingAMLStatusV4,
+  type FraudVerdict,
+} from '@app/domain/onboarding/onboarding.checks';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { ScreeningComponent } from '../screening.component';
+import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyApproval } from '../documents/company.approval';
+import { savedValue } from '../saved.value';
+import { objectTree } from '../widgets/object.tree';
+import { addressHeading } from './address.heading';
+
+const { AML, FRAUD } = ECompanyCheckType;
+
+/** The company itself: who it is, where it is, and what the screenings have found. */
+@Component({
+  selector: 'app-company-check',
+  imports: [BrioButtonComponent, BrioSwitchComponent, EnumFormatterPipe, FormatDatePipe, ScreeningComponent],
+  host: { class: 'flex flex-col gap-6' },
+  templateUrl: './company-check.component.html',
+})
+export class CompanyCheckComponent {
+  /** The client's own record. */
+  readonly user = input.required<UserRecord>();
+  readonly applicant = input.required<OnboardingRecord>();
+
+  private readonly onboarding = inject(OnboardingService);
+  private readonly review = inject(CompanyUnderReview);
+  private readonly approval = inject(CompanyApproval);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly showObjectTreeModal = objectTree();
+  protected readonly mayChange = mayChangeCompany();
+  protected readonly company = computed(() => this.applicant().company ?? {});
+  protected readonly running = signal<ECompanyCheckType | null>(null);
+  protected readonly amlText = Constants.AML_CHECK_TOOLTIP;
+  protected readonly addressHeading = addressHeading;
+
+  protected readonly amlStatus = savedValue(
+    computed(() => this.company().amlCheck?.status as EOnboardingAMLStatusV4 | undefined),
+    (status, companyId) =>
+      this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, { amlCheck: { status } })),
+  );
+  protected readonly flags = {
+    matchesPepEnrties: this.flag('matchesPepEnrties'),
+    matchesSanctionEntries: this.flag('matchesSanctionEntries'),
+    matchesAdverseMediaEntries: this.flag('matchesAdverseMediaEntries'),
+  };
+  protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
+    computed(() => this.company().fraudCheck?.nationalDBStatus),
+    (status, companyId) =>
+      this.review.save(companyId, () => this.onboarding.updateCompanyNationalFraudStatus(companyId, status!)),
+  );
+  protected readonly onlineDataStatus = savedValue<FraudVerdict | undefined>(
+    computed(() => this.company().fraudCheck?.onlineDataStatus),
+    (status, companyId) =>
+      this.review.save(companyId, () => this.onboarding.updateCompanyOnlineFraudStatus(companyId, status!)),
+  );
+  protected readonly companyDetails = savedValue(
+    computed(() => !!this.company().isCompanyDetailsApproved),
+    (isApproved, companyId) => this.approval.mark(companyId, isApproved),
+  );
+  protected readonly looksGood = savedValue(
+    computed(() => !!this.user().company?.isCompanyDetailsApproved),
+    (isApproved) => this.approval.markLooksGood(this.user().id, isApproved),
+  );
+
+  protected lineOf(address: Address): string {
+    const { addressLine1, addressLine2, city, zipcode, country } = address;
+    return [addressLine1, addressLine2, [zipcode, city].filter(Boolean).join(' '), country].filter(Boolean).join(', ');
+  }
+
+  showBusinessIdentityEditModal(): void {
+    const { companyId, company: companyDetails = {} } = this.applicant();
+    this.panels.open(
+      () => lazy(import('./edit-business-identity.component')).then((m) => m.EditBusinessIdentityComponent),
+      { inputs: { companyId, companyDetails } },
+    );
+  }
+
+  showBusinessAddressEditModal(): void {
+    const { companyId, company: companyDetails = {} } = this.applicant();
+    this.panels.open(
+      () => lazy(import('./edit-business-address.component')).then((m) => m.EditBusinessAddressComponent),
+      { inputs: { companyId, companyDetails } },
+    );
+  }
+
+  runAMLCheck(): Promise<void> {
+    return this.check(AML, async (companyId) => {
+      const { amlCheck } = await this.onboarding.fetchAMLDetails(companyId);
+      this.review.changeCompany(companyId, { amlCheck });
+      return { amlCheck };
+    });
+  }
+
+  runFraudCheck(): Promise<void> {
+    return this.check(FRAUD, async (companyId) => {
+      const { fraudCheck } = await this.onboarding.fetchFraudDetails(companyId);
+      this.review.changeCompany(companyId, { fraudCheck });
+      return { fraudCheck };
+    });
+  }
+
+  viewAMLDetails(): Promise<void> {
+    return this.check(AML, (companyId) => this.onboarding.fetchCompanyChecks(companyId, [AML]));
+  }
+
+  viewFraudDetails(): Promise<void> {
+    return this.check(FRAUD, (companyId) => this.onboarding.fetchCompanyChecks(companyId, [FRAUD]));
+  }
+
+  private async check(type: ECompanyCheckType, ask: (companyId: number) => Promise<Checks>): Promise<void> {
+    if (this.running()) return;
+    const { companyId } = this.applicant();
+    this.running.set(type);
+    this.loader.setBusy();
+    try {
+      const { amlCheck, fraudCheck } = await ask(companyId);
+      if (!this.review.isOpen(companyId)) return;
+      if (type === AML) this.showObjectTreeModal('AML Details', amlCheck?.result);
+      else {
+        const { nationalDBResult, onlineDataResult } = fraudCheck ?? {};
+        this.showObjectTreeModal('Fraud Details', { nationalDBResult, onlineDataResult });
+      }
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.running.set(null);
+      this.loader.unsetBusy();
+    }
+  }
+
+  private flag(name: keyof AmlMatches) {
+    return savedValue(
+      computed(() => !!this.company().amlCheck?.[name]),
+      (value, companyId) =>
+        this.review.save(companyId, () => this.onboarding.updateCompanyAMLFlag(companyId, name, value)),
+    );
+  }
+}

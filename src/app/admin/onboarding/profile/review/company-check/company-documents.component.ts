@@ -1,0 +1,76 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
+import type { OnboardingDocument } from '@app/domain/documents/document';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCardComponent } from '@brio/card.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { mayChangeCompany } from '../company.under.review';
+import { CompanyApproval } from '../documents/company.approval';
+import { DocumentListComponent } from '../documents/document-list.component';
+import { categoriesOf } from '../documents/documents.of';
+import { OperatorFamily } from '../operator.family';
+
+/** The papers of the company under review, by category. */
+@Component({
+  selector: 'app-company-documents',
+  imports: [BrioButtonComponent, BrioCardComponent, DocumentListComponent, SentenceCasePipe],
+  host: { class: 'block' },
+  template: `
+    <br-card flush heading="Documents">
+      @if (mayChange) {
+        <br-button
+          cardTools
+          size="sm"
+          variant="quiet"
+          icon="upload"
+          label="Upload"
+          (onClick)="showUploadDocumentModal()"
+        />
+      }
+      @for (category of categories(); track category) {
+        <section class="border-b border-line last:border-0">
+          <p class="px-4 pt-3 pb-1 text-sm text-ink-soft">{{ category.toLowerCase() | sentencecase }}</p>
+          <app-document-list
+            [applicant]="applicant()"
+            [documentType]="category"
+            [isSuperAdmin]="operator.isSuperAdmin()"
+            [isAccountManager]="operator.isAccountManager()"
+            [isComplianceManager]="operator.isComplianceManager()"
+            (replaceDocument)="showUploadDocumentModal($event)"
+            (documentStatusChange)="documentStatusChange($event)"
+          />
+        </section>
+      } @empty {
+        <p class="p-4 text-ink-soft">No documents are asked for.</p>
+      }
+    </br-card>
+  `,
+})
+export class CompanyDocumentsComponent {
+  readonly applicant = input.required<OnboardingRecord>();
+
+  private readonly approval = inject(CompanyApproval);
+  private readonly panels = inject(PanelService);
+  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  protected readonly operator = inject(OperatorFamily);
+  protected readonly mayChange = mayChangeCompany();
+  protected readonly categories = computed(() =>
+    categoriesOf(this.stored().documentTypesV4, this.stored().documentsV4 ?? []),
+  );
+
+  documentStatusChange(document: OnboardingDocument): void {
+    void this.approval.follow(this.applicant().companyId, this.approval.user()?.id, document);
+  }
+
+  showUploadDocumentModal(replaced?: OnboardingDocument): void {
+    this.panels.open(
+      () => lazy(import('../documents/upload-document.component')).then((m) => m.UploadDocumentComponent),
+      { inputs: { user: this.applicant(), replaced } },
+    );
+  }
+}

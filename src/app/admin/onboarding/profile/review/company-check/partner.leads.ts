@@ -1,0 +1,30 @@
+import { Service, inject } from '@angular/core';
+
+import { ScaleUtils } from '@app/core/analytics/scale.utils';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { sha1Hex } from '@app/core/requests/digest';
+import { messageOf } from '@app/core/requests/failure';
+import type { Company } from '@app/core/session/company';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+
+/** Tells a partner of the companies that it has brought, once they have passed their checks. */
+@Service()
+export class PartnerLeads {
+  private readonly onboarding = inject(OnboardingService);
+  private readonly toaster = inject(ToasterService);
+  private readonly told = new Set<string>();
+
+  async checkForPartnerLeads({ reference, email = '', isKYBDone }: Company): Promise<void> {
+    if (!isKYBDone || !reference || this.told.has(reference)) return;
+    this.told.add(reference);
+    try {
+      const { data } = await this.onboarding.getPartnerLeadUser(reference);
+      if (data?.partnerName !== 'scale') return;
+      const customerEmail = sha1Hex(email);
+      ScaleUtils.onboarding({ orderId: reference, clickid: data.trackId, customerId: reference, customerEmail });
+    } catch (failure) {
+      this.told.delete(reference);
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}

@@ -1,0 +1,102 @@
+import { Service, inject } from '@angular/core';
+import { type Action, Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { SetDocumentTypesV4, SetDocumentsV4 } from '@app/domain/documents/documents.action';
+import type { OnboardingAnswer, OnboardingCompany, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { SetApplicantData } from '@app/domain/people/admin.action';
+import { getApplicantData } from '@app/domain/people/applicant.selector';
+import { documentsOf, typesOf } from './documents/documents.of';
+
+/** Who may change a company's onboarding. */
+export const writeCompanyTab = [...AdminPermissions.ALL, ...AdminPermissions.WRITE_COMPANY_DETAILS];
+
+export const mayChangeCompany = () => inject(AppDataService).checkIfPermissionExist(writeCompanyTab);
+
+/**
+ * The onboarding record that an operator has open. What is answered about a company reaches the store only while that
+ * company is still the open one, and never after the answer to a later request.
+ */
+@Service()
+export class CompanyUnderReview {
+  private readonly onboarding = inject(OnboardingService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private asked = 0;
+  private taken = 0;
+
+  readonly record = this.store.selectSignal(getApplicantData);
+
+  isOpen(companyId: number): boolean {
+    return this.record()?.companyId === companyId;
+  }
+
+  tell(companyId: number, ...actions: Action[]): void {
+    if (this.isOpen(companyId)) for (const action of actions) this.store.dispatch(action);
+  }
+
+  /** For answers that bring no record. */
+  change(companyId: number, changes: Partial<OnboardingRecord>): void {
+    if (this.isOpen(companyId)) this.store.dispatch(SetApplicantData({ ...this.record()!, ...changes }));
+  }
+
+  changeCompany(companyId: number, changes: Partial<OnboardingCompany>): void {
+    this.change(companyId, { company: { ...this.record()?.company, ...changes } });
+  }
+
+  /** Sends what is answered with the whole record. Fails as the request does. */
+  async save(companyId: number, send: () => Promise<OnboardingAnswer>): Promise<OnboardingAnswer> {
+    const turn = ++this.asked;
+    try {
+      const answer = await send();
+      if (answer?.onboardingData && turn > this.taken && this.isOpen(companyId)) {
+        this.taken = turn;
+        this.store.dispatch(SetApplicantData(answer.onboardingData));
+      }
+      return answer;
+    } catch (failure) {
+      this.readBack(companyId, failure);
+      throw failure;
+    }
+  }
+
+  /** After a lost answer, the screen shows what has become of the change. */
+  readBack(companyId: number, failure: unknown): void {
+    if (isAnswerLost(failure))
+      this.save(companyId, () => this.onboarding.getCompanyV4(companyId)).catch(() => undefined);
+  }
+
+  /** Loads the record anew, and with it the documents: the client may have sent more. */
+  async refresh(companyId: number): Promise<void> {
+    this.loader.setBusy();
+    try {
+      const { onboardingData } = await this.save(companyId, () => this.onboarding.getCompanyV4(companyId));
+      if (onboardingData) await this.loadDocuments(onboardingData);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** What the company and its owners are asked for, and what they have handed in. */
+  async loadDocuments(record: OnboardingRecord): Promise<void> {
+    const { companyId } = record;
+    this.loader.setBusy();
+    try {
+      const types = typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId);
+      this.tell(companyId, SetDocumentTypesV4(types), SetDocumentsV4(documentsOf(record, types)));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, 'Error fetching documents'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

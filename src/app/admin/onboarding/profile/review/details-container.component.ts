@@ -1,0 +1,168 @@
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { ToggleCompanyProfileState } from '@app/core/state/common.action';
+import { ToggleSidebarState } from '@app/core/state/config.action';
+import { showCompanyProfile } from '@app/core/state/interface.selector';
+import { SetDocumentTypesV4, SetDocumentsV4 } from '@app/domain/documents/documents.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { setActiveUser, setActiveUserObject } from '@app/domain/people/clients.action';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { CompanyProfileComponent } from '@app/layout/company-profile.component';
+import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
+import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { getClassNameForRisk } from '../risk.badge';
+import { CompanyUnderReview } from './company.under.review';
+import { UserDetailsOnboardingComponent } from './user-details-onboarding.component';
+import { DecisionComponent } from './status/decision.component';
+
+/** Views and review tabs that exist; the others show once their screens do. */
+const views = ['User Details'];
+const tabs = ['Onboarding'];
+
+/** Everything about one client company: the review of its onboarding, and what else operators know of it. */
+@Component({
+  selector: 'app-details-container',
+  imports: [
+    AdminNotesComponent,
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPanelComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    CompanyProfileComponent,
+    DecisionComponent,
+    EnumFormatterPipe,
+    QuickNotesComponent,
+    UserDetailsOnboardingComponent,
+  ],
+  templateUrl: './details-container.component.html',
+})
+export class DetailsContainerComponent {
+  /** Whether it stands in a side panel, and not on a page. */
+  readonly isSidepanel = input(false, { transform: booleanAttribute });
+  readonly notesView = input(false, { transform: booleanAttribute });
+  readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  protected readonly review = inject(CompanyUnderReview);
+
+  protected readonly applicant = this.review.record;
+  /** The client's user record, once it is the one of this company. */
+  protected readonly user = computed(() => {
+    const user = this.active();
+    return user && user.companyId === this.companyId() ? user : undefined;
+  });
+  protected readonly risk = computed(() => {
+    const { finalRisk, computedRisk } = this.applicant()?.company?.riskInfo ?? {};
+    return finalRisk ?? computedRisk;
+  });
+  protected readonly failure = signal('');
+  protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
+  protected readonly mayWriteNotes = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+
+  protected readonly getClassNameForRisk = getClassNameForRisk;
+  protected readonly views = views.map((name) => ({ name, value: name }));
+  private readonly chosenView = signal<string | undefined>(undefined);
+  protected readonly activeTab = computed(() => {
+    const asked = this.chosenView() ?? (this.notesView() || this.adminBeneficiariesView() ? 'Notes' : 'User Details');
+    return views.includes(asked) ? asked : 'User Details';
+  });
+  private readonly chosenTab = signal<string | undefined>(undefined);
+  protected readonly currentTabSelected = computed(() => {
+    const asked = this.chosenTab() ?? (this.adminBeneficiariesView() ? 'Account Details' : 'Profiles');
+    return tabs.includes(asked) ? asked : tabs[0];
+  });
+
+  private readonly active = this.store.selectSignal(getActiveUserObject);
+  private readonly companyId = computed(() => this.applicant()?.companyId);
+
+  constructor() {
+    this.store.dispatch(ToggleCompanyProfileState(true));
+    this.store.dispatch(ToggleSidebarState(true));
+    effect(() => {
+      // Nothing of the last company may show for this one.
+      this.companyId();
+      untracked(() => void this.loadUser());
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.store.dispatch(setActiveUser({ id: null }));
+      this.store.dispatch(ToggleCompanyProfileState(false));
+    });
+  }
+
+  /** The client's user record and the documents, for the applicant in the store. */
+  async loadUser(): Promise<void> {
+    this.store.dispatch(setActiveUserObject({ user: null }));
+    this.store.dispatch(SetDocumentTypesV4([]));
+    this.store.dispatch(SetDocumentsV4([]));
+    this.failure.set('');
+    const applicant = this.applicant();
+    if (!applicant) return;
+    const { companyId, company } = applicant;
+    try {
+      const { result } = await firstValueFrom(this.admin.getClientByReference(`${company?.reference}`));
+      const address = company?.addresses?.length ? company.addresses : result.company?.address;
+      const user = { ...result, company: result.company && { ...result.company, address } };
+      if (!this.review.isOpen(companyId)) return;
+      this.store.dispatch(setActiveUserObject({ user }));
+      await this.review.loadDocuments(this.applicant()!);
+    } catch (failure) {
+      if (!this.review.isOpen(companyId)) return;
+      this.failure.set(messageOf(failure));
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  async refreshUser(): Promise<void> {
+    if (!this.user()) return this.loadUser();
+    await this.review.refresh(this.companyId()!);
+  }
+
+  setTabTemplate(heading: string | number | undefined): void {
+    this.chosenTab.set(`${heading}`);
+  }
+
+  selectedTab(heading: string | undefined): void {
+    if (heading) this.chosenView.set(heading);
+  }
+
+  showCompanyDetail(): void {
+    this.store.dispatch(ToggleCompanyProfileState(!this.showCompanyProfile()));
+  }
+
+  goBack(): void {
+    void this.router.navigate(['/admin/onboarding/profile'], { queryParams: { tab: 'applicants' } });
+  }
+}

@@ -1,0 +1,199 @@
+import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/document';
+import { UpdateDocumentV4 } from '@app/domain/documents/documents.action';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
+import type { OnboardingAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { lazy } from '@brio/lazy';
+import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
+import { PanelService } from '@brio/panel.service';
+import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { ownerName } from '../ubo-check/owner.name';
+import { DocumentLink } from './document.link';
+
+const { APPROVED, DISAPPROVED, PENDING } = EDocumentStatus;
+
+const badges = {
+  [APPROVED]: ['Approved', 'success'],
+  [PENDING]: ['To review', 'info'],
+  [DISAPPROVED]: ['Rejected', 'error'],
+};
+const notices = { [APPROVED]: 'Document Approved', [DISAPPROVED]: 'Document Rejected', [PENDING]: 'Document Reverted' };
+
+/** The documents of one category, of the company or of one owner, to judge and to open. */
+@Component({
+  selector: 'app-document-list',
+  imports: [BrioButtonComponent, BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
+  host: { class: 'block' },
+  templateUrl: './document-list.component.html',
+})
+export class DocumentListComponent {
+  readonly applicant = input.required<OnboardingRecord>();
+  /** The category. */
+  readonly documentType = input.required<string>();
+  readonly shareholderDocuments = input(false, { transform: booleanAttribute });
+  readonly shareholderId = input<number | string>();
+  /** The list offers its documents to be replaced, and nothing else. */
+  readonly isUploadModal = input(false, { transform: booleanAttribute });
+  readonly isSuperAdmin = input(false, { transform: booleanAttribute });
+  readonly isAccountManager = input(false, { transform: booleanAttribute });
+  readonly isComplianceManager = input(false, { transform: booleanAttribute });
+  readonly replaceDocument = output<OnboardingDocument>();
+  /** One whose status or pre-approval has just changed. */
+  readonly documentStatusChange = output<OnboardingDocument>();
+
+  private readonly onboarding = inject(OnboardingService);
+  private readonly review = inject(CompanyUnderReview);
+  private readonly links = inject(DocumentLink);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+
+  protected readonly mayChange = mayChangeCompany();
+  /** Account managers hold documents ready; compliance decides. */
+  protected readonly mayJudge = computed(
+    () => this.mayChange && (!this.isAccountManager() || this.isSuperAdmin() || this.isComplianceManager()),
+  );
+  protected readonly running = signal<readonly OnboardingDocument['id'][]>([]);
+  protected readonly status = EDocumentStatus;
+
+  protected readonly documents = computed(() =>
+    (this.stored().documentsV4 ?? []).filter(
+      ({ documentType, shareholderId }) =>
+        documentType === this.documentType() &&
+        (!this.shareholderDocuments() ||
+          (this.shareholderId() !== undefined && isSameId(shareholderId, this.shareholderId()))),
+    ),
+  );
+
+  protected badgeOf({ status = PENDING, preApproved }: OnboardingDocument): string[] {
+    return status === PENDING && preApproved ? ['Pre-approved', 'secondary'] : badges[status];
+  }
+
+  /** Whose it is, where the list holds documents of several. */
+  protected ownerOf({ shareholderId }: OnboardingDocument): string {
+    if (this.shareholderDocuments() || shareholderId === undefined) return '';
+    const owner = this.applicant().shareholders?.find(({ id }) => isSameId(id, shareholderId));
+    return owner ? ownerName(owner) : 'Owner';
+  }
+
+  canApprove({ status = PENDING }: OnboardingDocument): boolean {
+    return status === PENDING;
+  }
+
+  canReject(document: OnboardingDocument): boolean {
+    return this.canApprove(document);
+  }
+
+  protected menuOf(document: OnboardingDocument): BrioMenuEntry[] {
+    const isOpen = this.canApprove(document);
+    const change = (entry: BrioMenuEntry, isOffered = true) => (this.mayChange && isOffered ? [entry] : []);
+    return [
+      {
+        title: 'Verification result',
+        icon: 'fact_check',
+        action: () => this.showDocumentsDetailsModal(document),
+      },
+      ...change(
+        document.preApproved
+          ? { title: 'Undo pre-approval', icon: 'undo', action: () => void this.markPreApprove(document, false) }
+          : { title: 'Pre-approve', icon: 'check', action: () => void this.markPreApprove(document, true) },
+        isOpen,
+      ),
+      ...change(
+        { title: 'Review again', icon: 'undo', action: () => void this.updateDocument(document, PENDING) },
+        !isOpen && this.mayJudge(),
+      ),
+      ...change({ title: 'Replace file', icon: 'upload', action: () => this.replaceDocument.emit(document) }),
+      ...change({
+        title: 'Delete',
+        icon: 'delete',
+        danger: true,
+        action: () => this.showDeleteDocumentReasonModal(document),
+      }),
+    ];
+  }
+
+  updateDocument(document: OnboardingDocument, status: EDocumentStatus): Promise<void> {
+    const { companyId } = this.applicant();
+    const { id, typeId, link } = document;
+    const owner = this.ownerIdOf(document);
+    return this.change(document, { status }, notices[status], () =>
+      owner
+        ? this.onboarding.updateShareholderDocumentStatus(companyId, owner, id, status, typeId!, link!)
+        : this.onboarding.updateCompanyDocument(companyId, { id, status }),
+    );
+  }
+
+  markPreApprove(document: OnboardingDocument, preApproved: boolean): Promise<void> {
+    const { companyId } = this.applicant();
+    const { id, typeId, link } = document;
+    const owner = this.ownerIdOf(document);
+    const notice = preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
+    return this.change(document, { preApproved }, notice, () =>
+      owner
+        ? this.onboarding.setShareholderDocPreApproveStatus(companyId, owner, id, preApproved, typeId!, link!)
+        : this.onboarding.setCompanyDocPreApproveStatus(companyId, id, preApproved, typeId!, link!),
+    );
+  }
+
+  download({ link }: OnboardingDocument): void {
+    void this.links.open(this.applicant().companyId, link);
+  }
+
+  showDocumentsDetailsModal(document: OnboardingDocument): void {
+    const { companyId } = this.applicant();
+    this.panels.open(
+      () => lazy(import('./document-options-modal.component')).then((m) => m.DocumentOptionsModalComponent),
+      { inputs: { document, companyId, shareholderId: document.shareholderId } },
+    );
+  }
+
+  showDeleteDocumentReasonModal(documentToBeDeleted: OnboardingDocument): void {
+    const { companyId } = this.applicant();
+    this.panels.open(
+      () => lazy(import('./delete-document-reason.component')).then((m) => m.DeleteDocumentReasonComponent),
+      { inputs: { companyId, documentToBeDeleted } },
+    );
+  }
+
+  /** Documents of owners stand in the company's lists too; the record says whose it is. */
+  private ownerIdOf({ shareholderId = this.shareholderId() }: OnboardingDocument): string {
+    return shareholderId === undefined ? '' : `${shareholderId}`;
+  }
+
+  private async change(
+    document: OnboardingDocument,
+    changes: Partial<OnboardingDocument>,
+    notice: string,
+    send: () => Promise<OnboardingAnswer>,
+  ): Promise<void> {
+    const { companyId } = this.applicant();
+    if (this.running().includes(document.id)) return;
+    this.running.update((ids) => [...ids, document.id]);
+    this.loader.setBusy();
+    try {
+      await this.review.save(companyId, send);
+      const changed = { ...document, ...changes };
+      this.review.tell(companyId, UpdateDocumentV4(changed));
+      this.toaster.success(notice);
+      this.documentStatusChange.emit(changed);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.running.update((ids) => ids.filter((id) => id !== document.id));
+      this.loader.unsetBusy();
+    }
+  }
+}

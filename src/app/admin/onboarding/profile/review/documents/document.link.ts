@@ -1,0 +1,35 @@
+import { Service, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+
+/** Whether a link leads to a paper of the company register itself, which needs no signature of ours. */
+export function isRegisterLink(link = ''): boolean {
+  const address = URL.canParse(link) ? new URL(link) : undefined;
+  return address?.protocol === 'https:' && address.host === environment.REGISTER_DOCUMENTS_HOST;
+}
+
+/** Opens the file of a document in a tab of its own. */
+@Service()
+export class DocumentLink {
+  private readonly onboarding = inject(OnboardingService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+
+  async open(companyId: number, link = ''): Promise<void> {
+    if (isRegisterLink(link)) return void window.open(link, '_blank', 'noopener');
+    this.loader.setBusy();
+    try {
+      const { url } = await firstValueFrom(this.onboarding.generateFileDownloadLink(companyId, link));
+      window.open(url, '_blank', 'noopener');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

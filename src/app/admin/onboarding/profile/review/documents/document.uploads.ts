@@ -1,0 +1,93 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { OnceOnly } from '@app/core/requests/once.only';
+import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/document';
+import { AddDocumentV4, UpdateDocumentV4 } from '@app/domain/documents/documents.action';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
+import { UploadService } from '@app/domain/documents/upload.service';
+import type { OnboardingAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { CompanyUnderReview } from '../company.under.review';
+import { CompanyApproval } from './company.approval';
+import { named } from './documents.of';
+
+type Id = number | string;
+
+export interface NewFile {
+  companyId: number;
+  file: File;
+  typeId?: Id;
+  country?: string;
+  shareholderId?: Id;
+  replaces?: OnboardingDocument;
+}
+
+/** Brings an operator's files into a company's onboarding. They go on after the panel has closed. */
+@Service()
+export class DocumentUploads {
+  private readonly onboarding = inject(OnboardingService);
+  private readonly files = inject(UploadService);
+  private readonly review = inject(CompanyUnderReview);
+  private readonly approval = inject(CompanyApproval);
+  private readonly once = inject(OnceOnly);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly documents = inject(Store).selectSignal(getDocumentsState);
+
+  async upload(upload: NewFile): Promise<void> {
+    const { companyId, replaces, shareholderId } = upload;
+    const userId = this.approval.user()?.id;
+    this.loader.setBusy();
+    try {
+      const link = await this.files.take(upload.file).send();
+      if (!link) return;
+      const { onboardingData } = await this.review.save(companyId, () => this.send(upload, link));
+      const all = papersOf(onboardingData, shareholderId);
+      const stored =
+        all.find((one) => (replaces ? isSameId(one.id, replaces.id) : one.link === link)) ??
+        (replaces ? undefined : all.at(-1));
+      if (!stored) return;
+      const document = named(stored, this.documents().documentTypesV4, shareholderId);
+      this.review.tell(companyId, replaces ? UpdateDocumentV4(document) : AddDocumentV4(document));
+      if (replaces) await this.approval.follow(companyId, userId, document);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private send(upload: NewFile, link: string): Promise<OnboardingAnswer> {
+    const { companyId, shareholderId, replaces, typeId, country } = upload;
+    const data = { typeId, link, country, status: EDocumentStatus.PENDING };
+    if (replaces) {
+      const document = { ...data, id: replaces.id };
+      return shareholderId === undefined
+        ? this.onboarding.updateCompanyDocument(companyId, document)
+        : this.onboarding.updateShareholderDocuments(companyId, [{ ...document, shareholderId }]);
+    }
+    return this.once.run({
+      what: ['onboarding document', companyId, shareholderId, link],
+      send: () =>
+        shareholderId === undefined
+          ? this.onboarding.uploadCompanyDocument(companyId, data)
+          : this.onboarding.addShareholderDocuments(companyId, [{ ...data, shareholderId }]),
+      made: async () => {
+        const answer = await this.onboarding.getCompanyV4(companyId);
+        return papersOf(answer.onboardingData, shareholderId)
+          .filter((one) => one.link === link)
+          .map(({ id }) => ({ ...answer, id }));
+      },
+    });
+  }
+}
+
+function papersOf({ companyDocuments, shareholders }: OnboardingRecord, shareholderId?: Id) {
+  if (shareholderId === undefined) return companyDocuments ?? [];
+  return shareholders?.find(({ id }) => isSameId(id, shareholderId))?.verification?.documents ?? [];
+}

@@ -1,0 +1,60 @@
+import { isSameId } from '@app/core/lists/by.id';
+import type { OnboardingDocument, OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
+import type { DocumentsToSubmitAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+
+type Id = number | string;
+
+/** All types that a company and its owners are asked for; each says by whom. */
+export function typesOf(
+  { company, shareholders }: DocumentsToSubmitAnswer,
+  companyId: number,
+): OnboardingDocumentType[] {
+  return [
+    ...company.documentsToSubmit.map((type) => ({ ...type, companyId })),
+    ...shareholders.flatMap(({ shareholderId, documentsToSubmit }) =>
+      documentsToSubmit.map((type) => ({ ...type, shareholderId: shareholderId ?? undefined })),
+    ),
+  ];
+}
+
+/** A document with the names of its type; those of the earlier onboarding bring their own. */
+export function named(
+  document: SubmittedDocument,
+  types: readonly OnboardingDocumentType[],
+  shareholderId?: Id,
+): OnboardingDocument {
+  const type = types.find(({ id }) => id === document.typeId) ?? document.legacyDocType;
+  return {
+    ...document,
+    ...(shareholderId !== undefined && { shareholderId }),
+    ...(type && { documentType: type.category, title: type.title }),
+  };
+}
+
+/** Everything that was handed in: the company's papers, then those of each owner. */
+export function documentsOf(
+  { companyDocuments, shareholders }: OnboardingRecord,
+  types: readonly OnboardingDocumentType[],
+): OnboardingDocument[] {
+  return [
+    ...(companyDocuments ?? []).map((document) => named(document, types)),
+    ...(shareholders ?? []).flatMap(({ id, verification }) =>
+      (verification?.documents ?? []).map((document) => named(document, types, id)),
+    ),
+  ];
+}
+
+/** The categories of one owner, or else of the company, in the order in which they are asked for. */
+export function categoriesOf(
+  types: readonly OnboardingDocumentType[],
+  documents: readonly OnboardingDocument[],
+  shareholderId?: Id,
+): string[] {
+  const isOurs = (one: { shareholderId?: Id }) =>
+    shareholderId === undefined ? one.shareholderId === undefined : isSameId(one.shareholderId, shareholderId);
+  const names = [
+    ...types.filter(isOurs).map(({ category }) => category),
+    ...documents.filter(isOurs).map(({ documentType }) => documentType),
+  ];
+  return [...new Set(names.filter((name): name is string => !!name))];
+}

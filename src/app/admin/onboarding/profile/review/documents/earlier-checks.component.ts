@@ -1,0 +1,106 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import type { UserRecord } from '@app/core/session/user.record';
+import { updateActiveUserObject } from '@app/domain/people/clients.action';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { BrioSwitchComponent } from '@brio/switch.component';
+
+/** Marks that the earlier onboarding left in the client's own record. */
+@Component({
+  selector: 'app-earlier-checks',
+  imports: [BrioSwitchComponent],
+  host: { class: 'block' },
+  template: `
+    <h3 class="mb-3 font-bold">The client's own record</h3>
+    <div class="flex flex-col gap-3">
+      <br-switch
+        label="Identity checked (KYC)"
+        [checked]="record().profile?.isKYCDone ?? false"
+        [busy]="saving.busy()"
+        (onChange)="toggleKYCStatus($event)"
+      />
+      <br-switch
+        label="Business checked (KYB)"
+        [checked]="record().company?.isKYBDone ?? false"
+        [busy]="saving.busy()"
+        (onChange)="toggleKYBStatus($event)"
+      />
+      <br-switch
+        label="Looks good"
+        [checked]="record().company?.looksGood ?? false"
+        [busy]="saving.busy()"
+        (onChange)="markLooksGood($event)"
+      />
+    </div>
+  `,
+})
+export class EarlierChecksComponent {
+  readonly user = input.required<UserRecord>();
+
+  private readonly authenticator = inject(AuthenticatorService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly active = this.store.selectSignal(getActiveUserObject);
+  protected readonly saving = oneAtATime();
+  /** As it stands now: what is saved here shows at once. */
+  protected readonly record = computed(() => {
+    const active = this.active();
+    return active?.id === this.user().id ? active : this.user();
+  });
+
+  toggleKYCStatus({ checked }: { checked: boolean }): void {
+    const { profile } = this.record();
+    this.save(
+      { profile: { isKYCDone: `${checked}` }, onboardingData: this.stateFor(checked) },
+      {
+        profile: { ...profile!, isKYCDone: checked },
+      },
+    );
+  }
+
+  toggleKYBStatus({ checked }: { checked: boolean }): void {
+    const { company } = this.record();
+    this.save(
+      { company: { isKYBDone: `${checked}` }, onboardingData: this.stateFor(checked) },
+      {
+        company: { ...company!, isKYBDone: checked },
+      },
+    );
+  }
+
+  markLooksGood({ checked }: { checked: boolean }): void {
+    const company = { ...this.record().company!, looksGood: checked };
+    this.save({ company: { looksGood: checked } }, { company });
+  }
+
+  /** The last check completes an onboarding that waited for its documents. */
+  private stateFor(checked: boolean) {
+    const onboardingState = this.record().onboardingData?.onboardingState;
+    return { onboardingState: checked && onboardingState === 'document_verification' ? 'complete' : onboardingState };
+  }
+
+  /** The back end takes the flags as texts; the record holds them as they are. */
+  private save(sent: object, held: Partial<UserRecord>): void {
+    const { id } = this.user();
+    void this.saving.run(async () => {
+      this.loader.setBusy();
+      try {
+        await firstValueFrom(this.authenticator.updateUserDetails({ ...sent, id }));
+        const active = this.active();
+        if (active?.id === id) this.store.dispatch(updateActiveUserObject({ user: { ...active, ...held } }));
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}

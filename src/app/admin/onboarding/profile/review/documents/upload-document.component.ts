@@ -1,0 +1,152 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import { isSameId } from '@app/core/lists/by.id';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { OnboardingDocument } from '@app/domain/documents/document';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
+import type { OnboardingRecord, OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioFileDropComponent } from '@brio/file-drop.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { CompanyUnderReview } from '../company.under.review';
+import { ownerName } from '../ubo-check/owner.name';
+import { DocumentListComponent } from './document-list.component';
+import { DocumentUploads } from './document.uploads';
+import { categoriesOf } from './documents.of';
+import { EarlierChecksComponent } from './earlier-checks.component';
+
+const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) => ({ name, value: name }));
+
+/** Adds a document to the company under review or to one of its owners, or replaces the file of one. */
+@Component({
+  selector: 'app-upload-document',
+  imports: [
+    BrioBannerComponent,
+    BrioFileDropComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    DocumentListComponent,
+    EarlierChecksComponent,
+  ],
+  template: `
+    <br-panel [heading]="heading()">
+      @if (docToBeReplaced(); as document) {
+        <br-banner
+          action="Add a new one instead"
+          [text]="
+            'The next file replaces ' + (document.title || 'the chosen document') + '. It is then reviewed again.'
+          "
+          (onAction)="docToBeReplaced.set(undefined)"
+        />
+      }
+      <br-select
+        label="What the document is"
+        placeholder="Choose a type"
+        [required]="!docToBeReplaced()"
+        [options]="documentTypesOptions()"
+        [(value)]="activeDocumentType"
+      />
+      <br-select
+        optional
+        clearable
+        label="Country that issued it"
+        placeholder="Choose a country"
+        [options]="countries"
+        [(value)]="selectedCountry"
+      />
+      <br-file-drop
+        label="File"
+        [disabled]="!isReady()"
+        [error]="isReady() ? null : 'Choose first what the document is.'"
+        (picked)="processFile($event)"
+      />
+      @if (categories().length) {
+        <section>
+          <h3 class="font-bold">Or replace the file of a document</h3>
+          @for (category of categories(); track category) {
+            <app-document-list
+              isUploadModal
+              class="-mx-4"
+              [applicant]="applicant()"
+              [documentType]="category"
+              [shareholderDocuments]="isShareholderDocumentUpload()"
+              [shareholderId]="shareholderId()"
+              (replaceDocument)="replaceDocument($event)"
+            />
+          }
+        </section>
+      }
+      @if (isShareholderDocumentUpload() && client(); as client) {
+        <app-earlier-checks [user]="client" />
+      }
+    </br-panel>
+  `,
+})
+export class UploadDocumentComponent implements OnInit {
+  /** The client's user record, or the applicant record where it is opened for the company. */
+  readonly user = input.required<UserRecord | OnboardingRecord>();
+  readonly isShareholderDocumentUpload = input(false, { transform: booleanAttribute });
+  readonly shareholderId = input<number | string>();
+  readonly shareholder = input<OnboardingShareholder>();
+  /** The document to replace, where one was chosen before. */
+  readonly replaced = input<OnboardingDocument>();
+
+  private readonly uploads = inject(DocumentUploads);
+  private readonly review = inject(CompanyUnderReview);
+  private readonly panel = inject(DialogRef);
+  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+
+  protected readonly countries = countries;
+  protected readonly activeDocumentType = signal<number | string | null>(null);
+  protected readonly selectedCountry = signal<string | null>(null);
+  protected readonly docToBeReplaced = signal<OnboardingDocument | undefined>(undefined);
+  /** Only the client's own record may be changed by its switches. */
+  protected readonly client = computed(() => {
+    const user = this.user();
+    return 'accessType' in user ? user : undefined;
+  });
+  protected readonly applicant = computed(() => this.review.record()!);
+  protected readonly isReady = computed(() => !!this.activeDocumentType() || !!this.docToBeReplaced());
+  protected readonly heading = computed(() => {
+    const owner = this.shareholder();
+    return owner ? `Upload a document of ${ownerName(owner)}` : 'Upload a company document';
+  });
+  protected readonly documentTypesOptions = computed(() =>
+    this.stored()
+      .documentTypesV4.filter(({ companyId, shareholderId }) =>
+        this.shareholderId() === undefined ? !!companyId : isSameId(shareholderId, this.shareholderId()),
+      )
+      .map(({ id, title = '', category }) => ({ name: title, detail: category, value: id })),
+  );
+  /** Those that hold a document already. */
+  protected readonly categories = computed(() =>
+    categoriesOf([], this.stored().documentsV4 ?? [], this.shareholderId()),
+  );
+
+  ngOnInit(): void {
+    this.docToBeReplaced.set(this.replaced());
+  }
+
+  replaceDocument(document: OnboardingDocument): void {
+    this.docToBeReplaced.set(document);
+  }
+
+  /** The upload goes on after the panel has closed. */
+  processFile([file]: File[]): void {
+    if (!file || !this.isReady()) return;
+    const replaces = this.docToBeReplaced();
+    void this.uploads.upload({
+      companyId: this.user().companyId!,
+      file,
+      typeId: this.activeDocumentType() ?? replaces?.typeId,
+      country: this.selectedCountry() ?? replaces?.country,
+      shareholderId: replaces?.shareholderId ?? this.shareholderId(),
+      replaces,
+    });
+    this.panel.close();
+  }
+}

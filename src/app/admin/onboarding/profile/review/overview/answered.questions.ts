@@ -1,0 +1,34 @@
+import type { EQuestionType } from '@app/domain/onboarding/onboarding.question';
+
+export interface AnsweredItem {
+  title: string;
+  type?: EQuestionType | string;
+  answer?: unknown;
+}
+
+const productsQuestion: AnsweredItem = {
+  title: 'For what reason will you be using your account?',
+  type: 'MULTISELECT',
+};
+
+/** "No" and 0 are answers; an empty text or list is none. */
+const isSet = (answer: unknown) =>
+  answer !== null && answer !== undefined && answer !== '' && !(Array.isArray(answer) && !answer.length);
+
+/** The questionnaire in two lists. What the company means to use stands first. */
+export function splitQuestions(
+  questions: readonly AnsweredItem[],
+  products: readonly string[] | undefined,
+): Record<'answered' | 'unanswered', AnsweredItem[]> {
+  const all = [{ ...productsQuestion, answer: products }, ...questions];
+  return {
+    answered: all.filter(({ answer }) => isSet(answer)),
+    unanswered: all.filter(({ answer }) => !isSet(answer)),
+  };
+}
+
+export function answerText(answer: unknown): string {
+  if (Array.isArray(answer)) return answer.join(', ');
+  if (typeof answer === 'boolean') return answer ? 'Yes' : 'No';
+  return `${answer ?? ''}`;
+}

@@ -1,0 +1,170 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { ERiskTypeV4 } from '@app/core/session/company';
+import type { CalculatedRisk } from '@app/domain/onboarding/onboarding.checks';
+import { DoughnutChartComponent } from '@app/domain/onboarding/onboarding-progress/doughnut-chart.component';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { ownerName } from '../ubo-check/owner.name';
+import { ObjectTreeComponent } from '../widgets/object-tree.component';
+import { type RiskState, companyRisks, getPercentage, riskOf, uboRisk } from './risk.breakdown';
+
+const words = new EnumFormatterPipe();
+const textColors: Readonly<Record<string, string>> = {
+  LOW: 'low-risk-text-color',
+  MEDIUM: 'medium-risk-text-color',
+  HIGH: 'high-risk-text-color',
+  OUT_OF_RISK_APPETITE: 'oora-risk-text-color',
+};
+
+/** How risky the company and its owners are: as computed, and as an operator has decided. */
+@Component({
+  selector: 'app-company-risk',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioSelectComponent,
+    DoughnutChartComponent,
+    EnumFormatterPipe,
+    ObjectTreeComponent,
+  ],
+  host: { class: 'flex flex-col gap-6' },
+  styles: `
+    .low-risk-text-color {
+      color: var(--color-success);
+    }
+    .medium-risk-text-color {
+      color: var(--color-warning);
+    }
+    .high-risk-text-color,
+    .oora-risk-text-color {
+      color: var(--color-error);
+    }
+  `,
+  templateUrl: './company-risk.component.html',
+})
+export class CompanyRiskComponent {
+  readonly applicant = input.required<OnboardingRecord>();
+
+  private readonly onboarding = inject(OnboardingService);
+  private readonly review = inject(CompanyUnderReview);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly mayChange = mayChangeCompany();
+  protected readonly riskLevels = Object.values(ERiskTypeV4).map((value) => ({ name: words.transform(value), value }));
+  protected readonly legacyRiskInfoText = 'The data and scores shown are legacy data';
+  protected readonly companyRisks = companyRisks;
+  protected readonly uboRisk = uboRisk;
+  protected readonly getPercentage = getPercentage;
+  protected readonly calculating = signal(false);
+  protected readonly saving = signal(false);
+  protected readonly companyRiskEdit = signal(false);
+  /** The latest calculation, and the records that it belongs to. */
+  private readonly calculated = signal<{ answer: CalculatedRisk; records: (OnboardingRecord | null)[] } | null>(null);
+
+  /** Stands still while the final risk is being chosen. */
+  protected readonly state = linkedSignal<
+    { record: OnboardingRecord; isHeld: boolean; answer?: CalculatedRisk },
+    RiskState
+  >({
+    source: () => {
+      const [record, calculated] = [this.applicant(), this.calculated()];
+      const answer = calculated?.records.includes(record) ? calculated.answer : undefined;
+      return { record, answer, isHeld: this.companyRiskEdit() };
+    },
+    computation: ({ record, answer, isHeld }, before) => (isHeld && before ? before.value : riskOf(record, answer)),
+  });
+  protected readonly finalAdminRisk = linkedSignal(() => this.state().finalAdminRisk ?? null);
+
+  protected readonly owners = computed(() =>
+    this.state().shareholders.map(({ shareholderId, riskInfo = {} }) => ({
+      id: shareholderId,
+      name: this.getNameOfUBO(shareholderId),
+      riskInfo,
+    })),
+  );
+
+  getNameOfUBO(id: number | string): string {
+    const owner = this.applicant().shareholders?.find((one) => isSameId(one.id, id));
+    return owner ? ownerName(owner) : '';
+  }
+
+  getTextColorByRisk(risk?: string | null): string {
+    return textColors[risk ?? ''] ?? '';
+  }
+
+  protected textOf(value: number | string | boolean | undefined): string {
+    if (typeof value === 'boolean') return value ? 'Yes' : 'No';
+    return typeof value === 'string' ? words.transform(value) : `${value ?? '-'}`;
+  }
+
+  async calculateRisk(): Promise<void> {
+    if (this.calculating()) return;
+    const { companyId } = this.applicant();
+    this.calculating.set(true);
+    this.loader.setBusy();
+    try {
+      const answer = await this.onboarding.calculateRiskV4(companyId);
+      if (!this.review.isOpen(companyId)) return;
+      this.calculated.set({ answer, records: [this.applicant()] });
+      await this.refreshCompanyData(companyId);
+    } catch (failure) {
+      this.toaster.error(reasonOf(failure));
+    } finally {
+      this.calculating.set(false);
+      this.loader.unsetBusy();
+    }
+  }
+
+  handleEditMode(): void {
+    this.companyRiskEdit.set(true);
+  }
+
+  cancelRiskEdit(): void {
+    this.companyRiskEdit.set(false);
+    this.finalAdminRisk.set(this.applicant().company?.riskInfo?.finalRisk ?? null);
+  }
+
+  async updateFinalRisk(): Promise<void> {
+    const finalRisk = this.finalAdminRisk();
+    if (!finalRisk || this.saving()) return;
+    const { companyId } = this.applicant();
+    this.saving.set(true);
+    this.loader.setBusy();
+    try {
+      await this.review.save(companyId, () => this.onboarding.updateCompanyFinalRiskStatus(companyId, finalRisk));
+      this.calculated.set(null);
+    } catch (failure) {
+      this.finalAdminRisk.set(this.applicant().company?.riskInfo?.finalRisk ?? null);
+      this.refusal.set(messageOf(failure));
+    } finally {
+      this.saving.set(false);
+      this.companyRiskEdit.set(false);
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** Why the last choice was not taken. */
+  protected readonly refusal = signal('');
+
+  /** The breakdown stays as it was calculated. */
+  private async refreshCompanyData(companyId: number): Promise<void> {
+    await this.review.save(companyId, () => this.onboarding.getCompanyV4(companyId));
+    this.calculated.update((last) => last && { ...last, records: [...last.records, this.review.record()] });
+  }
+}
+
+/** The calculation tells of its failures in a place of its own. */
+function reasonOf(failure: unknown): string {
+  const { err } = (failure ?? {}) as { err?: unknown };
+  return messageOf(isAnswerLost(failure) ? failure : { error: (failure as { error?: unknown })?.error ?? err });
+}

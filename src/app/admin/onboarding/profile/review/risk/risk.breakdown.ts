@@ -1,0 +1,81 @@
+import type { ERiskTypeV4 } from '@app/core/session/company';
+import type { CalculatedRisk, CompanyRisk, ShareholderRisk } from '@app/domain/onboarding/onboarding.checks';
+import { EShareholderStatus, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+
+const HIGHEST = 600;
+
+/** A score of 0 to 600 in percent; more stays more. */
+export const getPercentage = (score = 0): number => Math.round((score / HIGHEST) * 100);
+
+interface Factor<Risk> {
+  id: string;
+  label: string;
+  of: (risk: Risk) => number | string | boolean | undefined;
+}
+
+export const companyRisks: Factor<CompanyRisk>[] = [
+  { id: 'registeredCountryScore', label: 'Country of incorporation', of: (risk) => risk.registeredCountryScore ?? 0 },
+  { id: 'operatingCountryScore', label: 'Country of operation', of: (risk) => risk.operatingCountryScore ?? 0 },
+  { id: 'industryScore', label: 'Industry', of: (risk) => risk.industryScore ?? 0 },
+  { id: 'useCaseOrProductScore', label: 'Intended use case', of: (risk) => risk.useCaseOrProductScore ?? 0 },
+  {
+    id: 'maxTransactionVolumeScore',
+    label: 'Monthly Transaction Value',
+    of: (risk) => risk.maxTransactionVolumeScore ?? 0,
+  },
+  { id: 'risk', label: 'Risk', of: (risk) => risk.risk ?? 'LOW' },
+];
+
+type OwnerRisk = ShareholderRisk & { residentialCountryScore?: number };
+export const uboRisk: Factor<OwnerRisk>[] = [
+  { id: 'nationalityScore', label: 'Nationality', of: (risk) => risk.nationalityScore ?? 0 },
+  {
+    id: 'residentialCountrycore',
+    label: 'Country of Residence',
+    of: (risk) => risk.residentialCountrycore ?? risk.residentialCountryScore ?? 0,
+  },
+  { id: 'pepScore', label: 'PEP', of: (risk) => risk.pepScore ?? 0 },
+  { id: 'sanctionScore', label: 'Sanctions', of: (risk) => risk.sanctionScore ?? 0 },
+  { id: 'adverseMediaScore', label: 'Adverse Media', of: (risk) => risk.adverseMediaScore ?? 0 },
+  { id: 'isMLRORequired', label: 'MLO Review Required', of: (risk) => !!risk.isMLRORequired },
+];
+
+export interface RiskState {
+  /** Nothing for a company of the earlier onboarding, and for one that was never scored. */
+  riskInfo?: CompanyRisk;
+  shareholders: CalculatedRisk['shareholders'];
+  currentOverallRisk?: ERiskTypeV4;
+  finalAdminRisk?: ERiskTypeV4;
+  finalRiskScorePercent: number;
+  legacyRisk?: { risk?: string; riskScore?: unknown };
+}
+
+/** What a record tells of the risk, or else the calculation that has just been made for it. */
+export function riskOf(record: OnboardingRecord, calculated?: CalculatedRisk | null): RiskState {
+  const { company, shareholders = [], version } = record;
+  const legacy = company?.legacyRiskInfo;
+  const legacyRisk = legacy && { risk: legacy.risk, riskScore: parsed(legacy.riskScore) };
+  if (version !== 'V4') return { legacyRisk, shareholders: [], finalRiskScorePercent: 0 };
+  const riskInfo = calculated ? calculated.company.riskInfo : company?.riskInfo;
+  return {
+    legacyRisk,
+    riskInfo,
+    shareholders:
+      calculated?.shareholders ??
+      shareholders
+        .filter((owner) => owner.riskInfo && owner.status === EShareholderStatus.ACTIVE)
+        .map((owner) => ({ shareholderId: owner.id, riskInfo: owner.riskInfo })),
+    currentOverallRisk: riskInfo?.computedRisk,
+    finalAdminRisk: riskInfo?.finalRisk,
+    finalRiskScorePercent: getPercentage(riskInfo?.finalRiskScore),
+  };
+}
+
+/** A score that cannot be read counts as none. */
+function parsed(text?: string): unknown {
+  try {
+    return text ? JSON.parse(text) : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,88 @@
+import { Component, computed, inject, input } from '@angular/core';
+
+import { escapeHtml } from '@app/core/format/escape.html';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { UserRecord } from '@app/core/session/user.record';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import { senders } from '@app/domain/messages/senders';
+import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { mayChangeCompany } from '../company.under.review';
+import { approveButtonTooltip, disableApprove, disableReject } from './approval.rules';
+import { platformAccess } from './platform.access';
+
+const { APPROVED, REJECTED } = EOnboardingStatusV4;
+
+/** Where a review ends: beside the decisions stands what they still wait for. */
+@Component({
+  selector: 'app-decision',
+  imports: [BrioButtonComponent],
+  host: { class: 'flex flex-wrap items-center gap-3' },
+  template: `
+    <p role="status" class="mr-auto text-ink-soft">{{ standing() }}</p>
+    @if (mayChange && !disableReject()) {
+      <br-button variant="quiet-danger" label="Reject" [disabled]="access.busy()" (onClick)="rejectProfile()" />
+    }
+    @if (mayWrite) {
+      <br-button variant="secondary" label="Request information" (onClick)="addRequestAdditionalInformation()" />
+    }
+    @if (mayChange) {
+      <br-button
+        label="Approve client"
+        [disabled]="disableApprove()"
+        [busy]="access.busy()"
+        (onClick)="approveProfile()"
+      />
+    }
+  `,
+})
+export class DecisionComponent {
+  readonly applicant = input.required<OnboardingRecord>();
+  readonly user = input.required<UserRecord>();
+
+  private readonly panels = inject(PanelService);
+  private readonly notifications = inject(NotificationService);
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingMessages);
+  protected readonly access = platformAccess();
+  protected readonly mayChange = mayChangeCompany();
+  protected readonly disableApprove = computed(() => disableApprove(this.applicant()));
+  protected readonly disableReject = computed(() => disableReject(this.applicant()));
+  protected readonly standing = computed(() => {
+    const { status } = this.applicant();
+    if (status === APPROVED) return 'This client is approved and may use the platform.';
+    const open = approveButtonTooltip(this.applicant());
+    if (status === REJECTED) return `This client is rejected. ${open}`;
+    return open || 'All checks are approved.';
+  });
+
+  approveProfile(): void {
+    void this.access.approveProfile(this.applicant());
+  }
+
+  rejectProfile(): void {
+    void this.access.rejectProfile(this.applicant());
+  }
+
+  /** What is asked for becomes the draft of a letter, which the operator sends. */
+  addRequestAdditionalInformation(): void {
+    const user = this.user();
+    this.panels.open(
+      () =>
+        lazy(import('../overview/request-additinal-information.component')).then(
+          (m) => m.RequestAdditinalInformationComponent,
+        ),
+      {
+        outputs: {
+          written: (lines) => {
+            const list = lines.map((line) => `<li>${escapeHtml(line)}</li>`).join('');
+            const draft = `<p>To go on with your application, we need from you:</p><ul>${list}</ul>`;
+            this.notifications.showNewMessagePopup('user', `${user.id}`, user, senders.compliance, draft);
+          },
+        },
+      },
+    );
+  }
+}

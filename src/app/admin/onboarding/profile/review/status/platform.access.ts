@@ -1,0 +1,100 @@
+import { type Signal, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { individualProfileRejectReason } from '@app/domain/onboarding/onboarding.data';
+import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { updateActiveUserObject } from '@app/domain/people/clients.action';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { CompanyUnderReview } from '../company.under.review';
+
+const { APPROVED, REJECTED } = EOnboardingStatusV4;
+
+export interface PlatformAccess {
+  readonly busy: Signal<boolean>;
+  approveProfile(applicant: OnboardingRecord): Promise<void>;
+  /** Gives, once the panel has closed, whether a reason was handled. */
+  rejectProfile(applicant: OnboardingRecord, preSetReason?: string): Promise<boolean>;
+}
+
+/** The two decisions of a review: they let a company onto the platform, or keep it out. */
+export function platformAccess(): PlatformAccess {
+  const onboarding = inject(OnboardingService);
+  const review = inject(CompanyUnderReview);
+  const panels = inject(PanelService);
+  const loader = inject(LoaderService);
+  const toaster = inject(ToasterService);
+  const store = inject(Store);
+  const user = store.selectSignal(getActiveUserObject);
+  const deciding = onceOnly();
+
+  async function setPlatformAccess({ companyId }: OnboardingRecord, access: 'grant' | 'revoke', reason?: string) {
+    const status = access === 'grant' ? APPROVED : REJECTED;
+    const told = access === 'grant' ? 'Access granted successfully.' : 'Access revoked successfully.';
+    loader.setBusy();
+    try {
+      await deciding.run({
+        what: ['platform access', companyId, access],
+        send: async () => (await firstValueFrom(onboarding.updateAccess(companyId, access, reason))) ?? true,
+        done: async () => {
+          const { onboardingData } = await onboarding.getCompanyV4(companyId);
+          return onboardingData.status === status ? onboardingData : undefined;
+        },
+        told,
+      });
+      review.change(companyId, { status });
+      const client = user();
+      if (client?.company && client.companyId === companyId) {
+        const company = { ...client.company, isKYBDone: access === 'grant' };
+        store.dispatch(updateActiveUserObject({ user: { ...client, company } }));
+      }
+      toaster.success(told);
+    } catch (failure) {
+      toaster.error(messageOf(failure));
+    } finally {
+      loader.unsetBusy();
+    }
+  }
+
+  async function setIndividual(companyId: number): Promise<void> {
+    const isIndividualProfile = true;
+    try {
+      await review.save(companyId, () => onboarding.updateCompanyDetails(companyId, { isIndividualProfile }));
+      toaster.success('Company details updated');
+    } catch (failure) {
+      toaster.error(messageOf(failure));
+    }
+  }
+
+  return {
+    busy: deciding.busy,
+    approveProfile: (applicant) => setPlatformAccess(applicant, 'grant'),
+    rejectProfile(applicant, preSetReason = '') {
+      let isHandled = false;
+      const panel = panels.open(
+        () => lazy(import('./reject-profile-modal.component')).then((m) => m.RejectProfileModalComponent),
+        {
+          inputs: { preSetReason, company: applicant.company?.name },
+          outputs: {
+            onSubmit: async (reason) => {
+              if (!reason) return;
+              panel.set({ busy: true });
+              if (reason === individualProfileRejectReason) await setIndividual(applicant.companyId);
+              await setPlatformAccess(applicant, 'revoke', reason);
+              isHandled = true;
+              panel.close();
+            },
+          },
+        },
+      );
+      return new Promise((resolve) => panel.closed.subscribe(() => resolve(isHandled)));
+    },
+  };
+}

@@ -1,0 +1,161 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { EClientStatus } from '@app/core/session/company';
+import { individualProfileRejectReason } from '@app/domain/onboarding/onboarding.data';
+import {
+  EOnboardingAMStatus,
+  EOnboardingCMStatus,
+  EOnboardingStatusV4,
+  type OnboardingCompany,
+  type OnboardingRecord,
+} from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCardComponent } from '@brio/card.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { type SavedValue, savedValue } from '../saved.value';
+import { platformAccess } from './platform.access';
+
+export enum EOnboardingProfileTypeV4 {
+  BUSINESS = 'BUSINESS',
+  INDIVIDUAL = 'INDIVIDUAL',
+}
+const { BUSINESS, INDIVIDUAL } = EOnboardingProfileTypeV4;
+const { APPROVED, REJECTED, IN_PROGRESS } = EOnboardingStatusV4;
+
+const words = new EnumFormatterPipe();
+const optionsOf = (values: object) =>
+  Object.values(values).map((value: string) => ({ name: words.transform(value), value }));
+
+/** Where a company stands with its review. Each control saves by itself. */
+@Component({
+  selector: 'app-status',
+  imports: [BrioButtonComponent, BrioCardComponent, BrioSelectComponent, BrioSwitchComponent],
+  host: { class: 'block' },
+  templateUrl: './status.component.html',
+})
+export class StatusComponent {
+  readonly applicant = input.required<OnboardingRecord>();
+
+  private readonly onboarding = inject(OnboardingService);
+  private readonly review = inject(CompanyUnderReview);
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly access = platformAccess();
+  private readonly company = computed(() => this.applicant().company);
+  protected readonly mayChange = mayChangeCompany();
+
+  /** Approving and rejecting also open and close the platform, so neither is picked here. */
+  protected readonly onboardingStatesList = optionsOf(EOnboardingStatusV4).map((option) => ({
+    ...option,
+    disabled: option.value === APPROVED || option.value === REJECTED,
+  }));
+  protected readonly amStatusList = optionsOf(EOnboardingAMStatus);
+  protected readonly cmStatusList = optionsOf(EOnboardingCMStatus);
+  protected readonly profileTypeList = optionsOf(EOnboardingProfileTypeV4);
+
+  protected readonly state = savedValue(
+    computed(() => this.applicant().status ?? IN_PROGRESS),
+    async (status, companyId) => {
+      await this.onboarding.updateOnboardingStatusV4(companyId, status);
+      this.accept(companyId, { status }, 'Status Updated');
+    },
+  );
+  protected readonly amStatus = savedValue(
+    computed(() => this.applicant().amStatus),
+    async (amStatus, companyId) => {
+      await this.onboarding.updateAMStatusV4(companyId, amStatus!);
+      this.accept(companyId, { amStatus }, 'AM Status Updated');
+    },
+  );
+  protected readonly cmStatus = savedValue(
+    computed(() => this.applicant().cmStatus),
+    async (cmStatus, companyId) => {
+      await this.onboarding.updateCMStatusV4(companyId, cmStatus!);
+      this.accept(companyId, { cmStatus }, 'CM Status Updated');
+    },
+  );
+  protected readonly companyCheck = this.flag('isCompanyDetailsApproved');
+  protected readonly complianceWatchlist = this.flag('complianceWatchlist');
+  protected readonly demoProvided = this.flag('isDemoConducted');
+  protected readonly uboCheck = savedValue(
+    computed(() => !!this.applicant().isUBOCheck),
+    async (isUBOCheck, companyId) => {
+      await this.onboarding.updateApplicantDetails(companyId, { isUBOCheck });
+      this.accept(companyId, { isUBOCheck }, 'Company details updated');
+    },
+  );
+  private readonly isIndividual = this.flag('isIndividualProfile');
+  /** While its rejection is being written. */
+  private readonly isBecomingIndividual = signal(false);
+  protected readonly profileType = computed(() =>
+    this.isBecomingIndividual() || this.isIndividual.value() ? INDIVIDUAL : BUSINESS,
+  );
+  protected readonly profileRefusal = this.isIndividual.refusal;
+
+  /** An individual's profile is only recorded together with its rejection. */
+  async setProfileType(type: EOnboardingProfileTypeV4): Promise<void> {
+    if (type === this.profileType()) return;
+    if (type === BUSINESS) return this.isIndividual.set(false);
+    this.isBecomingIndividual.set(true);
+    await this.access.rejectProfile(this.applicant(), individualProfileRejectReason);
+    this.isBecomingIndividual.set(false);
+  }
+
+  archiveClient(): void {
+    const { companyId, company } = this.applicant();
+    this.panels.openDialog(
+      () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
+      {
+        inputs: {
+          heading: `Archive ${company?.name || 'this client'}?`,
+          text: 'The company leaves the lists of active clients. You can find it under "Archived".',
+          verb: 'Archive client',
+          wayOut: 'Keep client',
+          danger: true,
+          action: () => this.archive(companyId),
+        },
+      },
+    );
+  }
+
+  private async archive(companyId: number): Promise<boolean> {
+    const status = EClientStatus.INACTIVE;
+    try {
+      await this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, { status }));
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    }
+  }
+
+  protected get isArchived(): boolean {
+    return this.company()?.status === EClientStatus.INACTIVE;
+  }
+
+  private flag(
+    name: 'isCompanyDetailsApproved' | 'complianceWatchlist' | 'isDemoConducted' | 'isIndividualProfile',
+  ): SavedValue<boolean> {
+    return savedValue(
+      computed(() => !!this.company()?.[name]),
+      async (value, companyId) => {
+        const changes: OnboardingCompany = { [name]: value };
+        await this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, changes));
+        this.toaster.success('Company details updated');
+      },
+    );
+  }
+
+  private accept(companyId: number, changes: Partial<OnboardingRecord>, notice: string): void {
+    this.review.change(companyId, changes);
+    this.toaster.success(notice);
+  }
+}

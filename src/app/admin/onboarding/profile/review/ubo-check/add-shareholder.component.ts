@@ -1,0 +1,88 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { Utils } from '@app/core/helpers/utils';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+
+const nobody = { fullName: '', country: '', email: '', telephone: '', dob: '', designation: '' };
+
+/** Enters an owner by hand into the client's list of officers. */
+@Component({
+  selector: 'app-add-shareholder',
+  imports: [BrioButtonComponent, BrioDateComponent, BrioInputComponent, BrioPanelComponent, CountrySelectorComponent],
+  template: `
+    <br-panel heading="Add to officer list" [busy]="saving.busy()" [done]="isDone()">
+      <br-input required label="Full name" [value]="ubo().fullName" (valueChange)="change({ fullName: $event })" />
+      <v-country-selector required label="Country" countryName="" (onCountrySelected)="change({ country: $event })" />
+      <br-input required type="email" label="Email" [value]="ubo().email" (valueChange)="change({ email: $event })" />
+      <br-input
+        required
+        inputmode="tel"
+        label="Phone number"
+        [value]="ubo().telephone"
+        (valueChange)="change({ telephone: $event })"
+      />
+      <br-date required label="Date of birth" [max]="today" (valueChange)="change({ dob: written($event) })" />
+      <br-input required label="Position" [value]="ubo().designation" (valueChange)="change({ designation: $event })" />
+      <ng-container panelFooter>
+        <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="closeModal()" />
+        <br-button label="Add owner" [busy]="saving.busy()" (onClick)="addOfficer()" />
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class AddShareholderComponent {
+  readonly user = input.required<UserRecord>();
+
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panel = inject(DialogRef);
+  protected readonly saving = oneAtATime();
+  protected readonly isDone = signal(false);
+  protected readonly today = new Date();
+  protected readonly ubo = signal(nobody);
+
+  protected change(changes: Partial<typeof nobody>): void {
+    this.ubo.update((ubo) => ({ ...ubo, ...changes }));
+  }
+
+  protected written(day: Date | null): string {
+    return day ? Utils.formatDateToYYYYMMDD(day) : '';
+  }
+
+  addOfficer(): Promise<void> {
+    return this.saving.run(async () => {
+      const officer = { ...this.ubo(), userRecordId: Number(this.user().id), isManual: true, isShareholder: true };
+      const missing = Object.entries(officer).find(([, value]) => !value);
+      if (missing) return this.toaster.error(`Please enter ${missing[0]}`);
+      this.loader.setBusy();
+      try {
+        const { success } = await firstValueFrom(this.admin.addOfficer(officer));
+        if (!success) return this.toaster.error('This owner was not added. Please try again.');
+        this.toaster.success('Shareholder Added Successfully');
+        this.isDone.set(true);
+        this.closeModal();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  closeModal(): void {
+    this.panel.close();
+  }
+}

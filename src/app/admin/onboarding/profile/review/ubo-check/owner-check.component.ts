@@ -1,0 +1,248 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { OnboardingDocument } from '@app/domain/documents/document';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
+import {
+  type AmlMatches,
+  type Checks,
+  EOnboardingAMLStatusV4,
+  EShareholderCheckType,
+  type FraudVerdict,
+} from '@app/domain/onboarding/onboarding.checks';
+import {
+  EPostActionRq,
+  EShareVerificationLinkMode,
+  EShareholderKYCStatus,
+  EShareholderStatus,
+  type OnboardingRecord,
+  type OnboardingShareholder,
+} from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { DocumentListComponent } from '../documents/document-list.component';
+import { categoriesOf } from '../documents/documents.of';
+import { OperatorFamily } from '../operator.family';
+import { Line, savedValue } from '../saved.value';
+import { ScreeningComponent } from '../screening.component';
+import { objectTree } from '../widgets/object.tree';
+import {
+  autoSelectedForOnboarding,
+  selectForOnboardingTooltip,
+  showKYCChecks,
+  showViewKYCDetails,
+} from './owner.rules';
+import { OwnerSaves } from './owner.saves';
+
+const { AML, FRAUD, KYC } = EShareholderCheckType;
+const words = new EnumFormatterPipe();
+
+/** One owner: who it is, what the checks have found, and the papers. */
+@Component({
+  selector: 'app-owner-check',
+  imports: [
+    BrioButtonComponent,
+    BrioSelectComponent,
+    BrioSwitchComponent,
+    DocumentListComponent,
+    FormatDatePipe,
+    ScreeningComponent,
+    SentenceCasePipe,
+  ],
+  host: { class: 'flex flex-col gap-6' },
+  templateUrl: './owner-check.component.html',
+})
+export class OwnerCheckComponent {
+  readonly applicant = input.required<OnboardingRecord>();
+  readonly shareholder = input.required<OnboardingShareholder>();
+  readonly user = input.required<UserRecord>();
+  /** All that the owner has told, in one form. */
+  readonly edit = output<void>();
+
+  private readonly onboarding = inject(OnboardingService);
+  private readonly review = inject(CompanyUnderReview);
+  private readonly saves = inject(OwnerSaves);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly showObjectTreeModal = objectTree();
+  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  protected readonly operator = inject(OperatorFamily);
+  protected readonly mayChange = mayChangeCompany();
+  protected readonly running = signal<string | null>(null);
+
+  protected readonly isPerson = computed(() => showKYCChecks(this.shareholder()));
+  protected readonly isLocked = computed(() => autoSelectedForOnboarding(this.shareholder()));
+  protected readonly selectionHint = computed(() => selectForOnboardingTooltip(this.shareholder()));
+  protected readonly showViewKYCDetails = computed(() => showViewKYCDetails(this.shareholder()));
+  protected readonly categories = computed(() =>
+    categoriesOf(this.stored().documentTypesV4, this.stored().documentsV4 ?? [], this.shareholder().id),
+  );
+  protected readonly KYCStatusList = Object.values(EShareholderKYCStatus).map((value) => ({
+    name: words.transform(value),
+    value,
+  }));
+
+  /** Each change of the screening carries the whole of it. */
+  private readonly screenings = new Line();
+  protected readonly approval = savedValue(
+    computed(() => !!this.shareholder().isUBOApproved),
+    (isUBOApproved, companyId) => this.save(companyId, { isUBOApproved }),
+  );
+  protected readonly selection = savedValue(
+    computed(() => this.shareholder().status === EShareholderStatus.ACTIVE),
+    (isSelected, companyId) =>
+      this.save(companyId, { status: isSelected ? EShareholderStatus.ACTIVE : EShareholderStatus.ARCHIVED }),
+  );
+  protected readonly kycStatus = savedValue(
+    computed(() => this.shareholder().kycStatus),
+    (kycStatus, companyId) => this.save(companyId, { kycStatus }),
+  );
+  protected readonly amlStatus = savedValue(
+    computed(() => this.shareholder().amlCheck?.status as EOnboardingAMLStatusV4 | undefined),
+    (status, companyId) => this.save(companyId, { amlCheck: { status } }),
+    this.screenings,
+  );
+  protected readonly flags = {
+    matchesPepEnrties: this.flag('matchesPepEnrties'),
+    matchesSanctionEntries: this.flag('matchesSanctionEntries'),
+    matchesAdverseMediaEntries: this.flag('matchesAdverseMediaEntries'),
+  };
+  protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
+    computed(() => this.shareholder().fraudCheck?.nationalDBStatus),
+    (nationalDBStatus, companyId) => this.save(companyId, { fraudCheck: { nationalDBStatus } }),
+  );
+  protected readonly onlineDataStatus = savedValue<FraudVerdict | undefined>(
+    computed(() => this.shareholder().fraudCheck?.onlineDataStatus),
+    (onlineDataStatus, companyId) => this.save(companyId, { fraudCheck: { onlineDataStatus } }),
+  );
+
+  protected address(): string {
+    const { addressLine1, addressLine2, city, zipcode, country } = this.shareholder().address ?? {};
+    return [addressLine1, addressLine2, [zipcode, city].filter(Boolean).join(' '), country].filter(Boolean).join(', ');
+  }
+
+  runAMLCheck(): Promise<void> {
+    return this.check(AML, async (companyId, id) => {
+      const { amlCheck } = await this.onboarding.runShareholderAMLCheck(companyId, id);
+      this.saves.take(companyId, id, { amlCheck });
+      return { amlCheck };
+    });
+  }
+
+  runFraudCheck(): Promise<void> {
+    return this.check(FRAUD, async (companyId, id) => {
+      const { fraudCheck } = await this.onboarding.runShareholderFraudCheck(companyId, id);
+      this.saves.take(companyId, id, { fraudCheck });
+      return { fraudCheck };
+    });
+  }
+
+  viewAMLDetails(): Promise<void> {
+    return this.check(AML, (companyId, id) => this.onboarding.fetchShareholderChecks(companyId, id, [AML]));
+  }
+
+  async viewFraudDetails(): Promise<void> {
+    if (this.isPerson() && !this.shareholder().ipAddress)
+      return this.toaster.warning(
+        'Shareholder IP address is required to run a fraud check on an individual shareholder.',
+      );
+    return this.check(FRAUD, (companyId, id) => this.onboarding.fetchShareholderChecks(companyId, id, [FRAUD]));
+  }
+
+  viewKYCDetails(): Promise<void> {
+    return this.check(KYC, (companyId, id) => this.onboarding.fetchShareholderChecks(companyId, id, [KYC]));
+  }
+
+  shareVerificationLinkToShareholder(): Promise<void> {
+    return this.run('link', async (companyId, shareholderId) => {
+      const mode = EShareVerificationLinkMode.EMAIL;
+      await firstValueFrom(this.onboarding.shareVerificationLinkToShareholder({ companyId, shareholderId, mode }));
+      this.toaster.success('Verification link sent successfully!');
+    });
+  }
+
+  showUploadDocumentModal(replaced?: OnboardingDocument): void {
+    const shareholder = this.shareholder();
+    this.panels.open(
+      () => lazy(import('../documents/upload-document.component')).then((m) => m.UploadDocumentComponent),
+      {
+        inputs: {
+          isShareholderDocumentUpload: true,
+          shareholderId: shareholder.id,
+          shareholder,
+          user: this.user(),
+          replaced,
+        },
+      },
+    );
+  }
+
+  showIdentityVerificationEditModal(): void {
+    this.panels.open(
+      () => lazy(import('./edit-ubo-identity-modal.component')).then((m) => m.EditUboIdentityModalComponent),
+      { inputs: { companyId: this.applicant().companyId, shareholderInfo: this.shareholder() } },
+    );
+  }
+
+  showAddressVerificationEditModal(): void {
+    this.panels.open(
+      () => lazy(import('./edit-ubo-address-modal.component')).then((m) => m.EditUboAddressModalComponent),
+      { inputs: { companyId: this.applicant().companyId, shareholderInfo: this.shareholder() } },
+    );
+  }
+
+  private flag(name: keyof AmlMatches) {
+    return savedValue(
+      computed(() => !!this.shareholder().amlCheck?.[name]),
+      (value, companyId) => {
+        const { amlCheck } = this.saves.held(this.shareholder().id) ?? this.shareholder();
+        return this.save(companyId, { amlCheck: { ...amlCheck, [name]: value } });
+      },
+      this.screenings,
+    );
+  }
+
+  private save(companyId: number, changes: Partial<OnboardingShareholder>): Promise<unknown> {
+    const data = { id: this.shareholder().id, ...changes };
+    return this.saves.send(companyId, { action: EPostActionRq.UPDATE, data });
+  }
+
+  private check(type: EShareholderCheckType, ask: (companyId: number, id: number | string) => Promise<Checks>) {
+    return this.run(type, async (companyId, id) => {
+      const { amlCheck, fraudCheck, kycCheck } = await ask(companyId, id);
+      if (!this.review.isOpen(companyId)) return;
+      const { nationalDBResult, onlineDataResult } = fraudCheck ?? {};
+      if (type === AML) this.showObjectTreeModal('AML Details', amlCheck?.result);
+      else if (type === KYC) this.showObjectTreeModal('KYC Details', kycCheck?.result);
+      else this.showObjectTreeModal('Fraud Details', { nationalDBResult, onlineDataResult });
+    });
+  }
+
+  private async run(name: string, action: (companyId: number, id: number | string) => Promise<void>): Promise<void> {
+    if (this.running()) return;
+    this.running.set(name);
+    this.loader.setBusy();
+    try {
+      await action(this.applicant().companyId, this.shareholder().id);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.running.set(null);
+      this.loader.unsetBusy();
+    }
+  }
+}

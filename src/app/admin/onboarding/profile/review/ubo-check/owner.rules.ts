@@ -1,0 +1,36 @@
+import { isSameId } from '@app/core/lists/by.id';
+import type { OnboardingDocument } from '@app/domain/documents/document';
+import {
+  EShareholderKYCStatus,
+  EShareholderStatus,
+  type OnboardingShareholder,
+} from '@app/domain/onboarding/onboarding.record';
+import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+
+const { PENDING, IN_PROGRESS, APPROVED } = EShareholderKYCStatus;
+
+/** Who holds a quarter of the company is verified in any case. */
+export const autoSelectedForOnboarding = ({ percentOwnershipInCompany = 0, status }: OnboardingShareholder) =>
+  percentOwnershipInCompany >= 25 && status === EShareholderStatus.ACTIVE;
+
+export const selectForOnboardingTooltip = (owner: OnboardingShareholder) =>
+  autoSelectedForOnboarding(owner)
+    ? 'Shareholder automatically selected for verification due to over 25% ownership. Cannot be disabled.'
+    : 'Select shareholder for onboarding verification.';
+
+/** Only a person has an identity to verify. */
+export const showKYCChecks = ({ ownerType }: OnboardingShareholder) => ownerType === EShareholderType.INDIVIDUAL;
+
+export const showViewKYCDetails = ({ kycStatus }: OnboardingShareholder) =>
+  kycStatus !== PENDING && kycStatus !== IN_PROGRESS;
+
+export const isShareholderApproved = ({ kycStatus }: OnboardingShareholder) => kycStatus === APPROVED;
+
+/** Without any document nothing is approved. */
+export function areDocumentsApproved(
+  { id }: OnboardingShareholder,
+  documents: readonly OnboardingDocument[] | null,
+): boolean {
+  const own = (documents ?? []).filter(({ shareholderId }) => isSameId(shareholderId, id));
+  return !!own.length && own.every(({ status }) => status === 'APPROVED');
+}

@@ -1,0 +1,117 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, linkedSignal, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { numberOf } from '@app/core/format/amount';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
+
+/** Sets a rate for a pair that has none yet. */
+@Component({
+  selector: 'app-add-rate-modal',
+  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
+  template: `
+    <form (submit)="$event.preventDefault(); onSubmit()">
+      <br-panel heading="Add rate" [busy]="saving.busy()" [done]="isDone()">
+        <div class="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-2">
+          <br-select label="From" [options]="filteredCurrenciesFrom()" [(value)]="from" />
+          <br-icon-button label="Swap currencies" icon="swap_horiz" (onClick)="interchangeCurrencies()" />
+          <br-select label="To" [options]="filteredCurrenciesTo()" [(value)]="to" />
+        </div>
+        <br-input
+          autocomplete="off"
+          inputmode="decimal"
+          label="Rate"
+          [hint]="preview()"
+          [error]="submitted() && !rate() ? 'Overridden rate is required' : ''"
+          [(value)]="typed"
+        />
+        <br-button panelFooter variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
+        <br-button panelFooter type="submit" label="Add rate" [busy]="saving.busy()" />
+      </br-panel>
+    </form>
+  `,
+})
+export class AddRateModalComponent {
+  readonly onAdd = output<CurrencyRate>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly rates = inject(CurrencyRatesService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly saving = onceOnly();
+  protected readonly isDone = signal(false);
+  protected readonly submitted = signal(false);
+
+  protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
+  protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
+  protected readonly typed = signal('');
+  protected readonly rate = computed(() => Math.max(0, numberOf(this.typed()) ?? 0));
+
+  private readonly options = computed(() =>
+    this.currencies().map(({ id, currencyName, countryName }) => ({
+      name: currencyName,
+      value: id,
+      detail: countryName,
+    })),
+  );
+  protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
+  protected readonly filteredCurrenciesTo = computed(() => this.options().filter(({ value }) => value !== this.from()));
+  protected readonly preview = computed(() => {
+    const [from, to] = [this.from(), this.to()].map((id) => this.options().find(({ value }) => value === id)?.name);
+    return this.rate() && from && to ? `1 ${from} = ${rateFigure(this.rate())} ${to}` : '';
+  });
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+  }
+
+  protected interchangeCurrencies(): void {
+    const from = this.from();
+    this.from.set(this.to());
+    this.to.set(from);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    this.submitted.set(true);
+    const [currencyFromId, currencyToId, overriddenRate] = [this.from(), this.to(), this.rate()];
+    if (!currencyFromId || !currencyToId || !overriddenRate) return;
+    const rate = { currencyFromId, currencyToId, overriddenRate };
+    this.loader.setBusy();
+    try {
+      const { currencyRate } = await this.saving.run({
+        what: ['add a rate', rate],
+        send: () => firstValueFrom(this.rates.create(rate)),
+        made: async () => {
+          const { items } = await this.rates.list({ page: 1, listAll: true, customPageSize: 10 });
+          return items.map((currencyRate) => ({ id: currencyRate.id, currencyRate }));
+        },
+        told: 'Rate added',
+      });
+      this.onAdd.emit(currencyRate);
+      this.isDone.set(true);
+      this.close();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

@@ -1,0 +1,132 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { numberOf } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
+
+/** The rates that operators have set, to change in place. */
+@Component({
+  selector: 'app-currency-rates-table',
+  imports: [
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    FormatDatePipe,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './currency-rates-table.component.html',
+})
+export class CurrencyRatesTableComponent {
+  private readonly rates = inject(CurrencyRatesService);
+  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly exchangeRateWrite = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.exchangeRatesWrite,
+  );
+  protected readonly saving = oneAtATime();
+
+  protected readonly page = new RowsPage<CurrencyRate>((query) => this.rates.list({ ...query, listAll: false }));
+  /** The loaded page, with what was added or deleted since. */
+  protected readonly currencyRates = linkedSignal(() => this.page.rows());
+  /** The one rate under edit, and what is typed for it: the row itself keeps what is in force. */
+  protected readonly editCurrency = signal<CurrencyRate['id'] | null>(null);
+  protected readonly typed = signal('');
+  protected readonly codes = computed(() => new Map(this.currencies().map((one) => [`${one.id}`, one.currencyName])));
+  protected readonly rateFigure = rateFigure;
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+    void this.page.load();
+  }
+
+  protected pairOf({ currencyFromId, currencyToId }: CurrencyRate): readonly [string, string] {
+    const [from, to] = [currencyFromId, currencyToId].map((id) => this.codes().get(`${id}`) ?? `${id}`);
+    return [from, to];
+  }
+
+  protected edit({ id, overriddenRate }: CurrencyRate): void {
+    this.typed.set(`${overriddenRate}`);
+    this.editCurrency.set(id);
+  }
+
+  protected leaveEdit(): void {
+    this.editCurrency.set(null);
+  }
+
+  protected confirmRate(oldRate: CurrencyRate): void {
+    const overriddenRate = numberOf(this.typed());
+    if (!overriddenRate || overriddenRate < 0) return this.toaster.warning('Overridden rate is required');
+    const newRate = { ...oldRate, overriddenRate };
+    const load = () =>
+      lazy(import('./currency-rate-confirmation.component')).then((m) => m.CurrencyRateConfirmationComponent);
+    this.panels
+      .open(load, { inputs: { newRate, oldRate, pair: this.pairOf(oldRate) } })
+      .closed.subscribe((isRateAccepted) => (isRateAccepted ? void this.update(newRate) : this.leaveEdit()));
+  }
+
+  protected remove(rate: CurrencyRate): void {
+    const [from, to] = this.pairOf(rate);
+    this.confirmation.show(`delete the rate from ${from} to ${to}`, async () => {
+      await firstValueFrom(this.rates.destroy(rate.id));
+      this.currencyRates.update((rates) => removeById(rates ?? [], rate.id));
+    });
+  }
+
+  protected showAddRate(): void {
+    const load = () => lazy(import('./add-rate-modal.component')).then((m) => m.AddRateModalComponent);
+    this.panels.open(load, { outputs: { onAdd: (rate) => this.onAdd(rate) } });
+  }
+
+  private onAdd(rate: CurrencyRate): void {
+    this.currencyRates.update((rates) => {
+      const shown = rates ?? [];
+      return shown.some(({ id }) => isSameId(id, rate.id)) ? replaceById(shown, rate) : [...shown, rate];
+    });
+  }
+
+  private update(rate: CurrencyRate): Promise<void> {
+    return this.saving.run(async () => {
+      this.loader.setBusy();
+      try {
+        await firstValueFrom(this.rates.update(rate));
+        if (this.editCurrency() === rate.id) this.leaveEdit();
+        await this.page.load();
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}

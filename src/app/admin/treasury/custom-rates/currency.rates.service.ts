@@ -1,0 +1,40 @@
+import { Service } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import type { Page } from '@app/core/requests/answers';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { endpoint } from '@app/core/requests/endpoints';
+import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+
+/** A rate that operators have set for a pair of currencies. */
+export interface CurrencyRate {
+  id: number;
+  currencyFromId: number;
+  currencyToId: number;
+  overriddenRate: number | string;
+  updatedAt?: string;
+}
+
+const { rates } = operatorEndpoints;
+
+@Service()
+export class CurrencyRatesService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  list(query: { page: number; listAll: boolean; customPageSize: number }): Promise<Page<CurrencyRate>> {
+    return firstValueFrom(this.api.get<Page<CurrencyRate>>(rates.all, query));
+  }
+
+  create(rate: Omit<CurrencyRate, 'id'>): Observable<{ currencyRate: CurrencyRate }> {
+    return this.api.post(rates.all, rate);
+  }
+
+  update(rate: CurrencyRate): Observable<unknown> {
+    return this.api.put(endpoint(rates.one, { id: rate.id }), rate);
+  }
+
+  destroy(id: CurrencyRate['id']): Observable<unknown> {
+    return this.api.delete(endpoint(rates.one, { id }));
+  }
+}

@@ -1,0 +1,41 @@
+import { Service, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { AdminService } from '@app/domain/people/admin.service';
+
+export interface ClientName {
+  /** The company's. */
+  name: string;
+  person: string;
+  reference?: string;
+}
+
+/** What the users are called whom ledger entries concern. Each is asked for once. */
+@Service()
+export class ClientNames {
+  private readonly admin = inject(AdminService);
+  private readonly asked = new Set<string>();
+  private readonly known = signal<Record<string, ClientName>>({});
+
+  of(userId: number | string | undefined): ClientName | undefined {
+    return this.known()[`${userId}`];
+  }
+
+  ask(userIds: (number | string | undefined)[]): void {
+    for (const id of new Set(userIds.filter(Boolean).map(String))) if (!this.asked.has(id)) void this.read(id);
+  }
+
+  /** After a failure the next list that holds the user asks again. */
+  private async read(id: string): Promise<void> {
+    this.asked.add(id);
+    try {
+      const { user } = await firstValueFrom(this.admin.getUserDetails(id));
+      const { fullName, firstName, lastName, reference } = user.profile ?? {};
+      const person = fullName || [firstName, lastName].filter(Boolean).join(' ');
+      const name = { name: user.company?.companyName ?? person, person, reference };
+      this.known.update((known) => ({ ...known, [id]: name }));
+    } catch {
+      this.asked.delete(id);
+    }
+  }
+}

@@ -1,0 +1,253 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormArray, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom, map } from 'rxjs';
+
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { FixerService } from '@app/domain/orders/fixer.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { type LedgerAccount, type LedgerRate, NO_RATE, RegisterParam, RegisterParamMapping } from './ledger';
+import { LedgerService } from './ledger.service';
+import { type LedgerLine, type LineGroup, balancesOf, lineOf, recordOf } from './ledger.line';
+
+const optionOf = (account: LedgerAccount) => ({
+  name: account.name,
+  value: account,
+  detail: [account.bankName, account.currency, account.accountNumber].filter(Boolean).join(', '),
+});
+
+/** Posts lines to the books by hand, all at once. */
+@Component({
+  selector: 'app-create-ledger-entry',
+  imports: [
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioIconComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioSwitchComponent,
+    CurrencySelectorComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './create-ledger-entry.component.html',
+})
+export class CreateLedgerEntryComponent {
+  private readonly panel = inject(DialogRef);
+  private readonly ledger = inject(LedgerService);
+  private readonly fixer = inject(FixerService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
+  private readonly operator = this.store.selectSignal(getUserProfileData);
+  protected readonly money = moneyActions();
+  protected readonly isDone = signal(false);
+
+  protected readonly transactionTypes = [
+    { name: 'Debit', value: 'DEBIT' },
+    { name: 'Credit', value: 'CREDIT' },
+  ];
+  protected readonly registerTypes = [RegisterParam.OpAc, RegisterParam.LiqAc].map((value) => ({
+    name: RegisterParamMapping[value],
+    value,
+  }));
+  protected readonly lines = new FormArray<LineGroup>([lineOf()]);
+  protected readonly addLedgerForm = new FormGroup({ ledgerEntries: this.lines });
+  /** The line that is open. */
+  protected readonly opened = signal<LineGroup | null>(this.lines.at(0));
+
+  private readonly written = toSignal(this.lines.valueChanges.pipe(map(() => this.lines.getRawValue())), {
+    initialValue: this.lines.getRawValue(),
+  });
+  protected readonly balances = computed(() => balancesOf(this.written() as LedgerLine[]));
+
+  private readonly operatingAccounts = new PickerSearch(
+    (text) => this.ledger.getOperatingAccounts(queryFor(text)).pipe(map(({ result }) => result.items)),
+    0,
+  );
+  private readonly liquidityAccounts = new PickerSearch(
+    (text) => this.ledger.getLiquidityAccounts(queryFor(text)).pipe(map(({ result }) => result)),
+    0,
+  );
+  protected readonly bankAccountsLoading = computed(
+    () => this.operatingAccounts.loading() || this.liquidityAccounts.loading(),
+  );
+  protected readonly amountText = amountText;
+  protected readonly isSameAccount = (one: LedgerAccount | null, other: LedgerAccount | null) =>
+    isSameId(one?.id, other?.id);
+
+  protected addEntry(): void {
+    this.append(lineOf());
+    this.toaster.success('Entry added successfully');
+  }
+
+  protected copyEntry(line: LineGroup): void {
+    this.append(lineOf(line.getRawValue()));
+    this.toaster.success('Entry copied successfully');
+  }
+
+  protected deleteEntry(index: number): void {
+    if (this.lines.length < 2) return;
+    this.lines.removeAt(index);
+    this.toaster.success('Entry deleted successfully');
+  }
+
+  protected headingOf({ value }: LineGroup, index: number): string {
+    const side = value.transactionType && (value.transactionType === 'DEBIT' ? 'Debit' : 'Credit');
+    const amount = value.amount && amountText(value.amount, value.currency ?? '');
+    return [`Line ${index + 1}`, [side, amount].filter(Boolean).join(' ')].filter(Boolean).join(': ');
+  }
+
+  // The account behind a line
+
+  protected accountsOf({ value }: LineGroup): PickerSearch<LedgerAccount> | null {
+    if (!value.register) return null;
+    return value.register === RegisterParam.OpAc ? this.operatingAccounts : this.liquidityAccounts;
+  }
+
+  /** The chosen one stays in the list, whatever is searched for. */
+  protected accountOptions(line: LineGroup) {
+    const [chosen, found] = [line.value.account, this.accountsOf(line)?.list() ?? []];
+    const isMissing = chosen && !found.some(({ id }) => isSameId(id, chosen.id));
+    return (isMissing ? [chosen, ...found] : found).map(optionOf);
+  }
+
+  protected registerChange(line: LineGroup): void {
+    line.controls.account.setValue(null);
+  }
+
+  // Currencies and rates
+
+  protected listCurrenciesTo({ value }: LineGroup) {
+    return this.currenciesWithout(value.sourceCurrency);
+  }
+
+  protected listCurrenciesFrom({ value }: LineGroup) {
+    return this.currenciesWithout(value.currency);
+  }
+
+  protected currencyOf(code: string | null | undefined): Currency | undefined {
+    return this.currencies().find(({ currencyName }) => currencyName === code);
+  }
+
+  protected chooseCurrency(line: LineGroup, { currencyName }: Currency): void {
+    line.controls.currency.setValue(currencyName);
+    void this.currencyChange(line);
+  }
+
+  protected chooseSource(line: LineGroup, { currencyName }: Currency): void {
+    line.controls.sourceCurrency.setValue(currencyName);
+    void this.setMarketFXRate(line);
+  }
+
+  protected async currencyChange(line: LineGroup): Promise<void> {
+    line.patchValue({ marketFxRate: NO_RATE, usdEquivalentFxRate: NO_RATE });
+    await this.setMarketFXRate(line);
+    await this.quote(line, 'usdEquivalentFxRate', ({ currency }) => [currency, 'USD']);
+  }
+
+  protected setMarketFXRate(line: LineGroup): Promise<void> {
+    return this.quote(line, 'marketFxRate', ({ sourceCurrency, currency }) => [sourceCurrency, currency]);
+  }
+
+  protected conversionRequiredValueChanged(line: LineGroup, isRequired: boolean): void {
+    line.updateValueAndValidity();
+    if (isRequired) void this.currencyChange(line);
+  }
+
+  protected rateText(rate: LedgerRate | null | undefined): string {
+    return rate && rate !== NO_RATE ? rateFigure(rate) : NO_RATE;
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.addLedgerForm.invalid) return;
+    const operatorUserId = this.operator()!.profile!.id!;
+    const payload = this.lines.getRawValue().map((line) => recordOf(line, operatorUserId));
+    const [{ currency, register }] = payload;
+    this.loader.setBusy();
+    try {
+      await this.money.run<unknown>({
+        what: ['post to the ledger', payload],
+        send: () => this.ledger.createLedgerEntry(payload),
+        made: () => this.entriesLike(currency, register),
+        by: 'id',
+        told: 'Ledger created successfully.',
+      });
+      this.isDone.set(true);
+      this.close();
+      this.toaster.success('Ledger created successfully.');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, 'Error occurred while creating ledger entry'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private append(line: LineGroup): void {
+    this.lines.push(line);
+    this.opened.set(line);
+  }
+
+  private currenciesWithout(code: string | null | undefined): Currency[] {
+    return this.currencies().filter(({ currencyName }) => currencyName !== code);
+  }
+
+  /** Only the answer for the pair that the line has by then counts. */
+  private async quote(
+    line: LineGroup,
+    field: 'marketFxRate' | 'usdEquivalentFxRate',
+    pairOf: (line: LedgerLine) => (string | null)[],
+  ): Promise<void> {
+    const pair = pairOf(line.getRawValue());
+    const isPresent = () => `${pairOf(line.getRawValue())}` === `${pair}`;
+    const [from, to] = pair.map((code) => this.currencyOf(code));
+    line.controls[field].setValue(NO_RATE);
+    if (!from || !to) return;
+    this.loader.setBusy();
+    try {
+      const { rate } = await this.fixer.getLiveRate(from, to, true);
+      if (rate && isPresent()) line.controls[field].setValue(Number(rate));
+    } catch (failure) {
+      if (isPresent()) this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private async entriesLike(currency: string, register: string): Promise<{ id?: number | string }[]> {
+    const { response } = await firstValueFrom(this.ledger.getLedgerDetails({ take: 50, currency, register }));
+    return response.items;
+  }
+}
+
+const queryFor = (searchQuery: string) => ({ page: 1, searchQuery, listAll: true });

@@ -1,0 +1,181 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { endOfDay, startOfDay } from 'date-fns';
+import { firstValueFrom, map } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { BrioFilterCardComponent } from '@brio/filter-card.component';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { UserRecord } from '@app/core/session/user.record';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { AdminService } from '@app/domain/people/admin.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { ClientNames } from './client.names';
+import { type LedgerEntry, registers } from './ledger';
+import { type LedgerQuery, LedgerService } from './ledger.service';
+import { LedgerLinesComponent } from './ledger-lines.component';
+
+type UserType = 'adminUser' | 'normalUser';
+
+const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+const noDays: BrioDateRange = { from: null, to: null };
+const optionOf = (user: UserRecord) => ({
+  name: user.profile?.fullName ?? '',
+  value: `${user.id}`,
+  detail: user.company?.companyName,
+});
+
+/** The platform's books, searched by a chain, by a group, or by what the lines are about. */
+@Component({
+  selector: 'app-ledger-list',
+  imports: [
+    BrioButtonComponent,
+    BrioDateFilterComponent,
+    BrioFilterCardComponent,
+    BrioFilterComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    LedgerLinesComponent,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './ledger-list.component.html',
+})
+export class LedgerListComponent {
+  private readonly ledger = inject(LedgerService);
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(PanelService);
+  protected readonly writeLedger = inject(AppDataService).checkIfPermissionExist(CorePermission.ledgersWrite);
+
+  protected readonly registersArray = registers;
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly currencyOptions = computed(() =>
+    this.currencies().map(({ currencyName, countryName }) => ({
+      name: currencyName,
+      value: currencyName,
+      detail: countryName,
+    })),
+  );
+  protected readonly today = new Date();
+
+  protected readonly register = signal<string | null>(null);
+  protected readonly currency = signal<string | null>(null);
+  protected readonly days = signal<BrioDateRange>(noDays);
+  protected readonly txnSearchCodeText = signal('');
+  protected readonly grouptxnText = signal('');
+  protected readonly selectedUserType = signal<UserType | null>(null);
+  protected readonly user = signal<string | null>(null);
+  protected readonly userTypes = [
+    { name: 'Client User', value: 'normalUser' },
+    { name: 'Admin User', value: 'adminUser' },
+  ];
+  protected readonly admins = new PickerSearch((text) => this.optionsOf('getAdminUsers', text), 0);
+  protected readonly clients = new PickerSearch((text) => this.optionsOf('getUsers', text), 0);
+  protected readonly people = computed(() => (this.selectedUserType() === 'adminUser' ? this.admins : this.clients));
+  private readonly chosenUser = signal<{ name: string; value: string } | null>(null);
+  protected readonly userOptions = computed(() => {
+    const [found, chosen] = [this.people().list(), this.chosenUser()];
+    return chosen && !found.some(({ value }) => value === chosen.value) ? [chosen, ...found] : found;
+  });
+  protected readonly userText = computed(() => (this.user() ? (this.chosenUser()?.name ?? '') : ''));
+
+  protected readonly byChain = computed(() => !!this.txnSearchCodeText());
+  protected readonly byGroup = computed(() => !this.byChain() && !!this.grouptxnText());
+  protected readonly isSearchDisabled = computed(() => this.byChain() && !UUID.test(this.txnSearchCodeText()));
+
+  /** What the rows were searched for: paging goes on with it, whatever was typed since. */
+  protected readonly searched = signal<LedgerQuery>({});
+  protected readonly isFiltered = computed(() => Object.values(this.searched()).some(Boolean));
+  protected readonly page = new RowsPage<LedgerEntry>(async ({ page, customPageSize: take }) => {
+    const query = { ...this.searched(), take, skip: (page - 1) * take };
+    const { response } = await firstValueFrom(this.ledger.getLedgerDetails(query));
+    return { items: response.items, metadata: { total: response.metaData.totalItems } };
+  });
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Ledgers');
+    void inject(WalletService).getCurrencies();
+    const names = inject(ClientNames);
+    effect(() => names.ask((this.page.rows() ?? []).map(({ userId }) => userId)));
+    void this.page.load();
+    onMoneyMoved(() => void this.page.load());
+  }
+
+  protected searchLedgerEntries(): void {
+    if (this.isSearchDisabled()) return;
+    const { from, to } = this.days();
+    this.searched.set({
+      chainCode: this.txnSearchCodeText(),
+      groupTxnId: this.grouptxnText().trim(),
+      register: this.register(),
+      currency: this.currency(),
+      from: from && startOfDay(from),
+      to: to && endOfDay(to),
+      userId: this.user() ?? undefined,
+    });
+    void this.page.show(1);
+  }
+
+  protected onChangeUserType(type: UserType): void {
+    this.selectedUserType.set(type);
+    this.chooseUser(null);
+    if (type === 'normalUser') this.register.set(null);
+  }
+
+  protected chooseUser(id: string | null): void {
+    this.chosenUser.set(this.userOptions().find(({ value }) => value === id) ?? null);
+    this.user.set(id);
+  }
+
+  protected toggleSearchByUser(): void {
+    this.selectedUserType.set(null);
+    this.chooseUser(null);
+  }
+
+  protected refresh(): void {
+    this.toggleSearchByUser();
+    this.register.set(null);
+    this.currency.set(null);
+    this.days.set(noDays);
+    this.txnSearchCodeText.set('');
+    this.grouptxnText.set('');
+    this.searchLedgerEntries();
+  }
+
+  protected selectLedgerEntry(selectedLedgerEntry: LedgerEntry): void {
+    const load = () => lazy(import('./ledger-options.component')).then((m) => m.LedgerOptionsComponent);
+    this.panels.open(load, { inputs: { selectedLedgerEntry } });
+  }
+
+  protected addLedgerEntry(): void {
+    const load = () => lazy(import('./create-ledger-entry.component')).then((m) => m.CreateLedgerEntryComponent);
+    this.panels.open(load, { size: 'md' });
+  }
+
+  private optionsOf(list: 'getAdminUsers' | 'getUsers', searchQuery: string) {
+    return this.admin[list]({ page: 1, searchQuery, listAll: true }).pipe(map(({ items }) => items.map(optionOf)));
+  }
+}

@@ -1,0 +1,59 @@
+import { Service } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { endpoint } from '@app/core/requests/endpoints';
+import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import type { LedgerAccount, LedgerEntry, LedgerEntryRecord } from './ledger';
+
+/** What is looked for: one chain, else one group, else all that match the filters. */
+export interface LedgerQuery {
+  take?: number;
+  chainCode?: string;
+  groupTxnId?: string;
+  register?: string | null;
+  /** Its code. */
+  currency?: string | null;
+  from?: Date | null;
+  to?: Date | null;
+  skip?: number;
+  userId?: string;
+}
+
+interface AccountQuery {
+  page: number;
+  searchQuery: string;
+  listAll: boolean;
+}
+
+const { ledger } = operatorEndpoints;
+
+/** The platform's double-entry books. */
+@Service()
+export class LedgerService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getLedgerDetails(
+    query: LedgerQuery,
+  ): Observable<{ response: { items: LedgerEntry[]; metaData: { totalItems: number } } }> {
+    const { take, skip, chainCode, groupTxnId, register, currency, from, to, userId } = query;
+    const filters = { register, currency, from: from?.toString(), to: to?.toString(), userId };
+    const mode = chainCode ? { chainCode } : groupTxnId ? { groupTxnId } : filters;
+    const given = Object.entries({ take, ...mode, skip }).filter(([, value]) => value);
+    return this.api.get(ledger.search, Object.fromEntries(given));
+  }
+
+  /** All lines of one posting. */
+  createLedgerEntry(payload: readonly LedgerEntryRecord[]): Promise<unknown> {
+    return firstValueFrom(this.api.post(ledger.insert, { payload }));
+  }
+
+  getOperatingAccounts(query: AccountQuery): Observable<{ result: { items: LedgerAccount[] } }> {
+    return this.api.get(endpoint(ledger.bankAccounts, { page: query.page }), query);
+  }
+
+  getLiquidityAccounts(query: AccountQuery): Observable<{ result: LedgerAccount[] }> {
+    return this.api.get(endpoint(ledger.liquidityAccounts, { page: query.page }), query);
+  }
+}

@@ -1,0 +1,104 @@
+import { Component, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TitleService } from '@app/core/pages/title.service';
+import { messageOf } from '@app/core/requests/failure';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import {
+  type LiquidityProviderRecord,
+  LiquidityService,
+  type LiquidityTopUpRecord,
+  type TopUpType,
+} from '@app/admin/treasury/liquidity.service';
+import { LiquidityTopupComponent } from './liquidity-topup.component';
+import { TopUpList } from './top-up.list';
+
+/** From whom the platform buys currency, and what it has bought ahead of its clients' orders. */
+@Component({
+  selector: 'app-liquidity-providers',
+  imports: [BrioPillsComponent, LiquidityTopupComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <br-pills
+      class="px-gutter pt-4"
+      label="How it was bought"
+      [options]="types"
+      [value]="type()"
+      (onChange)="setProviderData($event.value)"
+    />
+    <app-liquidity-topup
+      [list]="lists[type()]"
+      (addProviderModalEmitter)="showAddProvider()"
+      (topupModalEmitter)="showTopUp()"
+      (onEditTopUp)="showTopUp($event)"
+    />
+  `,
+})
+export class LiquidityProvidersComponent {
+  private readonly liquidity = inject(LiquidityService);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+
+  protected readonly types: { name: string; value: TopUpType }[] = [
+    { name: 'Manual', value: 'Manual' },
+    { name: 'Auto', value: 'Auto' },
+  ];
+  protected readonly type = signal<TopUpType>('Manual');
+  protected readonly lists = {
+    Manual: new TopUpList('Manual', this.liquidity),
+    Auto: new TopUpList('Auto', this.liquidity),
+  };
+  protected readonly providers = signal<LiquidityProviderRecord[]>([]);
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Liquidity Management');
+    void inject(WalletService).getCurrencies();
+    void this.getAllProviders();
+    this.setProviderData('Manual');
+  }
+
+  /** The list in front is always read anew. */
+  protected setProviderData(type: TopUpType): void {
+    this.type.set(type);
+    void this.lists[type].load();
+  }
+
+  protected showAddProvider(): void {
+    const load = () => lazy(import('./add-provider.component')).then((m) => m.AddProviderComponent);
+    this.panels.openDialog(load, {
+      outputs: { added: (provider) => this.providers.update((providers) => [...providers, provider]) },
+    });
+  }
+
+  protected showTopUp(topUp?: LiquidityTopUpRecord): void {
+    const load = () => lazy(import('./top-up-form.component')).then((m) => m.TopUpFormComponent);
+    this.panels.open(load, {
+      inputs: { topUp, providers: this.providers(), type: this.type() },
+      outputs: { saved: (saved) => this.take(saved, !topUp) },
+    });
+  }
+
+  /** New ones are manual; a changed one stands where it was listed. */
+  private take(topUp: LiquidityTopUpRecord, isNew: boolean): void {
+    if (!isNew) return Object.values(this.lists).forEach((list) => list.updateTopUp(topUp));
+    this.type.set('Manual');
+    this.lists.Manual.addNewTopUp(topUp);
+  }
+
+  private async getAllProviders(): Promise<void> {
+    this.loader.setBusy();
+    try {
+      this.providers.set((await firstValueFrom(this.liquidity.getProvidersList())).providers);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

@@ -1,0 +1,97 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { endOfDay, startOfDay } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { lazy } from '@brio/lazy';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { moneyText } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { CSVUtils } from '@app/domain/exports/csv.utils';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { LiquidityService, type LiquidityTopUpRecord } from '@app/admin/treasury/liquidity.service';
+import type { TopUpList } from './top-up.list';
+
+/** What was bought from providers, of one kind. */
+@Component({
+  selector: 'app-liquidity-topup',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioDateFilterComponent,
+    BrioIconButtonComponent,
+    BrioPaginationComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    FormatDatePipe,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './liquidity-topup.component.html',
+})
+export class LiquidityTopupComponent {
+  readonly list = input.required<TopUpList>();
+  readonly onEditTopUp = output<LiquidityTopUpRecord>();
+  readonly addProviderModalEmitter = output<true>();
+  readonly topupModalEmitter = output<true>();
+
+  private readonly liquidity = inject(LiquidityService);
+  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly liquidityWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.liquidityMgmtWrite);
+  protected readonly money = moneyActions();
+  protected readonly rows = computed(() => this.list().topUps());
+  protected readonly today = new Date();
+  protected readonly moneyText = moneyText;
+  protected readonly rateFigure = rateFigure;
+
+  protected exportAsCSV(): void {
+    const { from, to } = this.list().dateRange();
+    const name = `Liquidity Management ${from.toDateString()} to ${to.toDateString()}.csv`;
+    CSVUtils.dowloadLiquidityTopUps([...(this.rows() ?? [])], name);
+  }
+
+  protected selectLP(topUp: LiquidityTopUpRecord): void {
+    const load = () => lazy(import('./liquidity-side-panel.component')).then((m) => m.LiquiditySidePanelComponent);
+    this.panels.open(load, { inputs: { topUp } });
+  }
+
+  protected showTopupDeleteDialog(topUp: LiquidityTopUpRecord): void {
+    this.confirmation.show('delete the topUp', () => this.deleteTopup(topUp));
+  }
+
+  private async deleteTopup({ id, createdAt }: LiquidityTopUpRecord): Promise<void> {
+    const list = this.list();
+    const [from, to] = [+startOfDay(createdAt), +endOfDay(createdAt)];
+    try {
+      await this.money.run<unknown>({
+        what: ['delete a top-up', id],
+        send: () => firstValueFrom(this.liquidity.deleteTopUp(id)),
+        done: async () => {
+          const { items } = await firstValueFrom(this.liquidity.getTopUpsList(from, to, list.type));
+          return items.some((one) => isSameId(one.id, id)) ? undefined : {};
+        },
+        told: 'The top-up was deleted',
+      });
+      await list.load();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}

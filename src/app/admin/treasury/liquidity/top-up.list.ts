@@ -1,0 +1,46 @@
+import { linkedSignal, signal } from '@angular/core';
+import { endOfDay, startOfDay, startOfMonth, startOfToday } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import type { BrioDateRange } from '@brio/date-range.component';
+import { replaceById } from '@app/core/lists/by.id';
+import { RowsPage } from '@app/core/lists/rows.page';
+import type { LiquidityService, LiquidityTopUpRecord, TopUpType } from '@app/admin/treasury/liquidity.service';
+
+export interface Days {
+  from: Date;
+  to: Date;
+}
+
+const thisMonth = (): Days => ({ from: startOfMonth(new Date()), to: startOfToday() });
+
+/** The top-ups of one kind that were bought on certain days. The back end decides how many make a page. */
+export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
+  readonly dateRange = signal(thisMonth());
+  /** The loaded page, with what was added or changed since. */
+  readonly topUps = linkedSignal(() => this.rows());
+
+  constructor(
+    readonly type: TopUpType,
+    service: LiquidityService,
+  ) {
+    super(({ page }) => {
+      const { from, to } = this.dateRange();
+      return firstValueFrom(service.getTopUpsList(+startOfDay(from), +endOfDay(to), type, page));
+    });
+  }
+
+  /** Without days it is this month again. */
+  onDateChange({ from, to }: BrioDateRange): void {
+    this.dateRange.set(from && to ? { from, to } : thisMonth());
+    void this.show(1);
+  }
+
+  addNewTopUp(topUp: LiquidityTopUpRecord): void {
+    this.topUps.update((shown) => [topUp, ...(shown ?? [])]);
+  }
+
+  updateTopUp(topUp: LiquidityTopUpRecord): void {
+    this.topUps.update((shown) => shown && replaceById(shown, topUp));
+  }
+}

@@ -1,0 +1,79 @@
+import { any, nullable, number, object, string } from 'zod';
+
+import { DateUtils } from '@app/core/format/date.utils';
+import { divide } from '@app/core/format/quotient';
+import type { OtcAmount, OtcDeal } from '@app/domain/marketplace/otc.state';
+
+export const CUSTOM = 'Custom Date';
+
+export interface DealForm {
+  companyId: string | null;
+  sell: OtcAmount;
+  buy: OtcAmount;
+  trade: OtcAmount;
+  market: OtcAmount;
+  pnlComments: string;
+  expirationPeriodMins: number | null;
+  /** "T+1", or the custom date that is picked beside it. */
+  inward: string | null;
+  inwardDay: Date | null;
+  outward: string | null;
+  outwardDay: Date | null;
+  lumraAccountId: string | null;
+  comments: string;
+}
+
+const amount = (text: string) => any().refine((value: OtcAmount) => value.amount > 0, text);
+const always = { when: () => true };
+
+/** Nothing leaves that would mean something else than what the operator sees. */
+export const dealSchema = object({
+  companyId: string({ error: 'Choose a client.' }),
+  sell: amount('Enter an amount above 0.'),
+  buy: amount('Enter an amount above 0.'),
+  expirationPeriodMins: number({ error: 'Choose how long the offer stands.' }),
+  inward: string({ error: 'Choose when the client pays.' }),
+  outward: string({ error: 'Choose when the client is paid.' }),
+  inwardDay: nullable(any()),
+  outwardDay: nullable(any()),
+})
+  .refine(({ sell, buy }) => !sell.currency || sell.currency !== buy.currency, {
+    ...always,
+    path: ['buy'],
+    error: 'Choose another currency than the one that is sold.',
+  })
+  .refine(({ inward, inwardDay }) => inward !== CUSTOM || !!inwardDay, {
+    ...always,
+    path: ['inwardDay'],
+    error: 'Choose a day.',
+  })
+  .refine(({ outward, outwardDay }) => outward !== CUSTOM || !!outwardDay, {
+    ...always,
+    path: ['outwardDay'],
+    error: 'Choose a day.',
+  });
+
+export type NewDeal = Omit<OtcDeal, 'id' | 'referenceId' | 'status' | 'createdAt' | 'modifiedAt'>;
+
+/** The deal as it is sent. `dates` are those of the choices that name a working day. */
+export function dealOf(form: DealForm, dates: Record<string, string>): NewDeal {
+  const { sell, buy, trade, market, pnlComments } = form;
+  const settlement = (hint: string, day: Date | null) => ({
+    date: dates[hint] ?? DateUtils.convertToUTCISO(day),
+    hint,
+  });
+  return {
+    companyId: form.companyId!,
+    sellAmount: sell,
+    buyAmount: buy,
+    sellToBuyFxRate: divide(sell.amount, buy.amount),
+    ...(trade.amount && market.amount
+      ? { pnl: { tradeAmount: trade, marketAmount: market, comments: pnlComments } }
+      : {}),
+    inwardSettlementTime: settlement(form.inward!, form.inwardDay),
+    outwardSettlementTime: settlement(form.outward!, form.outwardDay),
+    expirationPeriodMins: form.expirationPeriodMins!,
+    lumraAccountId: form.lumraAccountId ?? '',
+    comments: form.comments,
+  };
+}

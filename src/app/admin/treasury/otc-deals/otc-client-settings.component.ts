@@ -1,0 +1,107 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { BaseDetailsComponent } from '@app/admin/clients/details/base-details.component';
+import { EditPanelComponent } from '@app/admin/clients/details/edit-panel.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { messageOf } from '@app/core/requests/failure';
+import type { CompanySettings } from '@app/core/session/user.record';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+
+type OtcSettings = Pick<
+  CompanySettings,
+  'expectedPricing' | 'salePricingNotes' | 'otcOfflineAccept' | 'otcAutoDebitDefault'
+>;
+
+/** How the treasury desk deals with the client under review. */
+@Component({
+  selector: 'v-otc-client-settings',
+  imports: [BrioInputComponent, BrioSwitchComponent, BrioTextareaComponent, DetailRowsComponent, EditPanelComponent],
+  host: { class: 'block' },
+  template: `
+    <app-edit-panel
+      heading="OTC deals"
+      [allowEdit]="allowEdit()"
+      [busy]="saving.busy()"
+      [(editMode)]="editMode"
+      (onUpdate)="save()"
+      (onCancel)="reset()"
+    >
+      <app-detail-rows inView [rows]="rows()" />
+      <div inEdit class="flex flex-col gap-5 pt-4">
+        <br-input
+          label="Expected pricing"
+          [value]="settings().expectedPricing ?? ''"
+          (valueChange)="change({ expectedPricing: $event })"
+        />
+        <br-textarea
+          rows="3"
+          label="Notes on pricing"
+          [value]="settings().salePricingNotes ?? ''"
+          (valueChange)="change({ salePricingNotes: $event })"
+        />
+        <br-switch
+          label="Operators may accept deals for this client"
+          [checked]="!!settings().otcOfflineAccept"
+          (checkedChange)="change({ otcOfflineAccept: $event })"
+        />
+        <br-switch
+          label="Debit the wallet by itself on settlement"
+          [checked]="!!settings().otcAutoDebitDefault"
+          (checkedChange)="change({ otcAutoDebitDefault: $event })"
+        />
+      </div>
+    </app-edit-panel>
+  `,
+})
+export class OtcClientSettingsComponent extends BaseDetailsComponent {
+  readonly allowEdit = input(true);
+
+  protected readonly saving = oneAtATime();
+  protected readonly editMode = signal(false);
+  protected readonly settings = computed<OtcSettings>(() => this.modified()?.companySettings ?? {});
+  protected readonly rows = computed(() => {
+    const stored: OtcSettings = this.original()?.companySettings ?? {};
+    const yes = (flag?: boolean) => (flag ? 'Yes' : 'No');
+    return [
+      { key: 'Expected pricing', value: stored.expectedPricing ?? '' },
+      { key: 'Notes on pricing', value: stored.salePricingNotes ?? '' },
+      { key: 'Operators may accept deals', value: yes(stored.otcOfflineAccept) },
+      { key: 'Debits by itself on settlement', value: yes(stored.otcAutoDebitDefault) },
+    ];
+  });
+
+  protected change(settings: OtcSettings): void {
+    this.modified.update(
+      (client) => client && { ...client, companySettings: { ...client.companySettings, ...settings } },
+    );
+  }
+
+  protected save(): Promise<void> {
+    return this.saving.run(async () => {
+      if (await this.update()) this.editMode.set(false);
+    });
+  }
+
+  /** Lays its own settings over the client as it is by now, so that a block set meanwhile stays. */
+  override async update(): Promise<boolean> {
+    const client = this.original();
+    if (!client) return false;
+    const { expectedPricing, salePricingNotes, otcOfflineAccept, otcAutoDebitDefault } = this.settings();
+    const own = { expectedPricing, salePricingNotes, otcOfflineAccept, otcAutoDebitDefault };
+    this.loader.setBusy();
+    try {
+      const companySettings = { ...client.companySettings, ...own };
+      this.take((await firstValueFrom(this.service.updateUser({ ...client, companySettings }))).user);
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

@@ -1,0 +1,288 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { amountText, numberOf } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import type { OnceAction } from '@app/core/requests/once.only';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
+import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
+import { OtcService } from '@app/domain/marketplace/otc.service';
+import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
+import { AdminService } from '@app/domain/people/admin.service';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { DealReader } from './deal.reader';
+import { type Side, isOpen, isPaid, settlementDateStatus, settlementDay } from './deal.rules';
+
+const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
+const FAILED = 'Error occured';
+const badges = { Paid: 'success', Due: 'info', 'Not Paid': 'warning' };
+const amountOf = ({ sellAmount, buyAmount }: OtcDeal, side: Side) => {
+  const { amount, currency } = side === 'inward' ? sellAmount : buyAmount;
+  return amountText(amount, currency);
+};
+
+/** One deal, and what the desk does with it until both sides are paid. */
+@Component({
+  selector: 'v-otc-deal-info',
+  imports: [
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioTextareaComponent,
+    CurrencySelectorComponent,
+    DetailRowsComponent,
+    FormatDatePipe,
+  ],
+  templateUrl: './otc-deal-info.component.html',
+})
+export class OtcDealInfoComponent implements OnInit {
+  readonly otcDealData = input.required<OtcDeal>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
+  private readonly admin = inject(AdminService);
+  private readonly deals = inject(OtcService);
+  private readonly reader = inject(DealReader);
+  private readonly slice = inject(OTCStoreUtility);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
+  protected readonly money = moneyActions();
+  /** Whose button shows the ring. */
+  protected readonly running = signal('');
+  protected readonly isDone = signal(false);
+
+  protected readonly deal = linkedSignal(() => this.otcDealData());
+  protected readonly isOfflineAccept = signal(false);
+  protected readonly pnlBody = signal({
+    tradeAmount: { currency: '', amount: 0 },
+    marketAmount: { currency: '', amount: 0 },
+    comments: '',
+  });
+
+  protected readonly sides = computed(() =>
+    (['inward', 'outward'] as const).map((side) => {
+      const deal = this.deal();
+      const time = deal[`${side}SettlementTime`];
+      const status = settlementDateStatus(time?.date, isPaid(deal, side));
+      return {
+        side,
+        title: side === 'inward' ? 'Client pays' : 'Client is paid',
+        amount: amountOf(deal, side),
+        day: settlementDay(time?.date),
+        hint: time?.hint,
+        status,
+        badge: `br-badge br-badge-${badges[status]}`,
+        verb: `${side === 'inward' ? 'Debit' : 'Pay out'} ${amountOf(deal, side)}`,
+        isOpen: this.mayWrite && isOpen(deal, side),
+      };
+    }),
+  );
+  protected readonly next = computed(() => this.sides().find(({ isOpen }) => isOpen)?.side);
+  private readonly waits = computed(() => this.deal().status === 'awaitingClientResponse');
+  protected readonly mayAccept = computed(
+    () => this.mayWrite && this.isOfflineAccept() && this.waits() && minutesLeft(this.deal()) > 0,
+  );
+  protected readonly mayCancel = computed(
+    () => this.mayWrite && (this.waits() || this.deal().status === 'clientAccepted'),
+  );
+  protected readonly mayRecord = computed(
+    () => this.mayWrite && !this.deal().isPnlRecorded && !['clientRejected', 'expired'].includes(this.deal().status),
+  );
+  protected readonly rows = computed(() => {
+    const deal = this.deal();
+    const { sellAmount, buyAmount, createdAt, lumraAccountId, comments } = deal;
+    return [
+      { key: 'Reference', value: deal.referenceId, copied: true },
+      { key: 'Rate', value: `1 ${sellAmount.currency} = ${rateFigure(dealRate(deal))} ${buyAmount.currency}` },
+      { key: 'Offered', value: new FormatTimePipe().transform(createdAt, 'day') },
+      ...(this.waits() ? [{ key: 'Expiry', value: dealExpired(deal) }] : []),
+      ...(lumraAccountId ? [{ key: 'Lumra account', value: lumraAccountId }] : []),
+      ...(comments ? [{ key: 'Comments', value: comments }] : []),
+    ];
+  });
+  protected readonly pnlRows = computed(() => {
+    const { tradeAmount, marketAmount, comments = '' } = this.deal().pnl ?? {};
+    return [
+      { key: 'Trade amount', value: tradeAmount ? amountText(tradeAmount.amount, tradeAmount.currency) : '' },
+      { key: 'Market amount', value: marketAmount ? amountText(marketAmount.amount, marketAmount.currency) : '' },
+      { key: 'Comments', value: comments },
+    ];
+  });
+  protected readonly breakString = breakString;
+  protected readonly dealKind = dealKind;
+
+  ngOnInit(): void {
+    void this.offlineAccept();
+  }
+
+  protected amountChange(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', text: string): void {
+    this.changePnl(kind, { amount: numberOf(text) ?? 0 });
+  }
+
+  protected currencySellected(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', currency: string): void {
+    this.changePnl(kind, { currency });
+  }
+
+  protected updatePnL(): Promise<void> {
+    const [{ id }, pnl] = [this.deal(), this.pnlBody()];
+    return this.act('pnl', {
+      what: ['record the PnL of a deal', id],
+      send: () => firstValueFrom(this.deals.recordPnL(id, pnl)),
+      done: () => this.reader.once(this.deal(), ({ isPnlRecorded }) => !!isPnlRecorded),
+      told: 'PnL Recorded',
+    });
+  }
+
+  protected settle(side: Side): Promise<void> {
+    return side === 'inward' ? this.markInwardSettlement() : this.markOutwardSettlement();
+  }
+
+  protected cancelOrder(): void {
+    const deal = this.deal();
+    this.confirmation.show('cancel this deal', () =>
+      this.act('cancel', {
+        what: ['cancel a deal', deal.id],
+        send: () => this.deals.archiveOrder(deal.id),
+        done: () => this.reader.once(deal, ({ status }) => status === 'expired'),
+        told: 'Order Cancelled',
+      }),
+    );
+  }
+
+  protected async duplicateOrder(): Promise<void> {
+    const { id, companyId } = this.deal();
+    await this.run('duplicate', {
+      what: ['duplicate a deal', id],
+      send: () => this.deals.duplicateOrder(id),
+      made: () => this.reader.ofCompany(companyId),
+      by: 'id',
+      told: 'Order Duplicated',
+    }).then(
+      () => this.leave('Order Duplicated'),
+      (failure) => this.toaster.error(messageOf(failure)),
+    );
+  }
+
+  protected async acceptDealOnClientBehalf(): Promise<void> {
+    const deal = this.deal();
+    await this.run('accept', {
+      what: ['answer a deal', deal.id, true],
+      send: () => this.deals.respondToDeal(deal.id, { accept: true }),
+      done: () => this.reader.once(deal, ({ status }) => status !== 'awaitingClientResponse'),
+      told: 'OTC deal is accepted',
+    }).then(
+      (answer) => this.take(answer, 'OTC deal is accepted'),
+      (failure) => this.toaster.error(connectionOr(failure, FAILED)),
+    );
+  }
+
+  protected showOTCLogs(): void {
+    const load = () => lazy(import('./otc-logs.component')).then((m) => m.OtcLogsComponent);
+    this.panels.open(load, { inputs: { otcDealData: this.deal() } });
+  }
+
+  private async markInwardSettlement(): Promise<void> {
+    const deal = this.deal();
+    await this.run('inward', {
+      what: ['settle a deal', deal.id, 'inward'],
+      send: () => this.deals.markInwardSettle(deal.id, { forceDebit: false }),
+      done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
+      told: 'Inward Settlement Complete',
+    }).then(
+      (answer) => this.take(answer, 'Inward Settlement Complete'),
+      (failure) => {
+        if (messageOf(failure) === NO_FUNDS) this.showForceDeal();
+        else this.toaster.error(messageOf(failure));
+      },
+    );
+  }
+
+  private async markOutwardSettlement(): Promise<void> {
+    const deal = this.deal();
+    await this.run('outward', {
+      what: ['settle a deal', deal.id, 'outward'],
+      send: () => this.deals.markOutwardSettle(deal.id, deal),
+      done: () => this.reader.once(deal, (one) => isPaid(one, 'outward')),
+      told: 'Outward Settlement Complete',
+    }).then(
+      (answer) => this.take(answer, 'Outward Settlement Complete'),
+      (failure) => this.toaster.error(messageOf(failure)),
+    );
+  }
+
+  /** The wallet lacks the money, but the desk may debit it all the same. */
+  private showForceDeal(): void {
+    const load = () => lazy(import('./otc-force-deal.component')).then((m) => m.OtcForceDealComponent);
+    this.panels.open(load, {
+      inputs: { otcDealData: this.deal() },
+      outputs: { settled: (deal) => this.take(deal) },
+    });
+  }
+
+  private async offlineAccept(): Promise<void> {
+    try {
+      const { policy } = await firstValueFrom(this.admin.getPoliciesByCompanyId(Number(this.deal().companyId)));
+      this.isOfflineAccept.set(!!policy?.companySettings?.otcOfflineAccept);
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, FAILED));
+    }
+  }
+
+  /** An action after which the panel has nothing more to do. */
+  private async act(name: string, action: OnceAction<OtcDeal> & { told: string }): Promise<void> {
+    try {
+      this.take(await this.run(name, action));
+      this.leave(action.told);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  private async run(name: string, action: OnceAction<OtcDeal>): Promise<OtcDeal> {
+    this.running.set(name);
+    this.loader.setBusy();
+    try {
+      return await this.money.run(action);
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** What the back end returns is the deal from now on, here and in the list. */
+  private take(answer: OtcDeal, told?: string): void {
+    const { companyName, companyReference } = this.deal();
+    const deal = { ...answer, companyName, companyReference };
+    this.deal.set(deal);
+    this.slice.updateOTCResponse(deal.id, deal);
+    if (told) this.toaster.success(told);
+  }
+
+  private leave(told: string): void {
+    this.isDone.set(true);
+    this.panel.close();
+    this.toaster.success(told);
+  }
+
+  private changePnl(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', part: object): void {
+    if (this.deal().isPnlRecorded) return;
+    const name = kind === 'TRADE_AMOUNT' ? 'tradeAmount' : 'marketAmount';
+    this.pnlBody.update((pnl) => ({ ...pnl, [name]: { ...pnl[name], ...part } }));
+  }
+}

@@ -1,0 +1,286 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { Subject, catchError, distinctUntilChanged, firstValueFrom, map, merge, of, switchMap } from 'rxjs';
+
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { numberOf } from '@app/core/format/amount';
+import { DateUtils } from '@app/core/format/date.utils';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormHandler } from '@app/core/forms/form.handler';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
+import { OtcService } from '@app/domain/marketplace/otc.service';
+import type { OtcAmount, OtcDeal } from '@app/domain/marketplace/otc.state';
+import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
+import { FixerService } from '@app/domain/orders/fixer.service';
+import { AdminService, CustomerType } from '@app/domain/people/admin.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { CUSTOM, type DealForm, dealOf, dealSchema } from './deal.form';
+import { DealReader } from './deal.reader';
+import { isFarOff, settlementDay, shownRate, tenors } from './deal.rules';
+
+type AmountKind = 'SELL_AMOUNT' | 'BUY_AMOUNT' | 'TRADE_AMOUNT' | 'MARKET_AMOUNT';
+
+const fields = { SELL_AMOUNT: 'sell', BUY_AMOUNT: 'buy', TRADE_AMOUNT: 'trade', MARKET_AMOUNT: 'market' } as const;
+
+/** Writes a deal for a client, who then accepts or rejects it. */
+@Component({
+  selector: 'v-otc-deals-create',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioDateComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    CurrencySelectorComponent,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './otc-deals-create.component.html',
+})
+export class OtcDealsCreateComponent {
+  private readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly deals = inject(OtcService);
+  private readonly reader = inject(DealReader);
+  private readonly slice = inject(OTCStoreUtility);
+  private readonly fixer = inject(FixerService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly allowPermission = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeExchangeLaterMenu,
+  );
+  protected readonly money = moneyActions();
+  protected readonly isDone = signal(false);
+  protected readonly submitted = signal(false);
+
+  protected readonly form = FormHandler.formControlsV2<DealForm>({
+    companyId: null,
+    sell: { currency: '', amount: 0 },
+    buy: { currency: '', amount: 0 },
+    trade: { currency: '', amount: 0 },
+    market: { currency: '', amount: 0 },
+    pnlComments: '',
+    expirationPeriodMins: null,
+    inward: null,
+    inwardDay: null,
+    outward: null,
+    outwardDay: null,
+    lumraAccountId: null,
+    comments: '',
+  });
+  private readonly value = toSignal(this.form.valueChanges.pipe(map(() => this.form.getRawValue() as DealForm)), {
+    initialValue: this.form.getRawValue() as DealForm,
+  });
+  protected readonly sell = computed(() => this.value().sell);
+  protected readonly buy = computed(() => this.value().buy);
+
+  protected readonly minDate = new Date();
+  private readonly tenors = tenors(DateUtils.convertToUTCISO(this.minDate));
+  protected readonly settlementOptions = [
+    ...this.tenors.map(({ name, date }) => ({
+      name: `${name}, ${new FormatDatePipe().transform(settlementDay(date))}`,
+      value: name,
+    })),
+    { name: CUSTOM, value: CUSTOM },
+  ];
+  protected readonly custom = CUSTOM;
+  protected readonly expirationOptions = [15, 30, 45, 60, 75, 90, 180, 270, 540].map((value) => ({
+    name: `${value} Min`,
+    value,
+  }));
+
+  // Companies
+
+  protected readonly typed = new Subject<string>();
+  /** What the newest text has found; nothing while it is looked for. */
+  private readonly found = toSignal(
+    this.typed.pipe(
+      distinctUntilChanged(),
+      switchMap((searchQuery) =>
+        merge(
+          of(null),
+          this.admin.getRegisteredCompanies({ searchQuery }).pipe(
+            map(({ items }) => items),
+            catchError(() => of([])),
+          ),
+        ),
+      ),
+    ),
+    { initialValue: [] },
+  );
+  protected readonly isSearching = computed(() => this.found() === null);
+  protected readonly companies = computed(() => {
+    const found = (this.found() ?? []).map((company) => ({
+      name: company.companyName ?? '',
+      value: `${company.id}`,
+      detail: company.reference,
+    }));
+    const chosen = this.company();
+    return chosen && !found.some(({ value }) => value === chosen.value) ? [chosen, ...found] : found;
+  });
+  protected readonly company = signal<{ name: string; value: string; detail?: string } | null>(null);
+  protected readonly hints = signal<{ expectedSalePricing?: string; salePricingNotes?: string } | null>(null);
+
+  // The rate, and what the market says to it
+
+  protected readonly rate = computed(() => shownRate(this.sell().amount, this.buy().amount));
+  protected readonly rateText = computed(() => {
+    const [rate, from, to] = [this.rate(), this.sell().currency, this.buy().currency];
+    if (!rate || from === to) return '';
+    const [one, other] = rate.isInverse ? [to, from] : [from, to];
+    return `1 ${one} = ${rateFigure(rate.rate)} ${other}`;
+  });
+  private readonly pair = computed(() => [this.sell().currency, this.buy().currency].join());
+  private readonly market = signal<{ pair: string; rate: number } | null>(null);
+  protected readonly marketRate = computed(() => (this.market()?.pair === this.pair() ? this.market()!.rate : null));
+  protected readonly marketText = computed(() => {
+    const rate = this.marketRate();
+    return rate ? `1 ${this.sell().currency} = ${rateFigure(rate)} ${this.buy().currency}` : '';
+  });
+  protected readonly rateWarning = computed(() => {
+    const [rate, sold, bought] = [this.marketRate(), this.sell().amount, this.buy().amount];
+    return !!rate && !!sold && !!bought && isFarOff(sold, bought, rate);
+  });
+  private asking = '';
+
+  // The platform's account
+
+  protected readonly accounts = signal<Recipient[]>([]);
+  protected readonly accountsLoading = signal(false);
+  protected readonly lumraAccountOptions = computed(() =>
+    this.accounts().map((account) => ({
+      name: account.bankName ?? '',
+      value: `${account.id}`,
+      detail: [account.beneficiaryCompanyName, account.accountNumber].filter(Boolean).join(', '),
+    })),
+  );
+
+  constructor() {
+    this.form.setValidators(FormHandler.validate(dealSchema));
+    this.form.updateValueAndValidity();
+    void inject(WalletService).getCurrencies();
+    // A rate of another pair says nothing; after a failure the next change asks again.
+    effect(() => {
+      if (this.rate() && this.marketRate() === null) untracked(() => void this.askMarket());
+    });
+  }
+
+  protected amountChange(kind: AmountKind, text: string): void {
+    this.change(kind, { amount: numberOf(text) ?? 0 });
+  }
+
+  protected currencySellected(kind: AmountKind, currency: string): void {
+    if (!currency) return;
+    const isNew = kind === 'SELL_AMOUNT' && this.sell().currency !== currency;
+    this.change(kind, { currency });
+    if (!isNew) return;
+    this.accounts.set([]);
+    this.form.controls.lumraAccountId.setValue(null);
+  }
+
+  protected problemOf(kind: 'sell' | 'buy'): string {
+    return this.submitted() ? (this.form.controls[kind].errors?.['errors'] ?? '') : '';
+  }
+
+  protected async onCompanySelect(id: string | null): Promise<void> {
+    const company = this.companies().find(({ value }) => value === id) ?? null;
+    this.company.set(company);
+    this.hints.set(null);
+    if (!company) return;
+    this.loader.setBusy();
+    try {
+      const query = { listAll: true, searchQuery: company.detail, page: 1 };
+      const [user] = (await firstValueFrom(this.admin.getUsers(query))).items;
+      if (this.company() !== company) return;
+      const { expectedPricing, salePricingNotes } = user?.companySettings ?? {};
+      this.hints.set({ expectedSalePricing: expectedPricing, salePricingNotes });
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected async loadLumraAccounts(): Promise<void> {
+    const searchQuery = this.sell().currency;
+    if (this.accounts().length) return;
+    this.accountsLoading.set(true);
+    const query = { searchQuery, listAll: true, customerType: CustomerType.lumraCust };
+    const answer = await firstValueFrom(this.admin.getAdminAccounts(query)).catch(() => null);
+    if (searchQuery !== this.sell().currency) return;
+    this.accountsLoading.set(false);
+    if (answer) this.accounts.set(answer.items);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    this.submitted.set(true);
+    if (this.form.invalid || !this.allowPermission) return;
+    const dates = Object.fromEntries(this.tenors.map(({ name, date }) => [name, date]));
+    const deal = dealOf(this.form.getRawValue() as DealForm, dates);
+    this.loader.setBusy();
+    try {
+      const created = await this.money.run<OtcDeal>({
+        what: ['create a deal', deal],
+        send: () => firstValueFrom(this.deals.createOtcDeal(deal)),
+        made: async () =>
+          (await this.reader.ofCompany(deal.companyId)).filter(
+            ({ sellAmount, buyAmount }) =>
+              JSON.stringify([sellAmount, buyAmount]) === JSON.stringify([deal.sellAmount, deal.buyAmount]),
+          ),
+        by: 'id',
+        told: 'OTC Deal Created',
+      });
+      const { name: companyName, detail: companyReference } = this.company() ?? {};
+      this.slice.setOTCResponse({ ...created, companyName, companyReference });
+      this.leave();
+      this.toaster.success('OTC Deal Created');
+    } catch (failure) {
+      // The back end answers so when the deal is not to be tried again.
+      if ((failure as { error?: { code?: number } }).error?.code !== 200) return this.toaster.error(messageOf(failure));
+      this.leave();
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected leave(): void {
+    this.isDone.set(true);
+    this.panel.close();
+  }
+
+  private change(kind: AmountKind, part: Partial<OtcAmount>): void {
+    const control = this.form.controls[fields[kind]];
+    control.setValue({ ...control.value!, ...part });
+  }
+
+  private async askMarket(): Promise<void> {
+    const pair = this.pair();
+    const [from, to] = [this.sell(), this.buy()].map(({ currency }) =>
+      this.currencies().find(({ currencyName }) => currencyName === currency),
+    );
+    if (!from || !to || from === to || this.asking === pair) return;
+    this.asking = pair;
+    const quote = await this.fixer.getLiveRate(from, to).catch(() => null);
+    if (this.asking === pair) this.asking = '';
+    if (quote && pair === this.pair()) this.market.set({ pair, rate: Number(quote.rate) });
+  }
+}

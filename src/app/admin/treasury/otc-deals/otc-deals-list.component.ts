@@ -1,0 +1,235 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { moneyText } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
+import type { RowsPage } from '@app/core/lists/rows.page';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { Company } from '@app/core/session/company';
+import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { breakString, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
+import { OTC_FEATURE, type OtcDeal, type OtcDealStatus, type OtcState } from '@app/domain/marketplace/otc.state';
+import { AdminService } from '@app/domain/people/admin.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import {
+  type DealFilter,
+  type SettlementChoice,
+  type Side,
+  everyDeal,
+  isPaid,
+  settlementDateStatus,
+  settlementDay,
+  settlementFilter,
+} from './deal.rules';
+
+const statuses: { name: string; value: 'all' | OtcDealStatus }[] = [
+  { name: 'All', value: 'all' },
+  { name: 'Awaiting Client Response', value: 'awaitingClientResponse' },
+  { name: 'Client Accepted', value: 'clientAccepted' },
+  { name: 'Client Rejected', value: 'clientRejected' },
+  { name: 'Expired', value: 'expired' },
+  { name: 'Inward SettlementDone', value: 'inwardSettlementDone' },
+  { name: 'Outward SettlementDone', value: 'outwardSettlementDone' },
+  { name: 'Settled', value: 'settled' },
+];
+const settlements: { name: string; value: SettlementChoice }[] = [
+  { name: 'All', value: 'all' },
+  { name: 'Paid', value: 'paid' },
+  { name: 'Due', value: 'due' },
+  { name: 'Not Paid', value: 'notPaid' },
+];
+const badges: Record<string, string> = { Paid: 'success', Due: 'info', 'Not Paid': 'warning' };
+const SHORTEST = 3;
+
+/** The deals of all clients, to narrow, to find and to open. */
+@Component({
+  selector: 'v-otc-deals-list',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioFilterComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioStateComponent,
+    BrioTableComponent,
+    FormatDatePipe,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex flex-col' },
+  templateUrl: './otc-deals-list.component.html',
+})
+export class OtcDealsListComponent {
+  readonly page = input.required<RowsPage<OtcDeal>>();
+  /** The list is asked for anew with this filter. */
+  readonly refreshEvent = output<DealFilter>();
+
+  private readonly admin = inject(AdminService);
+  private readonly clients = inject(OnboardingModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly slice = this.store.selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
+  protected readonly writeOtcDeal = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
+  protected readonly mayOpenClient = inject(SharedPanels).has('DetailsContainerComponent');
+
+  /** What the store holds from an earlier visit is no answer yet. */
+  protected readonly rows = computed(() => this.page().rows() && this.slice().items);
+  protected readonly filter = signal<DealFilter>(everyDeal);
+  protected readonly isFiltered = computed(() => this.filter() !== everyDeal);
+  /** The last of the three that speak of the status counts, and the other two show nothing. */
+  protected readonly status = signal<'all' | OtcDealStatus>('all');
+  protected readonly inward = signal<SettlementChoice>('all');
+  protected readonly outward = signal<SettlementChoice>('all');
+
+  protected readonly searchQuery = signal('');
+  protected readonly searchedCompany = signal<Company[] | null>(null);
+  /** The client whose name stands in the search box. */
+  private chosenName = '';
+  private newest = 0;
+
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
+  protected readonly currencyOptions = computed(() =>
+    this.currencies().map(({ currencyName, countryName }) => ({
+      name: currencyName,
+      value: currencyName,
+      detail: countryName,
+    })),
+  );
+  protected readonly otcStatusList = statuses;
+  protected readonly settlements = settlements;
+  protected readonly pnlRecordedItems = [
+    { name: 'Yes', value: true },
+    { name: 'No', value: false },
+  ];
+  protected readonly sides: Side[] = ['inward', 'outward'];
+  protected readonly badges = badges;
+  protected readonly breakString = breakString;
+  protected readonly dealKind = dealKind;
+  protected readonly dealRate = dealRate;
+  protected readonly moneyText = moneyText;
+  protected readonly rateFigure = rateFigure;
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+    onSearch(this.searchQuery, (text) => void this.search(text.trim()));
+  }
+
+  protected onDealStatusChange(status: 'all' | OtcDealStatus): void {
+    this.mark({ status });
+    this.narrow({ ...settlementFilter('inward', 'all'), status });
+  }
+
+  protected onSettlementChange(side: Side, choice: SettlementChoice): void {
+    this.mark({ [side]: choice });
+    this.narrow(settlementFilter(side, choice));
+  }
+
+  protected narrow(change: Partial<DealFilter>): void {
+    const filter = { ...this.filter(), ...change };
+    const isEmpty = Object.entries(everyDeal).every(([name, value]) => filter[name as keyof DealFilter] === value);
+    this.filter.set(isEmpty ? everyDeal : filter);
+    this.refreshEvent.emit(this.filter());
+  }
+
+  protected clear(): void {
+    this.mark({});
+    this.searchQuery.set('');
+    this.hideSuggestions();
+    this.narrow(everyDeal);
+  }
+
+  /** A reference, or else a client, who is then chosen among those found. */
+  protected async search(text: string): Promise<void> {
+    if (text === this.chosenName && text) return;
+    const asked = ++this.newest;
+    if (!text || /^tc-/i.test(text)) {
+      this.hideSuggestions();
+      const [referenceId, { referenceId: before, companyId }] = [text || null, this.filter()];
+      if (referenceId !== before || companyId) this.narrow({ referenceId, companyId: null });
+      return;
+    }
+    if (text.length < SHORTEST) return;
+    const query = { customPageSize: 50, page: 1, searchQuery: text };
+    const answer = await firstValueFrom(this.admin.getRegisteredCompanies(query)).catch(() => null);
+    if (answer && asked === this.newest) this.searchedCompany.set(answer.items);
+  }
+
+  protected selectedCompany({ id, companyName = '' }: Company): void {
+    this.chosenName = companyName;
+    this.searchQuery.set(companyName);
+    this.searchedCompany.set(null);
+    this.narrow({ companyId: `${id}`, referenceId: null });
+  }
+
+  /** No status for a deal that did not come about. */
+  protected settlementOf(deal: OtcDeal, side: Side) {
+    const date = deal[`${side}SettlementTime`]?.date;
+    const isOff = ['clientRejected', 'expired'].includes(deal.status);
+    return { day: settlementDay(date), status: isOff ? null : settlementDateStatus(date, isPaid(deal, side)) };
+  }
+
+  protected showCreateDealModal(): void {
+    const load = () => lazy(import('./otc-deals-create.component')).then((m) => m.OtcDealsCreateComponent);
+    this.panels.open(load, { size: 'md' });
+  }
+
+  protected showOtdDealInfoModal(otcDealData: OtcDeal): void {
+    const load = () => lazy(import('./otc-deal-info.component')).then((m) => m.OtcDealInfoComponent);
+    this.panels.open(load, { size: 'md', inputs: { otcDealData } });
+  }
+
+  /** A deal knows its company only; the review of a client goes by its user. */
+  protected async routeUser({ companyReference }: OtcDeal): Promise<void> {
+    this.loader.setBusy();
+    try {
+      const query = { listAll: true, searchQuery: companyReference, page: 1 };
+      const [user] = (await firstValueFrom(this.admin.getUsers(query))).items;
+      if (user) await this.clients.showSingleClient(`${user.id}`);
+      else this.toaster.warning('This client has no users.');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private mark(chosen: {
+    status?: 'all' | OtcDealStatus;
+    inward?: SettlementChoice;
+    outward?: SettlementChoice;
+  }): void {
+    this.status.set(chosen.status ?? 'all');
+    this.inward.set(chosen.inward ?? 'all');
+    this.outward.set(chosen.outward ?? 'all');
+  }
+
+  private hideSuggestions(): void {
+    this.newest++;
+    this.chosenName = '';
+    this.searchedCompany.set(null);
+  }
+}

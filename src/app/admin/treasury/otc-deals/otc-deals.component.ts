@@ -1,0 +1,68 @@
+import { Component, effect, inject, signal, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { TitleService } from '@app/core/pages/title.service';
+import { OtcService } from '@app/domain/marketplace/otc.service';
+import { OTC_FEATURE, type OtcDeal, type OtcState } from '@app/domain/marketplace/otc.state';
+import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
+import { AdminService } from '@app/domain/people/admin.service';
+import { type DealFilter, everyDeal, queryOf } from './deal.rules';
+import { OtcDealsListComponent } from './otc-deals-list.component';
+
+/** The desk for conversions that are negotiated with a client. */
+@Component({
+  selector: 'v-otc-deals',
+  imports: [OtcDealsListComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `<v-otc-deals-list class="min-h-0 flex-1" [page]="page" (refreshEvent)="refresh($event)" />`,
+})
+export class OtcDealsComponent {
+  private readonly deals = inject(OtcService);
+  private readonly admin = inject(AdminService);
+  private readonly slice = inject(OTCStoreUtility);
+  private readonly shown = inject(Store).selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
+  private readonly filter = signal<DealFilter>(everyDeal);
+
+  protected readonly page = new RowsPage<OtcDeal>(async ({ page, customPageSize: limit }) => {
+    const query = { skip: (page - 1) * limit, limit, ...queryOf(this.filter()) };
+    const { items, totalCount } = await this.deals.getClientOtcDeals(query);
+    return { items, metadata: { total: totalCount } };
+  });
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('OTC Deals');
+    void this.page.load();
+    // Only the page of the newest question reaches the store.
+    effect(() => {
+      const items = this.page.rows();
+      if (items) untracked(() => this.take(items));
+    });
+  }
+
+  protected refresh(filter: DealFilter): void {
+    this.filter.set(filter);
+    void this.page.show(1);
+  }
+
+  private take(items: OtcDeal[]): void {
+    const limit = this.page.pageSize();
+    this.slice.loadOTCResponse({ items, totalCount: this.page.total(), limit, skip: (this.page.page() - 1) * limit });
+    if (items.length) void this.addNames(items);
+  }
+
+  /** Without the names the deals stand all the same. */
+  private async addNames(items: OtcDeal[]): Promise<void> {
+    const companyIds = [...new Set(items.map(({ companyId }) => `${companyId}`))].join(',');
+    const answer = await firstValueFrom(this.admin.getCompanyNameArray({ companyIds })).catch(() => null);
+    if (!answer || this.page.rows() !== items) return;
+    this.slice.loadOTCResponse({
+      items: this.shown().items.map((deal) => {
+        const company = answer.companies.find(({ id }) => isSameId(id, deal.companyId));
+        return company ? { ...deal, companyName: company.companyName, companyReference: company.reference } : deal;
+      }),
+    });
+  }
+}

@@ -1,0 +1,75 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, output } from '@angular/core';
+
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { amountText } from '@app/core/format/amount';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { OtcService } from '@app/domain/marketplace/otc.service';
+import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { DealReader } from './deal.reader';
+import { isPaid } from './deal.rules';
+
+const WARNING = 'Wallet balance might be negative now.';
+
+/** Debits a client's wallet for a deal although it lacks the money. */
+@Component({
+  selector: 'v-otc-force-deal',
+  imports: [BrioBannerComponent, BrioButtonComponent, BrioPanelComponent],
+  template: `
+    <br-panel heading="Not enough money in the wallet" [busy]="money.busy()">
+      <p>
+        {{ otcDealData().companyName || 'The client' }} has less than <b>{{ amount() }}</b> available. You can debit the
+        wallet all the same.
+      </p>
+      <br-banner kind="warning" text="The balance of the wallet may fall below zero." />
+      <ng-container panelFooter>
+        <br-button variant="secondary" label="Leave deal open" [disabled]="money.busy()" (onClick)="close()" />
+        <br-button variant="danger" [label]="'Debit ' + amount()" [busy]="money.busy()" (onClick)="forceDebit()" />
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class OtcForceDealComponent {
+  readonly otcDealData = input.required<OtcDeal>();
+  readonly settled = output<OtcDeal>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly deals = inject(OtcService);
+  private readonly reader = inject(DealReader);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly money = moneyActions();
+  protected readonly amount = computed(() => {
+    const { amount, currency } = this.otcDealData().sellAmount;
+    return amountText(amount, currency);
+  });
+
+  protected async forceDebit(): Promise<void> {
+    const deal = this.otcDealData();
+    this.loader.setBusy();
+    try {
+      const answer = await this.money.run<OtcDeal>({
+        what: ['settle a deal', deal.id, 'inward by force'],
+        send: () => this.deals.markInwardSettle(deal.id, { forceDebit: true }),
+        done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
+        told: WARNING,
+      });
+      this.settled.emit(answer);
+      this.close();
+      this.toaster.warning(WARNING);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

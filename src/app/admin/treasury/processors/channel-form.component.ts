@@ -1,0 +1,223 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, output, resource, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+import { any, object, string } from 'zod';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { numberOf } from '@app/core/format/amount';
+import { FormHandler } from '@app/core/forms/form.handler';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { connectionOr } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { type FxChannelRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
+import { UPDATE_FAILED } from './liquidity-provider-management.component';
+
+type ChannelForm = Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'enabled' | 'enableCurrency'>;
+
+const blank: ChannelForm = {
+  deliveringCurrency: '',
+  marginInBP: '',
+  settlementDays: '',
+  startTime: '',
+  cutoffTime: '',
+  maximumAmount: '',
+  originatingCurrencies: [],
+  countryRestrictions: [],
+  industryRestrictions: [],
+  destinationCountryRestriction: [],
+};
+const typed = (text: unknown) => numberOf(`${text ?? ''}`);
+const least = (limit: number, text: string) => any().refine((value) => (typed(value) ?? -1) >= limit, text);
+const time = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Write a time such as 08:00.');
+
+const channelSchema = object({
+  deliveringCurrency: string().min(1, 'Choose a currency.'),
+  marginInBP: least(0, 'Enter the margin in basis points.'),
+  settlementDays: any().refine((value) => Number.isInteger(typed(value)), 'Enter a number of days.'),
+  startTime: time,
+  cutoffTime: time,
+  maximumAmount: least(0.01, 'Enter an amount above 0.'),
+});
+
+/** What a processor takes in one currency, to add, to change or to delete. */
+@Component({
+  selector: 'app-channel-form',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, ReactiveFormsModule],
+  template: `
+    <form [formGroup]="form" (ngSubmit)="onSubmit()">
+      <br-panel [heading]="channel() ? 'Edit channel' : 'Add channel'" [busy]="busy()" [done]="isDone()">
+        <br-select formControlName="deliveringCurrency" label="Delivers" [options]="currencyOptions()" />
+        <div class="grid items-start gap-5 sm:grid-cols-2">
+          <br-input formControlName="marginInBP" inputmode="decimal" label="Margin" suffix="bp" />
+          <br-input formControlName="settlementDays" inputmode="numeric" label="Settles in" suffix="days" />
+          <br-input formControlName="startTime" label="Opens at" placeholder="08:00" />
+          <br-input formControlName="cutoffTime" label="Cut-off time" placeholder="16:30" />
+        </div>
+        <br-input
+          formControlName="maximumAmount"
+          inputmode="decimal"
+          label="Largest amount"
+          [suffix]="form.value.deliveringCurrency || ''"
+        />
+        <br-select
+          optional
+          multiple
+          formControlName="originatingCurrencies"
+          label="Only from these currencies"
+          [options]="currencyOptions()"
+        />
+        <br-select
+          optional
+          multiple
+          formControlName="countryRestrictions"
+          label="Not for clients in"
+          [options]="countries.value()"
+        />
+        <br-select
+          optional
+          multiple
+          formControlName="industryRestrictions"
+          label="Not for these industries"
+          [options]="industries.value()"
+        />
+        <br-select
+          optional
+          multiple
+          formControlName="destinationCountryRestriction"
+          label="Not to"
+          [options]="countries.value()"
+        />
+        <ng-container panelFooter>
+          @if (channel()) {
+            <br-button
+              class="mr-auto"
+              variant="quiet-danger"
+              label="Delete channel"
+              [disabled]="busy()"
+              (onClick)="deleteProvider()"
+            />
+          }
+          <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
+          <br-button type="submit" [label]="channel() ? 'Save channel' : 'Add channel'" [busy]="busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class ChannelFormComponent implements OnInit {
+  /** Absent for a new one. */
+  readonly channel = input<FxChannelRecord>();
+  readonly fxProcessorId = input.required<number>();
+  readonly type = input.required<string>();
+  readonly changed = output<void>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly liquidity = inject(LiquidityService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly registration = inject(RegistrationService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  private readonly saving = onceOnly();
+  private readonly acting = oneAtATime();
+  protected readonly busy = this.acting.busy;
+  protected readonly isDone = signal(false);
+  protected readonly form = FormHandler.formControlsV2<ChannelForm>(blank);
+
+  /** What is stored can always be kept. */
+  protected readonly currencyOptions = computed(() => {
+    const listed = this.currencies().map(({ currencyName, countryName }) => ({
+      name: currencyName,
+      value: currencyName,
+      detail: countryName,
+    }));
+    const stored = this.channel()?.deliveringCurrency;
+    const isMissing = stored && !listed.some(({ value }) => value === stored);
+    return isMissing ? [{ name: stored, value: stored }, ...listed] : listed;
+  });
+  protected readonly countries = resource({
+    loader: async () => optionsOf(await this.registration.getCountries()),
+    defaultValue: [],
+  });
+  protected readonly industries = resource({
+    loader: async () => {
+      const { industries } = await this.onboarding.getIndustries();
+      return optionsOf(industries.map(({ name }) => name).toSorted((one, other) => one.localeCompare(other)));
+    },
+    defaultValue: [],
+  });
+
+  ngOnInit(): void {
+    this.form.patchValue(this.channel() ?? {});
+    this.form.setValidators(FormHandler.validate(channelSchema));
+    this.form.updateValueAndValidity();
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.form.invalid) return;
+    const value = this.form.getRawValue() as ChannelForm;
+    const { marginInBP, settlementDays, maximumAmount } = value;
+    const fields = {
+      ...value,
+      marginInBP: typed(marginInBP)!,
+      settlementDays: typed(settlementDays)!,
+      maximumAmount: typed(maximumAmount)!,
+    };
+    const channel = this.channel();
+    const [fxProcessorId, type] = [this.fxProcessorId(), this.type()];
+    await this.finish(UPDATE_FAILED, () =>
+      channel
+        ? firstValueFrom(this.liquidity.updateFxChannel({ ...fields, id: channel.id }))
+        : this.saving.run<unknown>({
+            what: ['add a channel', fxProcessorId, type, fields],
+            send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
+            made: async () => {
+              const query = { customPageSize: 1000, page: 1, listAll: false, providerId: fxProcessorId, type };
+              return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items;
+            },
+            told: 'Channel added',
+          }),
+    );
+  }
+
+  protected deleteProvider(): void {
+    const { id, deliveringCurrency } = this.channel()!;
+    this.confirmation.show(`delete the ${deliveringCurrency} channel`, () =>
+      this.finish('Error occurred while deleting channel', () => firstValueFrom(this.liquidity.deleteFxChannel(id))),
+    );
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private finish(problem: string, act: () => Promise<unknown>): Promise<void> {
+    return this.acting.run(async () => {
+      this.loader.setBusy();
+      try {
+        await act();
+        this.changed.emit();
+        this.isDone.set(true);
+        this.close();
+      } catch (failure) {
+        this.toaster.error(connectionOr(failure, problem));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}
+
+const optionsOf = (names: string[]) => [...new Set(names)].map((name) => ({ name, value: name }));

@@ -1,0 +1,120 @@
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { moneyText } from '@app/core/format/amount';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { connectionOr } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { type FxChannelRecord, type FxProcessorRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
+
+export const UPDATE_FAILED = 'Error occurred while updating channel';
+
+/** The channels of one processor for one kind of transaction. */
+@Component({
+  selector: 'app-liquidity-provider-management',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioRowMenuDirective,
+    BrioSelectComponent,
+    BrioStateComponent,
+    BrioSwitchComponent,
+    BrioTableComponent,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './liquidity-provider-management.component.html',
+})
+export class LiquidityProviderManagementComponent implements OnInit {
+  readonly transactionType = input.required<string>();
+
+  private readonly liquidity = inject(LiquidityService);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.LLPPMgmtWrite);
+
+  protected readonly fxProcessors = signal<FxProcessorRecord[]>([]);
+  protected readonly selectedFxProcessor = signal(1);
+  /** The channel that is being switched. */
+  protected readonly selectedId = signal<number | null>(null);
+  protected readonly processorOptions = computed(() =>
+    this.fxProcessors().map(({ id, name }) => ({ name: name ?? `Processor ${id}`, value: id })),
+  );
+  protected readonly page = new RowsPage<FxChannelRecord>(async (query) => {
+    // Without the processors nothing tells whose channels they are.
+    if (!this.fxProcessors().length)
+      this.fxProcessors.set((await firstValueFrom(this.liquidity.getfxProcessors())).providers);
+    const [providerId, type] = [this.selectedFxProcessor(), this.transactionType()];
+    return firstValueFrom(this.liquidity.getFxProcessorsChannel({ ...query, listAll: false, providerId, type }));
+  });
+  protected readonly mayOpen = () => this.allowEdit;
+  protected readonly moneyText = moneyText;
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+  }
+
+  ngOnInit(): void {
+    void this.page.load();
+  }
+
+  protected countryOf({ deliveringCurrency }: FxChannelRecord): string {
+    return this.currencies().find(({ currencyName }) => currencyName === deliveringCurrency)?.countryName ?? '';
+  }
+
+  protected restrictionsOf(channel: FxChannelRecord): string {
+    const { countryRestrictions, industryRestrictions, destinationCountryRestriction } = channel;
+    const count = [countryRestrictions, industryRestrictions, destinationCountryRestriction].flat().length;
+    return count ? `${count}` : '-';
+  }
+
+  protected onChangeFxType(id: number): void {
+    this.selectedFxProcessor.set(id);
+    void this.page.show(1);
+  }
+
+  /** After a refusal the list shows what holds, too. */
+  protected async toggleCurrency({ id }: FxChannelRecord, enableCurrency: boolean): Promise<void> {
+    if (this.selectedId()) return;
+    this.selectedId.set(id);
+    this.loader.setBusy();
+    try {
+      await firstValueFrom(this.liquidity.updateFxChannel({ id, enableCurrency }));
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, UPDATE_FAILED));
+    } finally {
+      await this.page.load();
+      this.loader.unsetBusy();
+      this.selectedId.set(null);
+    }
+  }
+
+  protected showChannel(channel?: FxChannelRecord): void {
+    const load = () => lazy(import('./channel-form.component')).then((m) => m.ChannelFormComponent);
+    this.panels.open(load, {
+      inputs: { channel, fxProcessorId: this.selectedFxProcessor(), type: this.transactionType() },
+      outputs: { changed: () => void this.page.load() },
+    });
+  }
+}

@@ -1,0 +1,193 @@
+import { Component, computed, inject, input, linkedSignal, signal, viewChildren } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Currency } from '@app/domain/currencies/currency';
+import { AdminService } from '@app/domain/people/admin.service';
+
+type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
+
+const flags: { field: Flag; label: string }[] = [
+  { field: 'isPayinEnabled', label: 'Clients can pay in' },
+  { field: 'isPayoutEnabled', label: 'Clients can pay out' },
+  { field: 'isCardSupported', label: 'Clients can pay in by card' },
+];
+const vendorNames: Record<string, string> = {
+  clearbank: 'ClearBank',
+  bankingcircle: 'Banking Circle',
+  currencycloud: 'Currency Cloud',
+  flutterwave: 'Flutterwave',
+  manual: 'Manual',
+};
+
+/** What holds in one currency: spreads, limits, and who pays out. Each change counts at once. */
+@Component({
+  selector: 'app-spread-rate-sidepanel',
+  imports: [
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioSwitchComponent,
+    InformationCardComponent,
+  ],
+  template: `
+    <br-panel
+      [heading]="record().currencyName + (record().countryName ? ', ' + record().countryName : '')"
+      [done]="isSaved()"
+    >
+      <div class="grid items-start gap-x-12 gap-y-8 lg:grid-cols-2">
+        @for (card of cards(); track card.title) {
+          <app-information-card [title]="card.title" [data]="card.rows" [currency]="record()" />
+        }
+        <section class="flex flex-col gap-4">
+          <h3 class="border-b border-line pb-2 font-bold">Open for</h3>
+          @for (flag of flags; track flag.field) {
+            <br-switch
+              [label]="flag.label"
+              [checked]="!!record()[flag.field]"
+              [busy]="running().includes(flag.field)"
+              [disabled]="!allowPermission"
+              (checkedChange)="toggle(flag.field, $event)"
+            />
+          }
+        </section>
+        <section class="flex flex-col items-start gap-4">
+          <h3 class="w-full border-b border-line pb-2 font-bold">Vendors</h3>
+          <br-select
+            multiple
+            class="w-full"
+            label="Who pays out"
+            hint="The first one chosen is tried first."
+            [options]="vendorOptions()"
+            [disabled]="!allowPermission"
+            [(value)]="vendors"
+          />
+          @if (vendors().length) {
+            <ol class="list-inside list-decimal text-control">
+              @for (vendor of vendors(); track vendor) {
+                <li>{{ nameOf(vendor) }}</li>
+              }
+            </ol>
+          }
+          @if (vendorsUpdated()) {
+            <br-button label="Save vendors" [busy]="running().includes('vendors')" (onClick)="updateVendors()" />
+          }
+        </section>
+      </div>
+    </br-panel>
+  `,
+})
+export class SpreadRateSidepanelComponent {
+  readonly currency = input.required<Currency>();
+  readonly userId = input<string>();
+
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
+  protected readonly allowPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.spreadRateWrite);
+
+  /** As it was saved last, here or elsewhere. */
+  protected readonly record = computed(
+    () => this.currencies().find(({ id }) => isSameId(id, this.currency().id)) ?? this.currency(),
+  );
+  protected readonly cards = computed(() => {
+    const one = this.record();
+    return [
+      {
+        title: 'Spread rates',
+        rows: [
+          { key: 'Spread Rate (%)', value: one.spreadRatePercent || 0 },
+          { key: 'Spread Rate (MarketPlace %)', value: one.spreadRatePercentForMarketplace || 0 },
+          { key: 'Spread Rate for Weekend (%)', value: one.spreadRatePercentForWeekend || 0 },
+        ],
+      },
+      {
+        title: 'Configuration',
+        rows: [
+          { key: 'Reference Prefix', value: one.referencePrefix || '-NA-' },
+          { key: 'Priority', value: one.priority || 0 },
+        ],
+      },
+      {
+        title: 'Limits',
+        rows: [
+          { key: 'Minimum Transaction Amount', value: one.minimumTransactionAmount || 0 },
+          { key: 'Maximum Transaction Amount', value: one.maximumTransactionAmount || 0 },
+          { key: 'Daily Limit', value: one.dailyLimit || 0 },
+        ],
+      },
+      {
+        title: 'Lock-in',
+        rows: [
+          { key: 'Trade Lock-In Percent (%)', value: one.tradeLockedPercent || 0 },
+          { key: 'Offer Lock-In Percent (%)', value: one.offerLockedPercent || 0 },
+        ],
+      },
+    ];
+  });
+
+  private readonly edited = viewChildren(InformationCardComponent);
+  protected readonly isSaved = computed(
+    () => !this.vendorsUpdated() && !this.edited().some((card) => card.isEditMode()),
+  );
+
+  protected readonly flags = flags;
+  /** The fields whose save is under way. */
+  protected readonly running = signal<readonly string[]>([]);
+
+  /** In the order in which they were picked. */
+  protected readonly vendors = linkedSignal<string, string[]>({
+    source: () => (this.record().vendors ?? []).join(),
+    computation: (saved) => (saved ? saved.split(',') : []),
+  });
+  protected readonly vendorsUpdated = computed(() => this.vendors().join() !== (this.record().vendors ?? []).join());
+  protected readonly vendorOptions = computed(() =>
+    [...new Set([...Object.keys(vendorNames), ...(this.record().vendors ?? [])])].map((value) => ({
+      name: this.nameOf(value),
+      value,
+    })),
+  );
+
+  protected nameOf(vendor: string): string {
+    return vendorNames[vendor] ?? vendor;
+  }
+
+  protected toggle(field: Flag, isOn: boolean): Promise<void> {
+    return this.updateCurrency(field, { id: this.record().id, [field]: isOn });
+  }
+
+  protected updateVendors(): Promise<void> {
+    return this.updateCurrency('vendors', { ...this.record(), vendors: this.vendors() });
+  }
+
+  private async updateCurrency(field: string, change: Partial<Currency> & { id: number }): Promise<void> {
+    if (this.running().includes(field)) return;
+    this.running.update((fields) => [...fields, field]);
+    this.loader.setBusy();
+    try {
+      const { currency } = await firstValueFrom(this.admin.editCurrency(change));
+      this.store.dispatch(UpdateCurrency(currency));
+      this.toaster.success('Currency updated');
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      this.running.update((fields) => fields.filter((one) => one !== field));
+    }
+  }
+}

@@ -1,0 +1,80 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { onSearch } from '@app/core/lists/on.search';
+import { TitleService } from '@app/core/pages/title.service';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { SpreadRateListComponent } from './spread-rate-list.component';
+
+const PAGE_SIZE = 10;
+const SHORTEST = 3;
+
+/** What conversions cost in each currency, out of the list that every screen shares. */
+@Component({
+  selector: 'app-spread-rate',
+  imports: [BrioInputComponent, BrioPaginationComponent, SpreadRateListComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <div class="px-gutter py-4">
+      <br-input
+        hideLabel
+        class="w-full max-w-80"
+        type="search"
+        label="Search currencies"
+        placeholder="Currency or country"
+        [(value)]="typed"
+      />
+    </div>
+    <app-spread-rate-list
+      class="min-h-0 flex-1"
+      [currencies]="filteredCurrencies()"
+      [filtered]="!!searchQuery()"
+      (clearFilters)="clearSearch()"
+    />
+    @if (found().length > size) {
+      <br-pagination
+        class="border-t border-line px-gutter py-3"
+        label="Pages of currencies"
+        [page]="page()"
+        [pageSize]="size"
+        [total]="found().length"
+        (pageChange)="page.set($event)"
+      />
+    }
+  `,
+})
+export class SpreadRateComponent {
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly size = PAGE_SIZE;
+  protected readonly typed = signal('');
+  protected readonly searchQuery = signal('');
+  protected readonly page = linkedSignal({ source: this.searchQuery, computation: () => 1 });
+
+  protected readonly found = computed(() => {
+    const text = this.searchQuery().toLowerCase();
+    return this.currencies().filter(({ currencyName = '', countryName = '' }) =>
+      [currencyName, countryName].some((name) => name.toLowerCase().includes(text)),
+    );
+  });
+  /** Nothing until the list has come. */
+  protected readonly filteredCurrencies = computed(() =>
+    this.currencies().length ? this.found().slice((this.page() - 1) * PAGE_SIZE, this.page() * PAGE_SIZE) : null,
+  );
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Spread Rates');
+    void inject(WalletService).getCurrencies();
+    onSearch(this.typed, (text) => {
+      const query = text.trim();
+      if (!query || query.length >= SHORTEST) this.searchQuery.set(query);
+    });
+  }
+
+  protected clearSearch(): void {
+    this.typed.set('');
+    this.searchQuery.set('');
+  }
+}

@@ -1,0 +1,27 @@
+import { type Amount, readAmount } from './amount';
+
+/** The digits of both without their points, so that they can be divided as they are written. */
+function whole(one: number, other: number): [bigint, bigint] {
+  const decimals = Math.max(...[one, other].map((number) => decimalsOf(number)));
+  const digits = (number: number) => BigInt(number.toFixed(decimals).replace('.', ''));
+  return [digits(one), digits(other)];
+}
+
+function decimalsOf(number: number): number {
+  const [digits, exponent = 0] = `${number}`.split('e');
+  return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent));
+}
+
+/**
+ * One amount divided by another as they are written: 0.3 by 0.1 is 3. With `decimals` the result is rounded, a half up.
+ * NaN where there is nothing to divide by.
+ */
+export function divide(one: Amount, other: Amount, decimals?: number): number {
+  const [a, b] = [readAmount(one), readAmount(other)];
+  if (!Number.isFinite(a) || !Number.isFinite(b) || !b) return NaN;
+  const [dividend, divisor] = whole(a, b);
+  if (decimals === undefined) return Number(dividend) / Number(divisor);
+  const half = divisor < 0n ? -divisor : divisor;
+  const signed = divisor < 0n ? -dividend : dividend;
+  return Number(`${(2n * signed * 10n ** BigInt(decimals) + half) / (2n * half)}e-${decimals}`);
+}
