@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
@@ -107,7 +107,8 @@ export class ClientsSectionComponent {
       value: id,
     })),
   );
-  protected readonly id = linkedSignal(() => this.options()[0]?.value);
+  /** It begins with Northgate Trading, which has a history. */
+  protected readonly id = signal(101);
   protected readonly client = computed(() => this.clients.value()?.items.find((one) => one.id === this.id()));
   protected readonly actions = [
     { name: 'Freezes', value: EUserAction.FREEZE },
