@@ -98,8 +98,8 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await page.getByRole('button', { name: 'Delete this macro' }).click();
   await expect(page.getByText('Holidays')).toHaveCount(0);
 
-  await page.goto('/kit/cases');
-  await page.getByRole('button', { name: 'Settings of Payout has not arrived' }).click();
+  await page.goto('/admin/cases/inbox');
+  await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('tab', { name: 'Assignees' }).click();
   await page.getByRole('combobox', { name: 'Add an operator' }).pressSequentially('leila');
   await page.getByRole('option', { name: /Leila Haddad/ }).click();

@@ -121,7 +121,8 @@ export const panelLoaders: PanelLoaders = {
   AddUserAccountComponent: () =>
     lazy(import('./admin/clients/add-user-account.component')).then((m) => m.AddUserAccountComponent),
   ClearbankAccountDetailComponent: null,
-  CreateTicketComponent: null,
+  CreateTicketComponent: () =>
+    lazy(import('./domain/cases/operators/create-ticket.component')).then((m) => m.CreateTicketComponent),
   DetailsContainerComponent: () =>
     lazy(import('./admin/onboarding/profile/review/details-container.component')).then(
       (m) => m.DetailsContainerComponent,

@@ -1,13 +1,16 @@
+import { clientReview } from './client-review';
 import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
 import { cards } from './cards';
+import { cases } from './cases';
 import { classicMoney } from './classic.money';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { orders } from './orders';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -26,12 +29,15 @@ export const actions: Action[] = [
   ...cards,
   ...classicMoney,
   ...marketplace,
+  ...orders,
   ...wallets,
   ...recipients,
   ...signIn,
   ...registration,
   ...team,
   ...operators,
+  ...clientReview,
+  ...cases,
   ...treasury,
   ...account,
   ...developerApi,

@@ -1,7 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
-import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -14,7 +13,6 @@ import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EArchiveLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
-import { updateUser } from '@app/domain/people/clients.action';
 import type { TransactionStatistics } from '@app/domain/people/operator.records';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -24,6 +22,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { keepingClient } from './details/client.keeper';
 import { type Standing, type UserActionName, standingFor } from './standing';
 
 /** Changes the standing of a client company as a whole: its access, its archive, its end. */
@@ -121,7 +120,7 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly store = inject(Store);
+  private readonly keep = keepingClient();
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
   protected readonly saving = onceOnly();
@@ -186,7 +185,7 @@ export class ArchiveSidepanelComponent implements OnInit {
         },
         told: 'User moved successfully',
       });
-      this.store.dispatch(updateUser({ user: { ...user } }));
+      this.keep(this.user(), user);
       this.isDone.set(true);
       this.close();
       this.toaster.success('User moved successfully');

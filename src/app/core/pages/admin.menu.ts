@@ -61,6 +61,7 @@ export const AdminSideMenus: SideMenu[] = [
     'Cases',
     'support_agent',
     page('Inbox', '/admin/cases/inbox', CorePermission.showCaseManagement),
+    page('Team Cases', '/admin/cases/team', CorePermission.showCaseManagement),
     page('Case Dashboard', '/admin/cases/dashboard', CorePermission.showCaseManagement),
     page('Macros', '/admin/cases/macros', CorePermission.showCaseManagement),
     page('Case Templates', '/admin/cases/templates', CorePermission.showCaseManagement),

@@ -117,8 +117,12 @@ export abstract class ActiveCase {
     show((held) => [...held, entry]);
     this.saving = this.saving.then(async () => {
       try {
-        const { attachments = [] } = await this.put(ticket.id, ['attach', file.fileKey], ({ attachments = [] }) =>
-          attachments.some(isThis) ? undefined : { attachments: [...attachments, entry] },
+        const { attachments = [] } = await this.put(
+          ticket.id,
+          ['attach', file.fileKey],
+          ({ attachments: held = [] }) => ({
+            attachments: held.some(isThis) ? held : [...held, entry],
+          }),
         );
         const waiting = (held: CaseAttachment[]) =>
           held.filter((one) => !attachments.some(({ fileKey }) => fileKey === one.fileKey));
@@ -138,27 +142,25 @@ export abstract class ActiveCase {
 
   /**
    * Changes the record as the back end has it by now: it takes whole lists, in which others may have changed something.
-   * `changeOf` gives nothing where it is done already.
+   * Done twice, `changeOf` must come to the same.
    */
   protected put(
     id: string,
     what: readonly unknown[],
-    changeOf: (held: SupportCase) => Partial<SupportCase> | undefined,
+    changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
   ): Promise<Partial<SupportCase>> {
     const read = async () => (await this.cases.getSingleCase(id)).items[0];
     return this.once.run({
       what: [...what, id],
       send: async () => {
-        const held = await read();
-        const change: CaseChange | undefined = changeOf(held);
-        if (!change) return held;
+        const change: CaseChange = changeOf(await read());
         await this.cases.updateCase(id, author ? { ...change, author } : change);
         return change;
       },
       done: async () => {
         const held = await read();
-        return changeOf(held) ? undefined : held;
+        return holds(held, changeOf(held)) ? held : undefined;
       },
     });
   }
@@ -219,4 +221,11 @@ export abstract class ActiveCase {
   private draft(id: string, message: string): void {
     this.drafts.update((drafts) => ({ ...drafts, [id]: message }));
   }
+}
+
+/** Whether a record has these values already. What it does not know at all can't tell. */
+function holds(held: SupportCase, change: Partial<SupportCase>): boolean {
+  return Object.entries(change).every(
+    ([name, value]) => !(name in held) || JSON.stringify(value) === JSON.stringify(held[name as keyof SupportCase]),
+  );
 }

@@ -40,7 +40,9 @@ export function writerOf({ author }: ConversationEntry, reader: UserRecord | nul
 
 /** Who has written a message, as operators read it: `client` is the one behind the case. */
 export function writerForOperators({ author }: ConversationEntry, client: UserRecord | undefined): PersonStamp {
-  return author.type === 'user' ? { ...namedClient(author, client), team: 'Client' } : author;
+  if (author.type !== 'user') return author;
+  const writer = namedClient(author, client);
+  return { ...writer, team: writer.lastName ? 'Client' : '' };
 }
 
 /** A client's stamp with its name, where it is the one behind the case. */

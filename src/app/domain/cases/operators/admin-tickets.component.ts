@@ -1,9 +1,18 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
-import { map } from 'rxjs';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
-import { CM_Priority, type CaseTag, type SupportCase, TicketStatus, TicketType } from '@app/domain/cases/case';
-import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { CM_Priority, type SupportCase, TicketStatus, TicketType } from '@app/domain/cases/case';
 import { CaseScrollComponent } from '@app/domain/cases/case-scroll.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
@@ -14,7 +23,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OperatorCaseComponent } from './operator-case.component';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
-import { PickerSearch } from './picker.search';
+import { TagPicker } from './pickers';
 import { type InboxView, TicketInbox } from './ticket.inbox';
 
 const all = { name: 'All', value: 'all' } as const;
@@ -52,8 +61,9 @@ export class AdminTicketsComponent {
   /** What was changed in which case, for the host's own copies. */
   readonly changed = output<ChangedCase>();
 
-  private readonly cases = inject(CaseManagementService);
   protected readonly inbox = new TicketInbox((changed) => this.changed.emit(changed));
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   /** Where there is no room for both, the list gives way to the case that was picked. */
   protected readonly isOpened = signal(false);
   protected readonly filterDisplay = signal(false);
@@ -67,16 +77,7 @@ export class AdminTicketsComponent {
     { name: 'Assignee', value: 'assignee' },
     { name: 'Watcher', value: 'watcher' },
   ];
-  protected readonly search = new PickerSearch(
-    (text) => this.cases.getTagsForCase(text).pipe(map(({ items }) => items)),
-    2,
-  );
-  protected readonly tags = computed(() => {
-    const known = [...this.inbox.selectedTags(), ...this.search.list()];
-    const unique = known.filter(({ name }, index) => known.findIndex((one) => one.name === name) === index);
-    return unique.map((tag) => ({ name: tag.name, value: tag }));
-  });
-  protected readonly isSame = (one: CaseTag, other?: CaseTag) => one.name === other?.name;
+  protected readonly tags = new TagPicker(this.inbox.selectedTags, false);
 
   constructor() {
     effect(() => {
@@ -87,6 +88,13 @@ export class AdminTicketsComponent {
 
   protected pick(ticket: SupportCase): void {
     void this.inbox.active.setActiveTicket(ticket);
-    this.isOpened.set(true);
+    this.open(true);
+  }
+
+  /** Takes the focus along, where only one of both is to be seen: what is hidden takes none. */
+  protected open(isOpened: boolean): void {
+    this.isOpened.set(isOpened);
+    const next = isOpened ? '[caseBack] button' : 'li [aria-current]';
+    afterNextRender(() => this.host.querySelector<HTMLElement>(next)?.focus(), { injector: this.injector });
   }
 }

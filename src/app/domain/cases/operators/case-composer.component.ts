@@ -30,7 +30,11 @@ import type { MessageKind, OperatorCase } from './operator.case';
         }
         <br-button class="-mr-3 ml-auto" size="sm" variant="quiet" icon="bolt" label="Macro" (onClick)="addMacro()" />
       </div>
-      <div [class.private-note]="isNote" (focusin)="active.focusInEditor()" (focusout)="active.focusOutEditor()">
+      <div
+        [class]="isNote ? '[&_.bg-raised]:bg-warning-soft!' : ''"
+        (focusin)="active.focusInEditor()"
+        (focusout)="active.focusOutEditor()"
+      >
         @if (plain()) {
           <br-textarea
             #editor

@@ -30,3 +30,6 @@ export function getRole({ permissions }: SupportCase, reference?: string): strin
   const levels = permissions.filter(({ user }) => user.clientReference === reference);
   return [...new Set(levels.map(({ accessLevel }) => accessLevels[accessLevel]))].join(', ');
 }
+
+/** Said where a client is to take part in a case, and is not known. */
+export const NO_CLIENT = 'Error occured. No user found to include in ticket. Try refreshing the page.';

@@ -28,6 +28,8 @@ export class OperatorCase extends ActiveCase {
   private readonly loader = inject(LoaderService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly changing = oneAtATime();
+  private readonly paging = oneAtATime();
+  readonly conversationLoading = this.paging.busy;
   /** A change of the record is under way. */
   readonly busy = this.changing.busy;
   protected override readonly withNotes: boolean = true;
@@ -63,6 +65,29 @@ export class OperatorCase extends ActiveCase {
     return getRole(ticket, this.own());
   }
 
+  /** Notes written here may not be in the list that is asked for. */
+  private readonly listed = computed(
+    () => this.conversations()?.filter(({ isPrivate }) => this.withNotes || !isPrivate).length ?? 0,
+  );
+  readonly hasEarlier = computed(() => !!this.conversations() && this.listed() < this.conversationsTotal());
+
+  /** The messages before those on show. */
+  loadEarlier(): Promise<void> {
+    const { ticketId } = this.ticket()!;
+    return this.paging.run(async () => {
+      try {
+        const { items } = await this.conversationFrom(this.listed());
+        if (this.ticket()?.ticketId !== ticketId) return;
+        this.conversations.update((held = []) => [
+          ...held,
+          ...items.filter(({ id }) => !held.some((one) => one.id === id)),
+        ]);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
   changeMsgType(kind: MessageKind): void {
     if (kind === 'reply' && !this.isClientIncluded()) this.toaster.warning('Client is not included in case.');
     else this.kinds.update((kinds) => ({ ...kinds, [this.ticket()!.id]: kind }));
@@ -85,17 +110,16 @@ export class OperatorCase extends ActiveCase {
     });
   }
 
-  statusOption(status: CaseStatus): Promise<void> {
-    const change = ({ status: held }: SupportCase) => (held === status ? undefined : { status });
-    return this.save(['status', status], change, this.statusAuthor());
+  statusOption(status: CaseStatus): Promise<boolean> {
+    return this.save(['status', status], () => ({ status }), this.statusAuthor());
   }
 
-  loggedInUserWatching(isWatching: boolean): Promise<void> {
+  loggedInUserWatching(isWatching: boolean): Promise<boolean> {
     const user = this.ownWatcher();
     return isWatching ? this.watch(user) : this.watcherDelete(user);
   }
 
-  addNewWatcherToPermissions(user: PersonStamp | null): Promise<void> | void {
+  addNewWatcherToPermissions(user: PersonStamp | null): Promise<unknown> | void {
     if (!user) return undefined;
     if (this.watchers().some((one) => one.user.clientReference === user.clientReference))
       return this.toaster.warning('User is already assigned to case.');
@@ -103,7 +127,7 @@ export class OperatorCase extends ActiveCase {
   }
 
   /** Takes away the watching alone: whatever else the person may do stays. */
-  watcherDelete({ clientReference }: PersonStamp): Promise<void> {
+  watcherDelete({ clientReference }: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === clientReference;
     return this.changeAccess(['unwatch', clientReference], (held) => held.filter((entry) => !isThis(entry)));
   }
@@ -184,38 +208,37 @@ export class OperatorCase extends ActiveCase {
     return this.cases.getCMEntityByReferenceClient(kind, reference);
   }
 
-  /** Saves a change of the record, and shows it once it is accepted. */
-  protected save(
+  /** Saves a change of the record, and shows it once it is accepted. Tells whether it was. */
+  async save(
     what: readonly unknown[],
-    changeOf: (held: SupportCase) => Partial<SupportCase> | undefined,
+    changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { id } = this.ticket()!;
-    return this.changing.run(async () => {
+    let isSaved = false;
+    await this.changing.run(async () => {
       this.loader.setBusy();
       try {
         this.change({ ...(await this.put(id, what, changeOf, author)), id });
+        isSaved = true;
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {
         this.loader.unsetBusy();
       }
     });
+    return isSaved;
   }
 
-  private watch(user: PersonStamp): Promise<void> {
+  private watch(user: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === user.clientReference;
     return this.changeAccess(['watch', user.clientReference], (held) =>
       held.some(isThis) ? held : [...held, { accessLevel: 'watcher', user }],
     );
   }
 
-  private changeAccess(what: readonly unknown[], change: (held: AccessEntry[]) => AccessEntry[]): Promise<void> {
-    const changeOf = ({ permissions: held }: SupportCase) => {
-      const permissions = change(held);
-      return permissions.length === held.length ? undefined : { permissions };
-    };
-    return this.save(what, changeOf, this.stamp());
+  private changeAccess(what: readonly unknown[], change: (held: AccessEntry[]) => AccessEntry[]): Promise<boolean> {
+    return this.save(what, ({ permissions }) => ({ permissions: change(permissions) }), this.stamp());
   }
 
   private own(): string | undefined {

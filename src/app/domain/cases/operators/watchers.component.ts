@@ -1,15 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { map } from 'rxjs';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 
 import type { PersonStamp } from '@app/domain/cases/case';
-import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import type { OperatorCase } from './operator.case';
-import { PickerSearch } from './picker.search';
+import { PeoplePicker } from './pickers';
 
 /** Who follows a case. */
 @Component({
@@ -35,10 +33,10 @@ import { PickerSearch } from './picker.search';
           class="min-w-0 flex-1"
           label="Add a watcher"
           placeholder="Type a name"
-          [loading]="search.loading()"
-          [options]="people()"
+          [loading]="people.loading()"
+          [options]="people.options()"
           [(value)]="selectedWatcher"
-          (searched)="search.typed.set($event ?? '')"
+          (searched)="people.typed.set($event ?? '')"
         />
         <br-button
           variant="secondary"
@@ -73,17 +71,10 @@ import { PickerSearch } from './picker.search';
 export class WatchersComponent {
   readonly case = input.required<OperatorCase>();
 
-  private readonly cases = inject(CaseManagementService);
   private readonly id = computed(() => this.case().ticket()?.id);
   protected readonly addNewWatcher = linkedSignal({ source: this.id, computation: () => false });
   protected readonly selectedWatcher = signal<PersonStamp | null>(null);
-  protected readonly search = new PickerSearch(
-    (text) => this.cases.getAllAdminRolesCaseManagement(text).pipe(map(({ items }) => items)),
-    2,
-  );
-  protected readonly people = computed(() =>
-    this.search.list().map((user) => ({ name: nameOf(user), detail: user.team, value: user })),
-  );
+  protected readonly people = new PeoplePicker(undefined, 'items');
   protected readonly nameOf = nameOf;
 
   protected async add(): Promise<void> {

@@ -15,7 +15,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
-import { RaiseServiceRequestCardComponent } from './raise-service-request-card.component';
+import { RaiseServiceRequestCardComponent } from '@app/domain/cases/raise-service-request-card.component';
 
 const steps: Record<string, number> = {
   inward_remittance_pending: 1,

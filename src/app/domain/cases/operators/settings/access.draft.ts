@@ -15,13 +15,19 @@ interface Removal {
 export class AccessDraft {
   private readonly added = signal<readonly AccessEntry[]>([]);
   private readonly removed = signal<readonly Removal[]>([]);
-  readonly list = computed(() => [
-    ...this.held().filter((entry) => !this.removed().some((removal) => covers(removal, entry))),
-    ...this.added().filter((entry) => !this.held().some((other) => isSame(entry, other)) || this.isRemoved(entry)),
-  ]);
+  readonly list = computed(() => this.appliedTo(this.held()));
   readonly isChanged = computed(() => !!this.added().length || !!this.removed().length);
 
   constructor(private readonly held: Signal<readonly AccessEntry[]>) {}
+
+  /** What becomes of a list, which may be newer than the record here. */
+  appliedTo(held: readonly AccessEntry[]): AccessEntry[] {
+    const isHeld = (entry: AccessEntry) => held.some((other) => isSame(entry, other));
+    return [
+      ...held.filter((entry) => !this.isRemoved(entry)),
+      ...this.added().filter((entry) => !isHeld(entry) || this.isRemoved(entry)),
+    ];
+  }
 
   add(entry: AccessEntry): void {
     this.added.update((added) => [...added, entry]);

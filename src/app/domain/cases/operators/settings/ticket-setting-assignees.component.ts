@@ -1,9 +1,8 @@
 import { Component, computed, signal } from '@angular/core';
-import { map } from 'rxjs';
 
-import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PeoplePicker } from '@app/domain/cases/operators/pickers';
 import type { PersonStamp } from '@app/domain/cases/case';
-import { nameOf } from '@app/domain/cases/person.stamp';
+
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { AccessListComponent } from './access-list.component';
@@ -21,10 +20,10 @@ import { AccessSetting } from './ticket.setting';
         class="min-w-0 flex-1"
         label="Add an operator"
         placeholder="Type a name"
-        [loading]="search.loading()"
-        [options]="operators()"
+        [loading]="people.loading()"
+        [options]="people.options()"
         [(value)]="selectedAssignee"
-        (searched)="search.typed.set($event ?? '')"
+        (searched)="people.typed.set($event ?? '')"
       />
       <br-button variant="secondary" label="Add" [disabled]="!selectedAssignee()" (onClick)="addNewAssignee()" />
     </div>
@@ -34,13 +33,7 @@ import { AccessSetting } from './ticket.setting';
 })
 export class TicketSettingAssigneesComponent extends AccessSetting {
   protected readonly selectedAssignee = signal<PersonStamp | null>(null);
-  protected readonly search = new PickerSearch(
-    (text) => this.cases.getAllAdminRolesCaseManagement(text).pipe(map(({ newResult }) => newResult)),
-    2,
-  );
-  protected readonly operators = computed(() =>
-    this.search.list().map((user) => ({ name: nameOf(user), detail: user.team, value: user })),
-  );
+  protected readonly people = new PeoplePicker();
   protected readonly assignees = computed(() =>
     this.draft.list().filter(({ accessLevel }) => accessLevel === 'assignee'),
   );

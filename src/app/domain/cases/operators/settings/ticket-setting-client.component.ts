@@ -3,6 +3,7 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AccessEntry } from '@app/domain/cases/case';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { NO_CLIENT } from '@app/domain/cases/operators/case.rules';
 import { SaveBarComponent } from './save-bar.component';
 import { TicketSetting } from './ticket.setting';
 
@@ -35,8 +36,7 @@ export class TicketSettingClientComponent extends TicketSetting {
     const [{ permissions }, user] = [this.ticket(), this.user()];
     if (this.isWanted() === this.includeClient() || this.isClientOwner()) return undefined;
     if (this.isWanted() && !user) {
-      const text = 'Error occurred. No user found to include in ticket. Try refreshing the page.';
-      this.toaster.error(text);
+      this.toaster.error(NO_CLIENT);
       return undefined;
     }
     const others = permissions.filter(({ accessLevel }) => accessLevel !== 'client');

@@ -17,7 +17,7 @@ import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { TagPicker } from '@app/domain/cases/operators/pickers';
 import { SaveBarComponent } from './save-bar.component';
 import { TicketSetting } from './ticket.setting';
 
@@ -55,10 +55,10 @@ const required = <T>(value: T) => new FormControl(value, { nonNullable: true, va
         formControlName="tags"
         label="Tags"
         placeholder="Search, or type a new one"
-        [loading]="search.loading()"
-        [options]="tags()"
-        [same]="isSame"
-        (searched)="search.typed.set($event ?? '')"
+        [loading]="tags.loading()"
+        [options]="tags.options()"
+        [same]="tags.isSame"
+        (searched)="tags.typed.set($event ?? '')"
       />
     </form>
     <app-save-bar [busy]="busy()" [changed]="isReady()" (saved)="onSubmit()" (closed)="close()" />
@@ -84,21 +84,8 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   private readonly state = toSignal(this.form.events.pipe(map(() => ({}))), { initialValue: {} });
   protected readonly isReady = computed(() => !!this.state() && this.form.dirty && this.form.valid);
 
-  protected readonly search = new PickerSearch(
-    (text) => this.cases.getTagsForCase(text).pipe(map(({ items }) => items)),
-    2,
-  );
   private readonly chosen = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
-  /** Those that are chosen, those that were found, and what was typed as a new one. */
-  protected readonly tags = computed(() => {
-    const [text, found] = [this.search.typed().trim(), this.search.list()];
-    const known = [...this.chosen(), ...found];
-    const isNew = !!text && !this.search.loading() && !known.some(({ name }) => name === text);
-    const all = [...known, ...(isNew ? [this.addCustomTags(text)] : [])];
-    const unique = all.filter(({ name }, index) => all.findIndex((one) => one.name === name) === index);
-    return unique.map((tag) => ({ name: tag.name, value: tag, detail: tag.type === 'new' ? 'new' : undefined }));
-  });
-  protected readonly isSame = (one: CaseTag, other?: CaseTag) => one.name === other?.name;
+  protected readonly tags = new TagPicker(this.chosen);
 
   ngOnInit(): void {
     const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.ticket();
@@ -114,9 +101,5 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
       () => ({ ...others, ...due }),
       () => this.form.markAsPristine(),
     );
-  }
-
-  protected addCustomTags(name: string): CaseTag {
-    return { type: 'new', name };
   }
 }

@@ -1,11 +1,13 @@
 import { Component, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { SharedPanels } from '@app/core/panels/shared.panels';
+import { getUIVersion } from '@app/core/state/interface.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** Lets the client ask for help with the record on show. */
+/** Lets a client ask for help with the record on show, in the interface of the page. */
 @Component({
-  selector: 'v-raise-service-request-card',
+  selector: 'app-raise-service-request-card, v-raise-service-request-card',
   imports: [BrioButtonComponent],
   host: { class: 'flex items-center gap-4 rounded-lg border border-line p-4' },
   template: `
@@ -19,8 +21,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 export class RaiseServiceRequestCardComponent {
   readonly againstReference = input.required<string>();
   private readonly panels = inject(SharedPanels);
+  private readonly showNewUI = inject(Store).selectSignal(getUIVersion);
 
   protected raiseTicket(): void {
-    this.panels.open('RaiseTicketComponent', { inputs: { againstReference: this.againstReference() } });
+    const panel = this.showNewUI() ? 'RaiseTicketComponent' : 'ClassicRaiseTicketComponent';
+    this.panels.open(panel, { inputs: { againstReference: this.againstReference() } });
   }
 }

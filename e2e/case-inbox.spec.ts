@@ -1,0 +1,134 @@
+import type { Browser, Page } from '@playwright/test';
+
+import { expect, expectAccessible, signIn, test } from './test';
+
+async function signedIn(browser: Browser, baseURL: string, email: string): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(page, email);
+  return page;
+}
+
+test('a case goes from a client to an operator and on to a colleague, is closed, and comes back', async ({
+  browser,
+  baseURL,
+  world,
+}) => {
+  const [mara, rana, ines] = await Promise.all(
+    ['mara@northgate.example', 'rana@lumra.example', 'ines@lumra.example'].map((email) =>
+      signedIn(browser, baseURL!, email),
+    ),
+  );
+  await mara.goto('/platform/tickets');
+  await mara.getByRole('button', { name: 'Raise a case' }).click();
+  await mara.getByRole('combobox', { name: 'What is it about?' }).click();
+  await mara.getByRole('option', { name: 'A payment has not arrived' }).click();
+  await mara.getByLabel('Your message').fill('Whitfield waits for 5,400.00 GBP.');
+  await mara.getByRole('button', { name: 'Raise case' }).click();
+  await expect(mara.getByRole('log')).toContainText('Whitfield waits');
+
+  await rana.goto('/admin/cases/inbox');
+  await rana.getByRole('button', { name: /A payment has not arrived/ }).click();
+  const thread = rana.getByRole('log');
+  await expect(thread).toContainText('Mara Okafor');
+  await expect(rana.getByText('Only colleagues read this')).toBeVisible();
+  await rana.getByRole('textbox', { name: 'Note for colleagues' }).click();
+  await rana.keyboard.type('The bank holds it.');
+  await rana.getByRole('button', { name: 'Add note' }).click();
+  await expect(thread).toContainText('The bank holds it.');
+  await rana.getByText('Reply', { exact: true }).click();
+  await expect(rana.getByText('Mara Okafor reads this')).toBeVisible();
+  await rana.getByRole('textbox', { name: 'Reply to Mara Okafor' }).click();
+  await rana.keyboard.type('It arrives today.');
+  await rana.getByRole('button', { name: 'Send reply' }).click();
+  await expect(thread).toContainText('It arrives today.');
+  await expectAccessible(rana);
+
+  await rana.getByRole('button', { name: 'Settings' }).click();
+  await rana.getByRole('tab', { name: 'Assignees' }).click();
+  await rana.getByRole('combobox', { name: 'Add an operator' }).pressSequentially('ines');
+  await rana.getByRole('option', { name: /Ines Duarte/ }).click();
+  await rana.getByRole('button', { name: 'Add', exact: true }).click();
+  await rana.getByRole('button', { name: 'Remove Rana Khoury' }).click();
+  await rana.getByRole('button', { name: 'Save changes' }).click();
+  await rana.getByRole('button', { name: 'Close panel' }).click();
+  await expect(rana.getByLabel('About this case')).toContainText('Ines Duarte');
+  await rana.getByRole('button', { name: 'Status: Open' }).click();
+  await rana.getByRole('menuitem', { name: 'Closed' }).click();
+  await expect(rana.getByRole('button', { name: 'Status: Closed' })).toBeVisible();
+
+  await mara.reload();
+  await mara.getByText('Closed', { exact: true }).click();
+  await mara.getByRole('button', { name: /A payment has not arrived/ }).click();
+  await expect(mara.getByRole('log')).toContainText('It arrives today.');
+  await expect(mara.getByRole('log')).not.toContainText('The bank holds it.');
+  await mara.getByRole('button', { name: 'Rate 2 out of 5' }).click();
+  await mara.getByLabel('Anything we can improve?').fill('It is not there.');
+  await mara.getByRole('button', { name: 'Send feedback' }).click();
+  await mara.getByRole('button', { name: /Reopen issue/ }).click();
+  await mara.getByText('Issue has not been resolved').click();
+  await mara.getByRole('button', { name: 'Reopen my Issue' }).click();
+  await expect(mara.getByText('Your case is reopened and is now pending')).toBeVisible();
+
+  await ines.goto('/admin/cases/inbox');
+  await ines.getByRole('button', { name: /A payment has not arrived/ }).click();
+  await expect(ines.getByRole('button', { name: 'Status: Pending' })).toBeVisible();
+  await expect(ines.getByRole('log')).toContainText('The bank holds it.');
+  expect(world.cases[0]).toMatchObject({ status: 'pending', isReopen: true });
+});
+
+test('a draft stays with its case, and a file that could not be saved is not shown', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/inbox');
+  const pick = (name: RegExp) => page.getByRole('button', { name }).click();
+  await pick(/Payout has not arrived/);
+  await page.getByText('Reply', { exact: true }).click();
+  const reply = page.getByRole('textbox', { name: /^Reply to/ });
+  await reply.click();
+  await page.keyboard.type('Only for this client');
+  await pick(/Deposit without a reference/);
+  await expect(page.getByRole('textbox', { name: 'Note for colleagues' })).toHaveText('');
+  await pick(/Payout has not arrived/);
+  await expect(reply).toHaveText('Only for this client');
+  await page.getByRole('button', { name: 'Macro' }).click();
+  await page.getByText('We are looking into it').first().click();
+  await expect(reply).toContainText('Only for this client We are looking into it');
+
+  const file = { name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('5,400.00 GBP') };
+  const attach = async () => {
+    await page.getByRole('button', { name: 'Add a file' }).click();
+    await page.locator('input[type=file]').setInputFiles(file);
+  };
+  world.faults.push({ method: 'PATCH', path: '/cases/', status: 503, message: 'Not now.', times: 1 });
+  await attach();
+  await expect(page.getByText('Not now.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toHaveCount(0);
+  await attach();
+  await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toBeVisible();
+  await expect.poll(() => world.cases[0].attachments).toHaveLength(1);
+});
+
+test('an operator raises a case about an order for colleagues, and lets the client in', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/kit/cases');
+  await page.getByRole('button', { name: 'Raise a case' }).first().click();
+  const panel = page.getByRole('dialog');
+  await panel.getByRole('button', { name: 'Raise case' }).click();
+  await expect(page.getByText('Please fill mandatory fields')).toBeVisible();
+  await panel.getByLabel('Summary').fill('Name of the recipient');
+  await panel.getByLabel('Due', { exact: true }).fill('24/12/2027');
+  await panel.getByRole('combobox', { name: 'Assignees' }).pressSequentially('ines');
+  await page.getByRole('option', { name: /Ines Duarte/ }).click();
+  await page.keyboard.press('Escape');
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Raise case' }).click();
+  await expect(panel).toHaveCount(0);
+  const [raised] = world.cases;
+  expect(raised).toMatchObject({ summary: 'Name of the recipient', permissions: [{}, { accessLevel: 'assignee' }] });
+
+  await page.goto('/admin/cases/team');
+  await page.getByText('Name of the recipient').click();
+  await panel.getByText('The client sees this case').click();
+  await panel.getByRole('button', { name: 'Save changes' }).click();
+  await expect.poll(() => raised.permissions.map(({ accessLevel }) => accessLevel)).toContain('client');
+  await expectAccessible(page);
+});

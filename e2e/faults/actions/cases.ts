@@ -1,0 +1,52 @@
+import type { Action } from '../action';
+import { idris } from './steps';
+
+export const cases: Action[] = [
+  {
+    name: 'Operator: raise a case',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/kit/cases');
+      await page.getByRole('button', { name: 'Raise a case' }).first().click();
+      await page.getByLabel('Summary').fill('Name of the recipient');
+      await page.getByLabel('Due', { exact: true }).fill('24/12/2027');
+      await page.getByRole('combobox', { name: 'Assignees' }).pressSequentially('ines');
+      await page.getByRole('option', { name: /Ines Duarte/ }).click();
+      await page.keyboard.press('Escape');
+    },
+    button: (page) => page.getByRole('button', { name: 'Raise case' }),
+    request: ['POST', /cases-api\/cases$/],
+    count: ({ cases }) => cases.length,
+    told: (page) => page.getByText(/[1-9]\d* about /),
+    typed: async (page) => (await page.getByLabel('Summary').inputValue()) === 'Name of the recipient',
+  },
+  {
+    name: 'Operator: reply to a client in a case',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/cases/inbox');
+      await page.getByText('Reply', { exact: true }).click();
+      await page.getByRole('textbox', { name: /^Reply to/ }).click();
+      await page.keyboard.type('It arrives today.');
+    },
+    button: (page) => page.getByRole('button', { name: 'Send reply' }),
+    request: ['POST', /conversation$/],
+    count: ({ conversations }) => conversations.length,
+    told: (page) => page.getByRole('log').getByText('It arrives today.').last(),
+    typed: async (page) => (await page.getByRole('textbox', { name: /^Reply to/ }).innerText()).includes('arrives'),
+  },
+  {
+    name: 'Operator: archive a case',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/cases/inbox');
+      await page.getByRole('button', { name: 'More actions' }).click();
+      await page.getByRole('menuitem', { name: 'Archive case' }).click();
+      await page.getByLabel(/Type .* to confirm/).fill('Archive this case');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive this case' }),
+    request: ['DELETE', /cases-api\/cases\//],
+    count: ({ cases }) => cases.filter(({ status }) => status === 'archived').length,
+    told: /Case Archived/,
+  },
+];

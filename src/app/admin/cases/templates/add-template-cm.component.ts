@@ -1,0 +1,190 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import {
+  CM_Priority,
+  type CaseTag,
+  type CaseTemplate,
+  LONGEST_SUMMARY,
+  type PersonStamp,
+  TicketStatus,
+  TicketType,
+} from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { audiences } from './template.fields';
+
+const needed = <T>(value: T) => new FormControl<T>(value, { nonNullable: true, validators: Validators.required });
+const title = () =>
+  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(LONGEST_SUMMARY)] });
+
+/** Writes a new template, or changes one. */
+@Component({
+  selector: 'app-add-template-cm',
+  imports: [
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    ReactiveFormsModule,
+  ],
+  template: `
+    <br-panel [heading]="template() ? 'Edit template' : 'Add template'" [busy]="busy()">
+      <form id="template" class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="onSubmit()">
+        <br-input
+          formControlName="title"
+          label="Title"
+          [error]="{ required: 'Enter a title.', maxlength: 'Use at most ' + longest + ' characters.' }"
+        />
+        <br-select formControlName="visibleFor" label="For whom" [options]="audiences" />
+        <br-input
+          formControlName="summary"
+          label="Summary of the case"
+          [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
+        />
+        <br-textarea
+          formControlName="description"
+          label="Description"
+          rows="4"
+          [error]="{ required: 'Enter a description.' }"
+        />
+        <div class="grid gap-5 sm:grid-cols-3">
+          <br-select
+            formControlName="status"
+            label="Status"
+            [options]="statuses"
+            [error]="{ required: 'Choose one.' }"
+          />
+          <br-select
+            formControlName="priority"
+            label="Priority"
+            [options]="priorities"
+            [error]="{ required: 'Choose one.' }"
+          />
+          <br-select formControlName="type" label="Type" [options]="types" [error]="{ required: 'Choose one.' }" />
+        </div>
+        <br-select
+          multiple
+          remote
+          formControlName="tags"
+          label="Tags"
+          placeholder="Search, or type a new one"
+          [error]="{ required: 'Choose at least one.' }"
+          [loading]="tags.loading()"
+          [options]="tags.options()"
+          [same]="tags.isSame"
+          (searched)="tags.typed.set($event ?? '')"
+        />
+        <br-select
+          multiple
+          remote
+          formControlName="assignees"
+          label="Assignees"
+          placeholder="Type a name"
+          [error]="{ required: 'Choose who works on it.' }"
+          [loading]="people.loading()"
+          [options]="people.options()"
+          [same]="people.isSame"
+          (searched)="people.typed.set($event ?? '')"
+        />
+        <br-checkbox formControlName="isPrivate" label="Cases from it are private" />
+      </form>
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
+      <br-button panelFooter type="submit" form="template" label="Save template" [busy]="busy()" />
+    </br-panel>
+  `,
+})
+export class AddTemplateCmComponent implements OnInit {
+  /** Absent for a new one. */
+  readonly template = input<CaseTemplate>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly cases = inject(CaseManagementService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly saving = onceOnly();
+  protected readonly busy = this.saving.busy;
+  protected readonly longest = LONGEST_SUMMARY;
+  protected readonly audiences = audiences;
+  protected readonly statuses = TicketStatus;
+  protected readonly priorities = CM_Priority;
+  protected readonly types = TicketType;
+  protected readonly form = new FormGroup({
+    title: title(),
+    summary: title(),
+    status: needed<CaseTemplate['status'] | null>(null),
+    priority: needed<CaseTemplate['priority'] | null>(null),
+    type: needed<CaseTemplate['type'] | null>(null),
+    visibleFor: needed<CaseTemplate['visibleFor']>('all'),
+    description: needed(''),
+    tags: needed<CaseTag[]>([]),
+    assignees: needed<PersonStamp[]>([]),
+    isPrivate: new FormControl(false, { nonNullable: true }),
+  });
+  private readonly fields = toSignal(this.form.valueChanges, { initialValue: this.form.value });
+  protected readonly tags = new TagPicker(() => this.fields().tags ?? []);
+  protected readonly people = new PeoplePicker(() => this.fields().assignees ?? []);
+
+  ngOnInit(): void {
+    const template = this.template();
+    if (template) this.form.patchValue(template);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const { isPrivate, ...fields } = this.form.getRawValue();
+    if (this.busy()) return;
+    if (fields.summary.length > LONGEST_SUMMARY) return this.toaster.warning('summary should less that 50 words');
+    if (this.form.invalid) return this.toaster.warning('Please fill mandatory fields');
+    const held = this.template();
+    const body = {
+      ...fields,
+      assignees: fields.assignees.map((user) => ({ ...user, type: 'admin' })),
+      // A new template is public where nothing else is said; a changed one may have been private.
+      ...((isPrivate || held) && { isPrivate }),
+    } as Partial<CaseTemplate>;
+    this.loader.setBusy();
+    try {
+      await this.saving.run<unknown>({
+        what: ['template', held?.id, body],
+        send: () => (held ? this.cases.editTemplate(held.id, body) : this.cases.addTemplate(body)),
+        ...this.readBack(held, body),
+      });
+      this.toaster.success(held ? 'Template updated' : 'New template added');
+      this.panel.close(true);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  /** Finds the new template among all of its title, or sees whether a held one has been changed. */
+  private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>) {
+    const alike = async () => (await this.cases.getTemplates({ limit: 50, skip: 0, search: body.title })).items;
+    if (!held) return { made: alike };
+    const isSame = (one: CaseTemplate) =>
+      one.id === held.id &&
+      Object.entries(body).every(
+        ([name, value]) => JSON.stringify(value) === JSON.stringify(one[name as keyof CaseTemplate]),
+      );
+    return { done: async () => (await alike()).find(isSame) };
+  }
+}

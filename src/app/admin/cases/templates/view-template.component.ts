@@ -1,0 +1,78 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, output } from '@angular/core';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { CaseTemplate } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { type CaseFact, CaseFactsComponent } from '@app/domain/cases/operators/case-facts.component';
+import { nameOf } from '@app/domain/cases/person.stamp';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { nameIn } from './template.fields';
+
+/** One template in full. */
+@Component({
+  selector: 'app-view-template',
+  imports: [BrioButtonComponent, BrioPanelComponent, CaseFactsComponent],
+  template: `
+    <br-panel [heading]="template().title">
+      @if (template().description; as text) {
+        <p class="wrap-anywhere whitespace-pre-line">{{ text }}</p>
+      }
+      <app-case-facts [facts]="facts()" />
+      <br-button
+        panelFooter
+        class="mr-auto"
+        variant="quiet-danger"
+        label="Delete template"
+        (onClick)="deleteTemplate()"
+      />
+      <br-button panelFooter variant="secondary" label="Close" (onClick)="close()" />
+      <br-button panelFooter icon="edit" label="Edit template" (onClick)="editTemplate()" />
+    </br-panel>
+  `,
+})
+export class ViewTemplateComponent {
+  readonly template = input.required<CaseTemplate>();
+  /** The opener shows the form in place of this panel. */
+  readonly edit = output<void>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly cases = inject(CaseManagementService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly facts = computed((): CaseFact[] => {
+    const { summary = '', status, priority, type, visibleFor, tags = [], assignees = [], isPrivate } = this.template();
+    return [
+      ['Summary', summary],
+      ['Status', nameIn('status', status)],
+      ['Priority', nameIn('priority', priority)],
+      ['Type', nameIn('type', type)],
+      ['For', nameIn('visibleFor', visibleFor)],
+      ['Tags', tags.map(({ name }) => name).join(', ')],
+      ['Assignees', assignees.map(nameOf).join(', ')],
+      ['Private', isPrivate ? 'Yes' : 'No'],
+    ];
+  });
+
+  protected editTemplate(): void {
+    this.edit.emit();
+    this.close();
+  }
+
+  protected deleteTemplate(): void {
+    this.confirmation.showWithCode({
+      text: 'delete this template',
+      callback: async () => {
+        await this.cases.deleteTemplate(this.template().id);
+        this.toaster.success('Templat deleted');
+        this.panel.close(true);
+      },
+    });
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+}

@@ -1,0 +1,268 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { getAuthData } from '@app/core/session/auth.state';
+import type { UserRecord } from '@app/core/session/user.record';
+import {
+  CM_Priority,
+  type CaseTag,
+  type CaseTemplate,
+  LONGEST_SUMMARY,
+  type PersonStamp,
+  type SupportCase,
+  TicketStatus,
+  TicketType,
+} from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { entityOf } from '@app/domain/cases/case.reference';
+import { authorStamp, nameOf } from '@app/domain/cases/person.stamp';
+import type { Order } from '@app/domain/orders/order';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { NO_CLIENT } from './case.rules';
+import { PeoplePicker, TagPicker, TemplatePicker } from './pickers';
+
+/** What is known of the record that the case is about. */
+interface LumraData {
+  client?: UserRecord;
+  beneficiaryId?: number | string;
+  companyId?: number;
+  beneficiaryReference?: string;
+}
+
+const initial = {
+  summary: '',
+  status: 'open' as SupportCase['status'],
+  priority: 'low' as SupportCase['priority'],
+  type: 'question' as SupportCase['type'],
+  description: '',
+  tags: [] as CaseTag[],
+  assignees: [] as PersonStamp[],
+  dueDate: null as Date | null,
+};
+const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
+  new FormControl<T>(value, { nonNullable: true, validators });
+
+/** An operator raises a case about an order, a payment or a client. */
+@Component({
+  selector: 'app-create-ticket',
+  imports: [
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioDateComponent,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    ReactiveFormsModule,
+  ],
+  template: `
+    <br-panel [heading]="'Raise a case about ' + againstReference()" [busy]="busy()">
+      <form id="create-case" class="flex flex-col gap-5" [formGroup]="ticketForm" (ngSubmit)="onSubmit()">
+        <br-select
+          remote
+          optional
+          clearable
+          formControlName="template"
+          label="Start from a template"
+          placeholder="Type its title"
+          [loading]="templates.loading()"
+          [options]="templates.options()"
+          (searched)="templates.typed.set($event ?? '')"
+          (valueChange)="applyTemplate($event)"
+        />
+        <br-input
+          formControlName="summary"
+          label="Summary"
+          [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
+        />
+        <br-textarea optional formControlName="description" label="Description" rows="4" />
+        <div class="grid gap-5 sm:grid-cols-2">
+          <br-select formControlName="type" label="Type" [options]="types" />
+          <br-select formControlName="priority" label="Priority" [options]="priorities" />
+          <br-select formControlName="status" label="Status" [options]="statuses" />
+          <br-date formControlName="dueDate" label="Due" [error]="{ required: 'Choose a day.' }" />
+        </div>
+        <br-select
+          multiple
+          remote
+          formControlName="assignees"
+          label="Assignees"
+          placeholder="Type a name"
+          [error]="{ required: 'Choose who works on it.' }"
+          [loading]="people.loading()"
+          [options]="people.options()"
+          [same]="people.isSame"
+          (searched)="people.typed.set($event ?? '')"
+        />
+        <br-select
+          multiple
+          remote
+          optional
+          formControlName="tags"
+          label="Tags"
+          placeholder="Search, or type a new one"
+          [loading]="tags.loading()"
+          [options]="tags.options()"
+          [same]="tags.isSame"
+          (searched)="tags.typed.set($event ?? '')"
+        />
+        <div class="flex flex-col gap-3">
+          <br-checkbox formControlName="includeClient" label="The client sees this case and can answer" />
+          <br-checkbox formControlName="isPrivate" label="Private" hint="Only those on the case find it." />
+        </div>
+      </form>
+      <span panelFooter class="mr-auto flex items-center gap-1.5 text-sm text-ink-soft">
+        <br-icon class="size-4!" [name]="fields().includeClient ? 'visibility' : 'lock'" />
+        {{ fields().includeClient ? clientName() + ' sees this case' : 'Only colleagues see this case' }}
+      </span>
+      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="onClose()" />
+      <br-button panelFooter type="submit" form="create-case" label="Raise case" [busy]="busy()" />
+    </br-panel>
+  `,
+})
+export class CreateTicketComponent implements OnInit {
+  readonly againstReference = input.required<string>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly cases = inject(CaseManagementService);
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
+  private readonly posting = onceOnly();
+  private readonly waiting = signal(false);
+  protected readonly busy = computed(() => this.posting.busy() || this.waiting());
+
+  protected readonly longest = LONGEST_SUMMARY;
+  protected readonly types = TicketType;
+  protected readonly priorities = CM_Priority;
+  protected readonly statuses = TicketStatus;
+  protected readonly ticketForm = new FormGroup({
+    summary: field(initial.summary, Validators.required, Validators.maxLength(LONGEST_SUMMARY)),
+    status: field(initial.status),
+    priority: field(initial.priority),
+    type: field(initial.type),
+    tags: field(initial.tags),
+    description: field(initial.description),
+    dueDate: field(initial.dueDate, Validators.required),
+    assignees: field(initial.assignees, Validators.required),
+    template: field<CaseTemplate | null>(null),
+    isPrivate: field(false),
+    includeClient: field(false),
+  });
+  protected readonly fields = toSignal(this.ticketForm.valueChanges, { initialValue: this.ticketForm.value });
+  protected readonly people = new PeoplePicker(() => this.fields().assignees ?? []);
+  protected readonly tags = new TagPicker(() => this.fields().tags ?? []);
+  protected readonly templates = new TemplatePicker(() => this.fields().template ?? null);
+
+  private readonly lumraData = signal<LumraData>({});
+  /** The look-up of what the case is about; nothing once it has failed. */
+  private loading?: Promise<void>;
+  protected readonly clientName = computed(() => {
+    const profile = this.lumraData().client?.profile;
+    return profile ? nameOf({ ...profile, type: 'user' }) : 'The client';
+  });
+
+  ngOnInit(): void {
+    void this.loadLumraData();
+  }
+
+  /** Takes over what the template says; with none, the form begins anew. */
+  protected applyTemplate(template: CaseTemplate | null): void {
+    if (!template) return this.ticketForm.patchValue(initial);
+    const said = Object.entries(template).filter(([name, value]) => value && name in initial);
+    return this.ticketForm.patchValue({
+      ...Object.fromEntries(said),
+      ...(template.isPrivate && { isPrivate: true }),
+    });
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const { summary, assignees, dueDate, ...others } = this.ticketForm.getRawValue();
+    if (this.busy()) return;
+    if (summary.length > LONGEST_SUMMARY) return this.toaster.warning('summary should less that 50 words');
+    if (!assignees?.length || !summary.trim() || !dueDate) return this.toaster.warning('Please fill mandatory fields');
+
+    this.loader.setBusy();
+    this.waiting.set(true);
+    try {
+      await this.loadLumraData();
+      const { client, ...known } = this.lumraData();
+      if (others.includeClient && !client) return this.toaster.error(NO_CLIENT);
+      const againstId = this.againstReference();
+      const clientReference = client?.profile?.reference;
+      const body = {
+        ...others,
+        summary,
+        dueDate: dueDate.toISOString(),
+        assignees: assignees.map((user) => ({ ...user, type: 'admin' })),
+        againstId,
+        owner: { ...authorStamp(this.auth()), lumraId: this.auth().profile?.id },
+        ...(others.includeClient && {
+          client: { clientReference, type: 'user', lumraId: client?.profile?.id, team: 'Normal User' },
+        }),
+        metaData: Object.fromEntries(Object.entries({ ...known, clientReference }).filter(([, value]) => value)),
+      };
+      const all = { againstId, team: this.auth().roleName, limit: 50, skip: 0, isClient: false };
+      await this.posting.run<unknown>({
+        what: ['raise case', againstId, summary],
+        send: () => this.cases.createCaseAgainstReference(body),
+        made: async () => (await this.cases.getCasesForClientAndAdmins(all)).items,
+        told: 'The case has been raised.',
+      });
+      this.panel.close(true);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.waiting.set(false);
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected onClose(): void {
+    this.panel.close();
+  }
+
+  /** One look-up serves all who wait for it. One that failed is done again. */
+  private loadLumraData(): Promise<void> {
+    this.loading ??= this.lookUp().catch(() => {
+      this.loading = undefined;
+    });
+    return this.loading;
+  }
+
+  private async lookUp(): Promise<void> {
+    const reference = this.againstReference();
+    const entity = (await this.cases.loadLumraData(reference))?.entity;
+    if (!entity) return;
+    if (entityOf(reference) === 'user') return this.lumraData.set({ client: entity as UserRecord });
+    const { userRecord } = entity as Order | TransferRequest;
+    const beneficiaryId =
+      (entity as Order).depositAccountId ??
+      (entity as { accountId?: number }).accountId ??
+      (entity as TransferRequest).account?.id;
+    const data = { client: userRecord as UserRecord, companyId: userRecord?.companyId, beneficiaryId };
+    this.lumraData.set(data);
+    if (!beneficiaryId) return;
+    const { account } = await firstValueFrom(this.admin.getBeneficiaryById(beneficiaryId));
+    this.lumraData.set({ ...data, beneficiaryReference: account.reference });
+  }
+}

@@ -1,0 +1,191 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { layerStub } from '@brio/layer.testing';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
+import { paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
+import type { Order } from '@app/domain/orders/order';
+import { isOverdue } from './case.rules';
+import { CreateTicketComponent } from './create-ticket.component';
+import { TicketInbox } from './ticket.inbox';
+import { CaseFormComponent } from './view/case-form.component';
+import { ViewedCase } from './view/viewed.case';
+
+const access = (clientReference: string, accessLevel: AccessLevel, type: 'admin' | 'user' = 'admin'): AccessEntry => ({
+  accessLevel,
+  user: { clientReference, type },
+});
+const ticket = (id: string, againstId = 'EN-1', permissions = [access('LU-7', 'owner', 'user')]) =>
+  ({ id, ticketId: `CS-${id}`, againstId, summary: id, status: 'open', permissions }) as SupportCase;
+const client = (reference: string, firstName = 'Mara') =>
+  ({ id: 7, profile: { id: 70, reference, firstName, lastName: 'Okafor' } }) as UserRecord;
+
+describe('the inbox of operators', () => {
+  let backEnd: HttpTestingController;
+  const asked = (path: string, method = 'GET') =>
+    backEnd.expectOne((request) => request.method === method && request.url.endsWith(path));
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const inContext = <T>(make: () => T) => TestBed.runInInjectionContext(make);
+  const refuse = { status: 500, statusText: '-' };
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        sentAtOnce,
+        { provide: DialogRef, useValue: layerStub() },
+      ],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    TestBed.inject(Store).dispatch(SetProfile({ id: 5, profile: { id: 50, reference: 'LU-5' } } as UserRecord));
+  });
+
+  it('shows the cases of one reference alone, and nothing of the last one', async () => {
+    const inbox = inContext(() => new TicketInbox());
+    inbox.show({ viewType: 'order' });
+    void inbox.refresh();
+    backEnd.verify();
+
+    inbox.show({ viewType: 'order', againstId: 'EN-1' });
+    const late = asked('/cases');
+    expect(late.request.params.get('againstId')).toBe('EN-1');
+    inbox.show({ viewType: 'order', againstId: 'EN-2' });
+    const next = asked('/cases');
+    late.flush({ items: [ticket('a')], totalCount: 1 });
+    await settled();
+    expect([inbox.tickets(), inbox.active.ticket()]).toEqual([null, undefined]);
+    next.flush({ items: [ticket('b', 'EN-2')], totalCount: 1 });
+    await settled();
+    expect(inbox.active.ticket()?.id).toBe('b');
+  });
+
+  it('keeps the case on show when its host hands back changed copies', async () => {
+    const inbox = inContext(() => new TicketInbox());
+    const [a, b] = [ticket('a'), ticket('b')];
+    inbox.show({ tickets: [a, b], total: 30 });
+    expect(inbox.hasMore()).toBe(false);
+    void inbox.active.setActiveTicket(b);
+    inbox.show({ tickets: [a, { ...b, status: 'closed' }], total: 30 });
+    expect(inbox.active.ticket()).toMatchObject({ id: 'b', status: 'closed' });
+    inbox.show({ tickets: [ticket('c')], total: 1 });
+    expect(inbox.active.ticket()?.id).toBe('c');
+  });
+
+  it('never takes one client for another, and keeps drafts apart', async () => {
+    const { active } = inContext(() => new TicketInbox());
+    void active.setActiveTicket(ticket('a'));
+    asked('/entities/order/EN-1').flush({ entity: { userRecord: client('LU-7') } });
+    await settled();
+    active.changeMsgType('reply');
+    active.write('<p>Hello</p>');
+    expect([active.client()?.profile?.firstName, active.reader()]).toEqual(['Mara', 'Mara Okafor']);
+
+    void active.setActiveTicket(ticket('b', 'EN-2', [access('LU-5', 'owner')]));
+    expect([active.client(), active.message(), active.activeTicketMessageType()]).toEqual([undefined, '', 'note']);
+    active.changeMsgType('reply');
+    expect(active.activeTicketMessageType()).toBe('note');
+    asked('/entities/order/EN-2').flush({ message: 'No.' }, refuse);
+    await settled();
+    void active.setActiveTicket(ticket('b', 'EN-2'));
+    asked('/entities/order/EN-2');
+    void active.setActiveTicket(ticket('a'));
+    expect([active.message(), active.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
+  });
+
+  it('changes watchers on the list as it is by now, and takes back what was refused', async () => {
+    const { active } = inContext(() => new TicketInbox());
+    void active.setActiveTicket(ticket('a'));
+    void active.loggedInUserWatching(true);
+    void active.loggedInUserWatching(true);
+    const held = [access('LU-7', 'owner', 'user'), access('LU-9', 'assignee')];
+    asked('/cases/a').flush({ items: [ticket('a', 'EN-1', held)] });
+    await settled();
+    const saved = asked('/cases/a', 'PATCH');
+    expect(saved.request.body.permissions).toMatchObject([...held, { accessLevel: 'watcher' }]);
+    saved.flush({});
+    await settled();
+    expect(active.isUserWatching()).toBe(true);
+
+    void active.statusOption('closed');
+    asked('/cases/a').flush({ items: [ticket('a')] });
+    await settled();
+    asked('/cases/a', 'PATCH').flush({ message: 'No.' }, refuse);
+    await settled();
+    expect(active.ticket()?.status).toBe('open');
+  });
+
+  it.each([
+    ['EN-1', 'LU-7', undefined],
+    ['EN-2', 'LU-8', '/operator-entities/order/EN-2'],
+  ])('opens a case about %s with its own client', async (reference, expected, path) => {
+    const active = inContext(() => new ViewedCase());
+    const order = { reference: 'EN-1', userRecord: client('LU-7') } as unknown as Order;
+    active.open(ticket('a', reference), { order, user: client('LU-7') });
+    if (path) asked(path).flush({ entity: { user: client('LU-8') } });
+    else backEnd.expectNone(({ url }) => url.includes('entities'));
+    await settled();
+    expect(active.client()?.profile?.reference).toBe(expected);
+  });
+
+  it('saves what was touched, and opens no restricted case to all', async () => {
+    const active = inContext(() => new ViewedCase());
+    const restricted = { ...ticket('a'), teams: [{ name: 'Compliance' }] };
+    active.open(restricted, {});
+    const fixture = TestBed.createComponent(CaseFormComponent);
+    fixture.componentRef.setInput('case', active);
+    await fixture.whenStable();
+    const form = fixture.componentInstance as any;
+    form.touch({ priority: 'high' });
+    active.change({ id: 'a', status: 'pending' });
+    expect(form.fields()).toMatchObject({ priority: 'high', status: 'pending' });
+    void form.updateTicket();
+    asked('/cases/a').flush({ items: [restricted] });
+    await settled();
+    const { author, ...sent } = asked('/cases/a', 'PATCH').request.body;
+    expect([sent, author.lumraId]).toEqual([{ priority: 'high' }, 5]);
+  });
+
+  it('raises a case only once its client is known', async () => {
+    const fixture = TestBed.createComponent(CreateTicketComponent);
+    fixture.componentRef.setInput('againstReference', 'LU-7');
+    await fixture.whenStable();
+    const panel = fixture.componentInstance as any;
+    const assignees = [{ clientReference: 'LU-9', type: 'team' }];
+    panel.ticketForm.patchValue({ summary: 'Hello', dueDate: new Date(), assignees, includeClient: true });
+    void panel.onSubmit();
+    backEnd.expectNone(({ method }) => method === 'POST');
+    asked('/entities/user/LU-7').flush({ message: 'No.' }, refuse);
+    await settled();
+    backEnd.expectNone(({ method }) => method === 'POST');
+
+    void panel.onSubmit();
+    asked('/entities/user/LU-7').flush({ entity: client('LU-7') });
+    await settled();
+    expect(asked('/cases', 'POST').request.body).toMatchObject({
+      assignees: [{ clientReference: 'LU-9', type: 'admin' }],
+      client: { clientReference: 'LU-7', lumraId: 70, team: 'Normal User' },
+      metaData: { clientReference: 'LU-7' },
+    });
+  });
+
+  it.each([
+    ['open', '2020-01-01', true],
+    ['closed', '2020-01-01', false],
+    ['open', '2999-01-01', false],
+    ['open', null, false],
+  ] as const)('calls a case that is %s and due %s overdue: %s', (status, dueDate, expected) => {
+    expect(isOverdue({ status, dueDate })).toBe(expected);
+  });
+
+  it('turns markup into text and back, line by line', () => {
+    expect(plainOf('<p>One &lt; <b>two</b></p><p>Three</p>')).toBe('One < two\nThree');
+    expect(paragraphsOf('a <b\n\nc')).toBe('<p>a &lt;b</p><p><br></p><p>c</p>');
+  });
+});

@@ -1,0 +1,93 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { type CaseStatus, type SupportCase, TicketStatus } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import type { Order } from '@app/domain/orders/order';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CasePanels } from './case.panels';
+import { OperatorCaseRowsComponent } from './operator-case-rows.component';
+
+/** Cases that the page has loaded, about its order, payment or client. Each opens beside it. */
+@Component({
+  selector: 'app-list-tickets',
+  imports: [BrioIconButtonComponent, BrioPillsComponent, BrioStateComponent, OperatorCaseRowsComponent],
+  host: { class: 'block' },
+  template: `
+    <div class="flex items-center gap-2 border-b border-line px-gutter py-2">
+      <br-pills
+        class="mr-auto"
+        label="Status"
+        [options]="statuses"
+        [value]="selectedStatus()"
+        (onChange)="refresh($event.value)"
+      />
+      <span class="text-sm text-ink-soft">{{ total() }} in all</span>
+      <br-icon-button label="Refresh" icon="refresh" [busy]="loading()" (onClick)="refresh()" />
+    </div>
+    @if (rows().length) {
+      <app-operator-case-rows [items]="rows()" (picked)="viewCase($event)" />
+    } @else {
+      <br-state icon="support_agent" heading="No cases" text="Cases with this status will stand here." />
+    }
+  `,
+})
+export class ListTicketsComponent {
+  readonly order = input<Order>();
+  readonly transferRequest = input<TransferRequest>();
+  readonly user = input<UserRecord>();
+  readonly tickets = input<readonly SupportCase[]>([]);
+  readonly count = input<number>();
+
+  private readonly cases = inject(CaseManagementService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(CasePanels);
+  protected readonly loading = signal(false);
+  private newest = 0;
+  private shownStatus: CaseStatus = 'open';
+  protected readonly statuses = TicketStatus;
+  protected readonly selectedStatus = signal<CaseStatus>('open');
+  protected readonly rows = linkedSignal(() => this.tickets());
+  protected readonly total = linkedSignal(() => this.count() ?? this.tickets().length);
+
+  /** Only the newest choice counts. If it fails, the mark goes back to the status of the cases on show. */
+  protected async refresh(status = this.selectedStatus()): Promise<void> {
+    const [reference, asked] = [this.reference(), ++this.newest];
+    if (!reference) return;
+    this.selectedStatus.set(status);
+    this.loading.set(true);
+    this.loader.setBusy();
+    try {
+      const found = await this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', 50, 0);
+      if (asked !== this.newest || reference !== this.reference()) return;
+      this.shownStatus = status;
+      this.rows.set(found.items);
+      this.total.set(found.totalCount);
+    } catch (failure) {
+      if (asked !== this.newest) return;
+      this.selectedStatus.set(this.shownStatus);
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      if (asked === this.newest) this.loading.set(false);
+    }
+  }
+
+  protected viewCase(ticket: SupportCase): void {
+    const context = { order: this.order(), request: this.transferRequest(), user: this.user() };
+    this.panels.view(ticket, context, (changed) =>
+      this.rows.update((rows) => rows.map((one) => (one.id === changed.id ? { ...one, ...changed } : one))),
+    );
+  }
+
+  private reference(): string | undefined {
+    return this.order()?.reference ?? this.transferRequest()?.reference ?? this.user()?.profile?.reference;
+  }
+}

@@ -1,0 +1,68 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { from } from 'rxjs';
+
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { SupportCase } from '@app/domain/cases/case';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
+import type { Order } from '@app/domain/orders/order';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CasePanels } from './case.panels';
+import { OperatorCaseRowsComponent } from './operator-case-rows.component';
+
+/** Earlier cases about the recipient or the client of an order or payment. */
+@Component({
+  selector: 'app-previous-cases',
+  imports: [BrioSkeletonComponent, BrioStateComponent, OperatorCaseRowsComponent],
+  host: { class: 'block' },
+  template: `
+    @if (found.error(); as failure) {
+      <br-state
+        kind="failed"
+        heading="Earlier cases did not load"
+        [text]="messageOf(failure)"
+        (action)="found.reload()"
+      />
+    } @else if (found.isLoading()) {
+      <br-skeleton class="px-gutter" rows="3" />
+    } @else if (found.value()?.length) {
+      <app-operator-case-rows [items]="found.value()!" (picked)="viewCase($event)" />
+    } @else {
+      <br-state
+        icon="support_agent"
+        heading="No earlier cases"
+        text="Cases about the same client or recipient will stand here."
+      />
+    }
+  `,
+})
+export class PreviousCasesComponent {
+  readonly order = input<Order>();
+  readonly trasnferRequest = input<TransferRequest>();
+
+  private readonly cases = inject(CaseManagementService);
+  private readonly panels = inject(CasePanels);
+  protected readonly messageOf = messageOf;
+  private readonly client = computed(() => (this.order() ?? this.trasnferRequest())?.userRecord as UserRecord);
+  protected readonly found = rxResource({
+    params: () => {
+      const [beneficiaryId, reference] = [this.order()?.depositAccountId, this.client()?.profile?.reference];
+      return beneficiaryId || reference ? { beneficiaryId, reference } : undefined;
+    },
+    stream: ({ params: { beneficiaryId, reference } }) =>
+      from(this.cases.loadPreviousCase(beneficiaryId, reference, 10, 0).then(({ items }) => items)),
+  });
+
+  protected viewCase(ticket: SupportCase): void {
+    const context = { order: this.order(), request: this.trasnferRequest(), user: this.client() };
+    this.panels.view(ticket, context, (changed) => this.change(changed));
+  }
+
+  private change(changed: ChangedCase): void {
+    this.found.update((items) => items?.map((one) => (one.id === changed.id ? { ...one, ...changed } : one)));
+  }
+}

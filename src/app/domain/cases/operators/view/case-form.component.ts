@@ -1,0 +1,129 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { map } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import {
+  type AccessEntry,
+  CM_Priority,
+  type PersonStamp,
+  type SupportCase,
+  TicketStatus,
+  TicketType,
+} from '@app/domain/cases/case';
+import { includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
+import { AccessDraft } from '@app/domain/cases/operators/settings/access.draft';
+import { AccessListComponent } from '@app/domain/cases/operators/settings/access-list.component';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import type { ViewedCase } from './viewed.case';
+
+type Fields = Pick<SupportCase, 'status' | 'priority' | 'type' | 'tags' | 'teams'> & { restrictAccess: boolean };
+
+/** Changes a case's fields and who has access. What was not touched follows the record. */
+@Component({
+  selector: 'app-case-form',
+  imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent, BrioSwitchComponent],
+  host: { class: 'flex flex-col gap-4' },
+  templateUrl: './case-form.component.html',
+})
+export class CaseFormComponent {
+  readonly case = input.required<ViewedCase>();
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly statuses = TicketStatus;
+  protected readonly priorities = CM_Priority;
+  protected readonly types = TicketType;
+
+  private readonly ticket = computed(() => this.case().ticket()!);
+  private readonly id = computed(() => this.ticket().id);
+  /** What the operator has touched. */
+  private readonly touched = linkedSignal<string, Partial<Fields>>({ source: this.id, computation: () => ({}) });
+  protected readonly fields = computed((): Fields => {
+    const { status, priority, type, tags = [], teams = [] } = this.ticket();
+    return { status, priority, type, tags, teams, restrictAccess: !!teams.length, ...this.touched() };
+  });
+
+  protected readonly access = new AccessDraft(computed(() => this.ticket().permissions));
+  /** The client has a switch, and watchers a place of their own. */
+  protected readonly people = computed(() =>
+    this.access.list().filter(({ accessLevel }) => !['client', 'watcher'].includes(accessLevel)),
+  );
+  protected readonly includeClient = computed(() => includesClient(this.access.list()));
+  protected readonly assignee = signal<PersonStamp | null>(null);
+
+  protected readonly tags = new TagPicker(() => this.fields().tags ?? []);
+  protected readonly operators = new PeoplePicker();
+  protected readonly roles = new PickerSearch((text) =>
+    this.admin.getAvailableAdminRoles(text).pipe(map(({ items }) => items)),
+  );
+  protected readonly teams = computed(() => {
+    const all = [...(this.fields().teams ?? []), ...this.roles.list()];
+    const unique = all.filter(({ name }, index) => all.findIndex((one) => one.name === name) === index);
+    return unique.map((team) => ({ name: team.name, value: team }));
+  });
+  protected readonly isSameTeam = (one: { name: string }, other?: { name: string }) => one.name === other?.name;
+
+  protected readonly isChanged = computed(() => !!Object.keys(this.touched()).length || this.access.isChanged());
+  /** A restriction to nobody would open the case to everybody. */
+  protected readonly lacksTeam = computed(() => this.fields().restrictAccess && !this.fields().teams?.length);
+
+  protected touch(change: Partial<Fields>): void {
+    this.touched.update((touched) => ({ ...touched, ...change }));
+  }
+
+  /** On only adds the client, off only takes it out. */
+  protected includeClientInTicket(isWanted: boolean): void {
+    const [entries, profile] = [this.access.list(), this.case().client()?.profile];
+    if (isWanted === includesClient(entries)) return;
+    if (!isWanted && ownerOf(entries)?.type === 'user')
+      return this.toaster.warning('Client is owner of this case. Cannot remove client');
+    if (!isWanted) {
+      const isOfClient = ({ accessLevel, user }: AccessEntry) => accessLevel === 'client' || user.type === 'user';
+      for (const { user, accessLevel } of entries.filter(isOfClient))
+        this.access.remove({ clientReference: user.clientReference, accessLevel });
+      return;
+    }
+    if (!profile) return;
+    const { reference: clientReference, firstName, lastName } = profile;
+    this.access.add({ accessLevel: 'client', user: { clientReference, firstName, lastName, type: 'user' } });
+  }
+
+  protected addAssignee(): void {
+    const user = this.assignee();
+    if (!user) return;
+    const isThis = ({ accessLevel, user: { clientReference } }: AccessEntry) =>
+      accessLevel === 'assignee' && clientReference === user.clientReference;
+    if (this.access.list().some(isThis)) this.toaster.warning('User is already assigned to case.');
+    else this.access.add({ accessLevel: 'assignee', user });
+    this.assignee.set(null);
+  }
+
+  protected remove({ user: { clientReference }, accessLevel }: AccessEntry): void {
+    this.access.remove({ clientReference, accessLevel });
+  }
+
+  protected async updateTicket(): Promise<void> {
+    if (this.lacksTeam() || !this.isChanged()) return;
+    const { teams: _, ...touched } = this.touched();
+    const { restrictAccess, teams = [] } = this.fields();
+    const chosen = teams.map(({ parentRole: __, ...team }: { name: string; parentRole?: unknown }) => team);
+    const change = {
+      ...touched,
+      ...(!restrictAccess ? { teams: [] } : 'teams' in this.touched() && { teams: chosen }),
+    };
+    const changesAccess = this.access.isChanged();
+    const isSaved = await this.case().save(
+      ['form', change, changesAccess && this.access.list()],
+      ({ permissions }) => ({ ...change, ...(changesAccess && { permissions: this.access.appliedTo(permissions) }) }),
+      this.case().stamp(),
+    );
+    if (!isSaved) return;
+    this.touched.set({});
+    this.access.clear();
+  }
+}

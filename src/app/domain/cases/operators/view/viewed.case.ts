@@ -1,0 +1,113 @@
+import { signal } from '@angular/core';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { messageOf } from '@app/core/requests/failure';
+import { UserRecord } from '@app/core/session/user.record';
+import type { ConversationEntry, PersonStamp, SupportCase } from '@app/domain/cases/case';
+import type { CaseEntities } from '@app/domain/cases/case-management.service';
+import { type CaseEntity, entityOf } from '@app/domain/cases/case.reference';
+import type { CaseContext } from '@app/domain/cases/operators/case.panels';
+import { OperatorCase } from '@app/domain/cases/operators/operator.case';
+import { authorStamp } from '@app/domain/cases/person.stamp';
+import { isMarkup, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
+
+/** A case that was opened alone: its messages come five at a time, as the client reads them, and are written as plain text. */
+export class ViewedCase extends OperatorCase {
+  protected override readonly conversationsLimit = 5;
+  protected override readonly withNotes = false;
+  private readonly editing = oneAtATime();
+  readonly savingConversation = this.editing.busy;
+
+  readonly conversationEditId = signal<string | undefined>(undefined);
+  readonly editedText = signal('');
+
+  /** Shows a case. What was handed over counts only where the case is about it, and its client is known. */
+  open(ticket: SupportCase, { order, request, user }: CaseContext): void {
+    const { againstId } = ticket;
+    const kind = entityOf(againstId);
+    const handed = { order, transfer: request, user }[kind ?? 'user'];
+    const reference = handed && ('profile' in handed ? handed.profile?.reference : handed.reference);
+    if (handed && reference === againstId) {
+      const client = kind === 'user' ? user : (user ?? (handed as typeof order)?.userRecord);
+      if (client?.profile?.reference) this.setSubject(againstId, kind === 'user' ? user! : withClient(handed, client));
+    }
+    void this.setActiveTicket(ticket);
+  }
+
+  /** Operators change their own words alone. */
+  mayEdit({ id, author }: ConversationEntry): boolean {
+    return !!id && author.type !== 'user' && author.clientReference === this.auth().profile?.profile?.reference;
+  }
+
+  editConversation({ id, text }: ConversationEntry): void {
+    this.conversationEditId.set(id);
+    this.editedText.set(plainOf(text));
+  }
+
+  cancelEdit(): void {
+    this.conversationEditId.set(undefined);
+  }
+
+  editSaveConversation(): Promise<void> {
+    return this.editing.run(async () => {
+      const [id, text] = [this.conversationEditId()!, this.textOf(this.editedText())];
+      if (!text.trim()) return this.toaster.warning('Message cannot be empty.');
+      try {
+        await this.cases.editConversation(id, { text });
+        this.conversations.update((entries) => entries?.map((one) => (one.id === id ? { ...one, text } : one)));
+        this.cancelEdit();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
+  async refresh(): Promise<void> {
+    const { id } = this.ticket()!;
+    try {
+      const [ticket] = (await this.cases.getSingleCase(id)).items;
+      if (ticket) this.change(ticket);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  override stamp(): PersonStamp {
+    const { role, profile } = this.auth();
+    const type = UserRecord.isLumraAdmin(role) ? 'admin' : 'user';
+    return { ...authorStamp(this.auth()), type, lumraId: profile?.id };
+  }
+
+  protected override author(): PersonStamp {
+    return this.stamp();
+  }
+
+  protected override statusAuthor(): undefined {
+    return undefined;
+  }
+
+  protected override ownWatcher(): PersonStamp {
+    return { ...authorStamp(this.auth()), type: 'admin' };
+  }
+
+  /** Plain text goes as it is, but for what would be read as markup. */
+  protected override textOf(message: string): string {
+    return isMarkup(message) || /&#?\w+;/.test(message) ? paragraphsOf(message) : message;
+  }
+
+  protected override entryOf({ id: _, ...entry }: ConversationEntry): ConversationEntry {
+    return entry;
+  }
+
+  protected override addMacroToEditor(response: string): void {
+    this.write([this.message().trim(), response].filter(Boolean).join(' '));
+  }
+
+  protected override entityFor(kind: CaseEntity, reference: string): Promise<{ entity: CaseEntities[CaseEntity] }> {
+    return this.cases.getCMEntityByReference(kind, reference);
+  }
+}
+
+function withClient<T extends object>(subject: T, userRecord: Partial<UserRecord>): T {
+  return { ...subject, userRecord };
+}
