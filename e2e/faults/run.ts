@@ -26,6 +26,8 @@ const kept = [
   'approvals',
   'cards',
   'paymentLinks',
+  'adminActions',
+  'notes',
   'treasury',
   'liquidity',
   'onboarding',
