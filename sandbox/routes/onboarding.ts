@@ -131,7 +131,9 @@ export function onboardingRoutes(world: World) {
       const all = [...world.onboarding.values()]
         .filter(
           (one) =>
-            JSON.stringify(one).toLowerCase().includes(search.toLowerCase()) &&
+            (isStatus(search)
+              ? [one.status, one.amStatus, one.cmStatus].some((status) => status === search)
+              : JSON.stringify(one).toLowerCase().includes(search.toLowerCase())) &&
             isChosen('status', one.status) &&
             isChosen('amStatus', one.amStatus) &&
             isChosen('cmStatus', one.cmStatus) &&
@@ -259,6 +261,9 @@ export function onboardingRoutes(world: World) {
     .get(onboarding.transactionsPerMonth, (c) => c.json({ noOfTransactions: ['1 - 10', '11 - 50', 'More than 50'] }))
     .get(onboarding.paymentPerMonth, (c) => c.json({ totalTransactions: ['Up to 50,000', 'Up to 500,000', 'More'] }));
 }
+
+/** The names of statuses stand in many places of a record; only its own count. */
+const isStatus = (search: string) => /^[A-Z]+(_[A-Z]+)*$/.test(search);
 
 /** Writes to a client, who finds it under the bell and in the inbox. */
 function tell(world: World, { id, profile }: UserRecord, emailSubject: string, text: string): void {
