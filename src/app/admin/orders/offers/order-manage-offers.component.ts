@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, DestroyRef, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -68,6 +68,7 @@ export class OrderManageOffersComponent {
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
+  private readonly page = inject(DestroyRef);
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly chat = this.store.selectSignal(getChat);
   private readonly admin = this.store.selectSignal(getAdmin);
@@ -138,6 +139,8 @@ export class OrderManageOffersComponent {
     const [{ id }, chosen] = [this.order(), this.selectedOffers()];
     if (!chosen.length || this.busy()) return;
     const ids = chosen.map((offer) => offer.id);
+    const told = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
+    const isShown = () => !this.page.destroyed && this.shownId === id;
     try {
       const { offers } = await this.money.run({
         what: ['accept bids', ...ids],
@@ -147,12 +150,15 @@ export class OrderManageOffersComponent {
           const offers = answers.map(({ offer }) => offer);
           return offers.some((offer) => isOpen(offer) || offer.state === 'rejected') ? undefined : { offers };
         },
-        told: ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted',
+        told,
       });
       for (const offer of offers) this.store.dispatch(UpdateOffer(offer));
-      if (offers.length && this.shownId === id) void this.router.navigate(['/platform/orders', id, offers[0].id]);
+      if (!offers.length || !isShown()) return;
+      // A notice before it would be cleared with the page.
+      await this.router.navigate(['/platform/orders', id, offers[0].id]);
+      this.toaster.success(told);
     } catch (failure) {
-      this.toaster.warning(messageOf(failure));
+      if (isShown()) this.toaster.warning(messageOf(failure));
     } finally {
       if (this.shownId === id) this.store.dispatch(ClearSelectedOffers());
     }

@@ -170,6 +170,7 @@ export class InternalTransferComponent {
   }
 
   async saveManualRate(): Promise<void> {
+    if (this.busy()) return;
     const [only, ...others] = this.vendors() ?? [];
     if (only && !others.length) this.getVendorRate(only.id);
     const [{ id }, rate, vendorId] = [this.order(), this.executedRate(), this.activeVendorId()];
@@ -187,6 +188,7 @@ export class InternalTransferComponent {
 
   /** Until it is undone, the order stays converted: else it could be converted twice. */
   async resetRates(): Promise<void> {
+    if (this.busy()) return;
     const { id, reference } = this.order();
     await this.reported(async () => {
       const { order } = await this.money.run({
