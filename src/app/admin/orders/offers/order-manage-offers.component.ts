@@ -1,10 +1,11 @@
-import { Component, DestroyRef, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -68,7 +69,7 @@ export class OrderManageOffersComponent {
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
-  private readonly page = inject(DestroyRef);
+  private readonly isLeft = hasLeft();
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly chat = this.store.selectSignal(getChat);
   private readonly admin = this.store.selectSignal(getAdmin);
@@ -140,7 +141,7 @@ export class OrderManageOffersComponent {
     if (!chosen.length || this.busy()) return;
     const ids = chosen.map((offer) => offer.id);
     const told = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
-    const isShown = () => !this.page.destroyed && this.shownId === id;
+    const isShown = () => !this.isLeft() && this.shownId === id;
     try {
       const { offers } = await this.money.run({
         what: ['accept bids', ...ids],
