@@ -26,6 +26,8 @@ const kept = [
   'approvals',
   'cards',
   'paymentLinks',
+  'adminActions',
+  'notes',
   'treasury',
   'liquidity',
 ] as const satisfies (keyof World)[];
