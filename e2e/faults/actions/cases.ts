@@ -17,7 +17,7 @@ export const cases: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Raise case' }),
     request: ['POST', /cases-api\/cases$/],
     count: ({ cases }) => cases.length,
-    told: (page) => page.getByText(/[1-9]\d* about /),
+    told: /\b[2-9] about /,
     typed: async (page) => (await page.getByLabel('Summary').inputValue()) === 'Name of the recipient',
   },
   {
