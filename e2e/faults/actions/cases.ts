@@ -33,7 +33,8 @@ export const cases: Action[] = [
     request: ['POST', /conversation$/],
     count: ({ conversations }) => conversations.length,
     told: (page) => page.getByRole('log').getByText('It arrives today.').last(),
-    typed: async (page) => (await page.getByRole('textbox', { name: /^Reply to/ }).innerText()).includes('arrives'),
+    // Also while the question for a code covers the page.
+    typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
   },
   {
     name: 'Operator: archive a case',
