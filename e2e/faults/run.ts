@@ -28,6 +28,8 @@ const kept = [
   'cases',
   'conversations',
   'paymentLinks',
+  'adminActions',
+  'notes',
   'treasury',
   'liquidity',
 ] as const satisfies (keyof World)[];

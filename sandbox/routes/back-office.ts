@@ -93,6 +93,10 @@ export function backOfficeRoutes(world: World) {
           refuse(404, 'There is no such client.'),
       }),
     )
+    .get(office.companies.one, (c) => {
+      const known = world.people.find(({ record }) => `${record.companyId}` === c.req.param('companyId'));
+      return c.json({ result: known?.record.company ?? refuse(404, 'There is no such company.') });
+    })
     .get(endpoints.users.details, (c) => {
       const { record } = world.people.find((one) => `${one.record.id}` === c.req.param('id')) ?? {};
       if (!record) return refuse(404, 'There is no such client.');
@@ -181,13 +185,6 @@ export function backOfficeRoutes(world: World) {
       );
       if (!meant.length) refuse(404, 'Nothing is frozen under this reference.');
       for (const one of meant) one.state = false;
-      return c.json({ success: true });
-    })
-    .patch(office.policies.ofUser, async (c) => {
-      const { companyId } = client(c);
-      const policies = await c.req.json();
-      for (const { record } of world.people)
-        if (record.companyId === companyId) record.companySettings = { ...record.companySettings, ...policies };
       return c.json({ success: true });
     })
     .patch(office.currency, async (c) => {

@@ -70,8 +70,11 @@ export function clientReviewRoutes(world: World) {
         )
         .sort((one, other) => other.profile!.createdAt!.localeCompare(one.profile!.createdAt!))
         .map((one) => {
-          const { amStatus, cmStatus } = world.onboarding.get(one.companyId!) ?? {};
-          return { ...one, onboardingData: { ...one.onboardingData, amStatus, cmStatus } };
+          const { amStatus, cmStatus, modifiedAt } = world.onboarding.get(one.companyId!) ?? {};
+          const { createdAt, lastLoginAt } = one.profile!;
+          const onboardedAt = one.company?.isKYBDone ? createdAt : undefined;
+          const onboardingData = { ...one.onboardingData, amStatus, cmStatus, onboardedAt };
+          return { ...one, onboardingData, updatedAt: modifiedAt ?? lastLoginAt };
         });
       return c.json(paged(c, found));
     })
@@ -86,11 +89,6 @@ export function clientReviewRoutes(world: World) {
       const onboarding = newOnboarding(person.record);
       world.people.push(person);
       world.onboarding.set(onboarding.companyId, onboarding);
-      return c.json({ success: true }, 201);
-    })
-    .post(office.clients.officers, async (c) => {
-      const { email } = await c.req.json();
-      if (!email) refuse(422, 'An owner needs an e-mail address.');
       return c.json({ success: true }, 201);
     })
     .get(office.roles.parent, (c) => {

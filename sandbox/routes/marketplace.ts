@@ -55,7 +55,7 @@ export function marketplaceRoutes(world: World) {
     .get(marketplace.bids, (c) => c.json(paged(c, offersOf(c.req.param('orderId')))))
     .get('/profile/lock-percent/:currencyId', (c) => {
       const currency = byId(world.money.currencies, c.req.param('currencyId')) ?? refuse(404, 'Choose a currency.');
-      return c.json({ response: lockPercents(currency.currencyName) });
+      return c.json({ response: lockPercents(world, c.get('caller').record.companyId, currency) });
     })
     .get(orders.offers, (c) => c.json({ offers: offersOf(c.req.param('id')) }))
     .get(orders.opposite, (c) => {

@@ -8,6 +8,7 @@ import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { hold } from '../world/approvals';
+import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { market, termsOf } from '../world/marketplace';
@@ -42,6 +43,11 @@ export function paymentRoutes(world: World) {
     return found ?? refuse(400, 'Wallet does not exist for this currency.');
   };
 
+  const demandLimits = (companyId: number | undefined, currencyId: number, amount: number) => {
+    const broken = brokenLimit(world, companyId, currencyId, amount);
+    if (broken) refuse(400, broken);
+  };
+
   const { showOrder, funded } = market(world);
 
   /** What an order says when it is booked or changed. A live rate holds the quote it was made on. */
@@ -58,6 +64,7 @@ export function paymentRoutes(world: World) {
       refuse(400, `Enter at least ${from.minimumTransactionAmount} ${from.currencyName}.`);
     if (amount > Number(from.dailyLimit))
       refuse(400, `Daily limit of ${from.dailyLimit} ${from.currencyName} reached.`);
+    demandLimits(record.companyId, from.id, amount);
     const { expiry, currencyFrom: _from, currencyTo: _to, ...rest } = given;
     const pair = { currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id };
     const shared = { ...rest, ...pair, rate, expiry: expiry && `${expiry}` };
@@ -66,8 +73,8 @@ export function paymentRoutes(world: World) {
     // A trade at the client's own rate stands on the marketplace, with a share of it held back.
     const trade = { ...shared, ...termsOf(amount, rate) };
     const wallet = usualWallet(world, record.companyId, from.id);
-    const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(changed) : 0;
-    const lock = lockOfTrade(trade) - held;
+    const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
+    const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - held;
     if (lock > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${from.currencyName} wallet does not hold the ${lock / 100} ${from.currencyName} to lock.`);
     return trade;
@@ -94,7 +101,7 @@ export function paymentRoutes(world: World) {
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, transaction: OrderTransaction & { paymentMode?: string }) => {
     if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
-    const transactions = [...(paid.transactions ?? []), transaction];
+    const transactions = [...(paid.transactions ?? []), { mode: 'user_to_escrow' as const, ...transaction }];
     if (transaction.paymentMode !== 'wallet')
       return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
@@ -103,6 +110,16 @@ export function paymentRoutes(world: World) {
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);
     return paid;
+  };
+  /** An operator pays the order out: only once, and only what has come in. */
+  const settled = (paid: PaidOrder, transaction: OrderTransaction): PaidOrder => {
+    if (!['inward_remittance_confirmed', 'outward_remittance_disputed'].includes(`${paid.transactionState}`))
+      refuse(409, 'This order cannot be paid out now.');
+    const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, ...transaction };
+    return change(paid, {
+      transactions: [...(paid.transactions ?? []), out],
+      transactionState: 'outward_remittance_complete',
+    });
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
   const unpaid = (
@@ -136,6 +153,11 @@ export function paymentRoutes(world: World) {
     if (!account && !business) refuse(400, 'Choose who receives the money.');
     if (!(Number(payment.sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
     const caller = c.get('caller');
+    const { bankOutDisabled, walletOutDisabled, blockB2BTransfer } = caller.record.companySettings ?? {};
+    if (isPayout ? bankOutDisabled : walletOutDisabled || blockB2BTransfer)
+      refuse(409, 'Payments like this one are blocked for your business. Please contact support.');
+    const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
+    demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
     // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
     if (world.companiesWithoutTeam.has(caller.record.companyId!)) {
       demandCode(c);
@@ -286,14 +308,19 @@ export function paymentRoutes(world: World) {
     })
     .delete(orders.fraud, (c) => c.json({ success: money.frauds.delete(c.req.param('reference')) }))
     .post(orders.purposeDocument, (c) => c.json({ link: `/files/purpose-${c.req.param('id')}.txt` }))
-    .post(orders.toRecipient, async (c) =>
-      c.json({ order: change(order((await c.req.json()).order), { transactionState: 'outward_remittance_complete' }) }),
-    )
+    .post(orders.toRecipient, async (c) => {
+      const { order: id, accountTo, transaction } = await c.req.json();
+      if (!accountTo) refuse(422, 'This order has no recipient.');
+      return c.json({ order: settled(order(id), { ...transaction, accountTo }) });
+    })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
-      if (orderId)
-        return c.json({ order: change(order(orderId), { transactionState: 'outward_remittance_complete' }) });
-      return c.json({ request: money.requests.find((one) => one.reference === reference) });
+      if (!orderId) return c.json({ request: money.requests.find((one) => one.reference === reference) });
+      const paid = settled(order(orderId), { isInitiatedFromWallet: true });
+      const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);
+      const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
+      if (wallet) move(world, wallet, Number(paid.amountTo), entry);
+      return c.json({ order: paid });
     })
     .get(orders.one, (c) => c.json({ order: showOrder(order(c.req.param('id'))) }))
     .put(orders.one, async (c) => {
@@ -319,7 +346,12 @@ export function paymentRoutes(world: World) {
       demandRight(c, payouts, transfers);
       return c.json({ order: fund(ownOrder(c, c.req.param('id')), await c.req.json()) }, 201);
     })
-    .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
+    .post(orders.state, async (c) => {
+      const given = await c.req.json();
+      const isConfirmed = given.transactionState === 'inward_remittance_confirmed';
+      const arrived = isConfirmed ? { inwardTransactionConfirmedAt: new Date().toISOString() } : {};
+      return c.json({ order: change(order(c.req.param('id')), { ...arrived, ...given }) });
+    })
     .post(orders.outward, (c) => c.json({ success: true }))
     .get(orders.details, (c) =>
       c.json({ response: { bestLiquidityProviders: [], bestPaymentProviders: [], preBookingStatus: null } }),

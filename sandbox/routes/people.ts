@@ -205,7 +205,9 @@ export function peopleRoutes(world: World) {
       const companyId = companyFor(world, c, userRecordId);
       const officers = world.officers.filter((one) => one.companyId === companyId);
       const items = officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders);
-      return c.json({ items: officers.length ? items : (world.onboarding.get(companyId!)?.shareholders ?? []) });
+      const isTold = officers.some(({ isManual }) => !isManual);
+      const told = isTold ? [] : (world.onboarding.get(companyId!)?.shareholders ?? []);
+      return c.json({ items: [...told, ...items] });
     })
     .get('/profile/officer/:id', (c) => {
       const all = [...world.onboarding.values()].flatMap(({ shareholders }) => shareholders ?? []);

@@ -5,7 +5,8 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { billed, usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCompany, demandRight, refuse } from './caller';
+import { type Signed, demandCompany, demandRight, isOperator, refuse } from './caller';
+import { noteOf } from './client-details';
 import { byId } from './paged';
 
 const { subscriptions } = endpoints;
@@ -24,6 +25,35 @@ export function subscriptionRoutes(world: World) {
     own(companyId).push(subscription);
     return subscription;
   };
+  /** A new plan is billed at once … */
+  const moveNow = (companyId: string, planId: string) => {
+    const { amount } = plan(planId).price;
+    world.subscriptions[companyId] = [];
+    const number = 2044 + world.invoices.filter(({ id }) => id > 'INV-2043').length;
+    if (amount) world.invoices.unshift(billed(Number(companyId), amount, new Date(), number));
+    return subscribe(companyId, planId);
+  };
+  /** … or with the next month. */
+  const moveLater = (companyId: string, planId: string) => {
+    world.subscriptions[companyId] = own(companyId).slice(0, 1);
+    const now = new Date();
+    return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
+  };
+  const pastYear = () =>
+    Array.from({ length: 12 }, (_, age) => {
+      const now = new Date();
+      const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
+      const used = {
+        ...usages,
+        lumralocalUsages: 14 + ((age * 17) % 40),
+        lumrainternationalUsages: 5 + ((age * 7) % 13),
+        lumralocalAllowance: 60,
+        lumrainternationalAllowance: 20,
+        paymentsVolume: 1_400_000 + age * 310_000,
+        fxVolume: 900_000 + age * 120_000,
+      };
+      return { year: month.getFullYear(), month: month.getMonth(), allowances: age ? used : { ...used, ...usages } };
+    });
   const allowances = () =>
     [1, 0].map((age) => {
       const now = new Date();
@@ -39,7 +69,7 @@ export function subscriptionRoutes(world: World) {
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
     .get(subscriptions.plans, (c) => c.json({ items: world.plans }))
-    .get('/plans', (c) => c.json(world.plans))
+    .get('/plans', (c) => c.json({ items: world.plans, totalCount: world.plans.length }))
     .post('/plans', async (c) => {
       const added = { ...(await c.req.json()), id: newReference('plan') };
       world.plans.push(added);
@@ -54,36 +84,43 @@ export function subscriptionRoutes(world: World) {
     .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
     .put(subscriptions.plan, async (c) => c.json(Object.assign(plan(c.req.param('id')), await c.req.json())))
     .get('/subscriptions', (c) => c.json(Object.values(world.subscriptions).flat()))
-    .post('/subscriptions/search', (c) => c.json(own(c.req.query('companyId'))))
+    .post('/subscriptions/search', (c) => c.json({ items: own(c.req.query('companyId')) }))
     .post('/subscriptions', async (c) => {
       const { companyId, planId } = await c.req.json();
       return c.json(subscribe(companyId, planId), 201);
     })
     .get(subscriptions.allowances, (c) => c.json({ items: allowances() }))
-    .get('/subscriptions/:id/usages/allowances', (c) => c.json(allowances()))
+    .get('/subscriptions/:id/usages/allowances', (c) => {
+      const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
+      const items = pastYear().filter(
+        (one) =>
+          (!year || `${one.year}` === year) &&
+          one.month >= Number(zeroBasedMonthStart) &&
+          one.month <= Number(zeroBasedMonthEnd),
+      );
+      return c.json({ items, totalCount: items.length });
+    })
     .post(subscriptions.upgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
       demandPlanRight(c, companyId);
-      const { amount } = plan(planId).price;
-      world.subscriptions[companyId] = [];
-      const number = 2044 + world.invoices.filter(({ id }) => id > 'INV-2043').length;
-      if (amount) world.invoices.unshift(billed(Number(companyId), amount, new Date(), number));
-      return c.json({ newSubscription: subscribe(companyId, planId) });
+      return c.json({ newSubscription: moveNow(companyId, planId) });
     })
     .post(subscriptions.downgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
       demandPlanRight(c, companyId);
-      world.subscriptions[companyId] = own(companyId).slice(0, 1);
-      const now = new Date();
-      return c.json({
-        newSubscription: subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1)),
-      });
+      return c.json({ newSubscription: moveLater(companyId, planId) });
     })
-    .post('/subscriptions/:companyId/changeplan', async (c) =>
-      c.json({ newSubscription: subscribe(c.req.param('companyId'), (await c.req.json()).newPlanId) }),
-    )
+    .post('/subscriptions/:companyId/changeplan', async (c) => {
+      const companyId = c.req.param('companyId');
+      if (!isOperator(c)) refuse(418, 'Only operators may do this.');
+      const { changeOn, newPlanId } = await c.req.json();
+      const newSubscription =
+        changeOn === 'immediate' ? moveNow(companyId, newPlanId) : moveLater(companyId, newPlanId);
+      noteOf(world, c, Number(companyId), 'Plan Changed');
+      return c.json({ newSubscription });
+    })
     .delete(subscriptions.usage, (c) => c.json({ success: world.reservedUsages.delete(c.req.param('usageId')) }));
 }
 
@@ -106,7 +143,10 @@ export function invoiceRoutes(world: World) {
       return c.json({ isPastDue: !!world.subscriptions[companyId]?.some(({ status }) => status === 'pastDue') });
     })
     .post('/invoices/:companyId/:invoiceId/refund', (c) => {
+      if (!isOperator(c)) refuse(418, 'Only operators may do this.');
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
+      if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
+      noteOf(world, c, invoice.companyId, 'Invoice Refunded');
       return c.json(Object.assign(invoice, { isRefunded: true }));
     });
 }

@@ -13,12 +13,17 @@ interface Lock {
   createdAt: string;
 }
 
-const free = ['NOK'];
-/** The shares of a trade and of a bid that are held back, in per cent. */
-export const lockPercents = (currency: string) =>
-  free.includes(currency)
-    ? { tradeLockedPercent: 0, offerLockedPercent: 0 }
-    : { tradeLockedPercent: 10, offerLockedPercent: 5 };
+/** The shares of a trade and of a bid that are held back, in per cent: a client's own rule counts before the currency's. */
+export function lockPercents(world: World, companyId: number | undefined, { id }: { id: number }) {
+  const rule = world.lockInRules.find(
+    (one) => one.companyId === companyId && `${one.currencyId}` === `${id}` && one.status === 'active',
+  );
+  const usual = world.money.currencies.find((one) => one.id === id);
+  return {
+    tradeLockedPercent: rule?.tradeLockedPercent ?? Number(usual?.tradeLockedPercent ?? 0),
+    offerLockedPercent: rule?.offerLockedPercent ?? Number(usual?.offerLockedPercent ?? 0),
+  };
+}
 
 /** Whether a trade still takes bids. */
 export const isOpen = ({ exchangeLaterStatus = 'complete', archive, isCancelled, expiry = '' }: Order) =>
@@ -32,10 +37,19 @@ export function usualWallet(world: World, companyId: number | undefined, currenc
 
 const share = (amount: number | string | undefined, percent: number) => Math.round(Number(amount) * percent);
 
-export const lockOfTrade = (order: Pick<Order, 'pendingExchangeLaterAmountFrom' | 'currencyFrom'>) =>
-  share(order.pendingExchangeLaterAmountFrom, lockPercents(order.currencyFrom.currencyName).tradeLockedPercent);
-export const lockOfBid = ({ amount }: Pick<PlacedOffer, 'amount'>, order: Order) =>
-  share(amount, lockPercents(order.currencyTo.currencyName).offerLockedPercent);
+export const lockOfTrade = (
+  world: World,
+  order: Pick<Order, 'pendingExchangeLaterAmountFrom' | 'currencyFrom' | 'companyId'>,
+) =>
+  share(
+    order.pendingExchangeLaterAmountFrom,
+    lockPercents(world, order.companyId, order.currencyFrom).tradeLockedPercent,
+  );
+export const lockOfBid = (
+  world: World,
+  { amount, companyId }: Pick<PlacedOffer, 'amount' | 'companyId'>,
+  order: Order,
+) => share(amount, lockPercents(world, companyId, order.currencyTo).offerLockedPercent);
 
 /** They follow from what is open, so that none is left over. */
 export function locks(world: World): Lock[] {
@@ -48,10 +62,14 @@ export function locks(world: World): Lock[] {
     const { reference, createdAt, companyId, currencyFrom, currencyTo } = order;
     const bids = world.offers.filter((one) => one.destinationOrderId === order.id && one.state === 'offered');
     return [
-      ...hold({ reference, createdAt, amount: lockOfTrade(order), reason: 'Open trade' }, companyId, currencyFrom.id),
+      ...hold(
+        { reference, createdAt, amount: lockOfTrade(world, order), reason: 'Open trade' },
+        companyId,
+        currencyFrom.id,
+      ),
       ...bids.flatMap((bid) => {
         const lock = { reference: `${reference} + ${bid.reference}`, createdAt: bid.updatedAt!, reason: 'Open bid' };
-        return hold({ ...lock, amount: lockOfBid(bid, order) }, bid.companyId, currencyTo.id);
+        return hold({ ...lock, amount: lockOfBid(world, bid, order) }, bid.companyId, currencyTo.id);
       }),
     ];
   });

@@ -1,6 +1,11 @@
 import { type Company, EBusinessType, EClientStatus, EPriority, ERiskType } from '../../src/app/core/session/company';
 import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.profile';
-import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import {
+  EOnboardingVersion,
+  EPlatformAccessType,
+  type IdentityChecks,
+  type UserRecord,
+} from '../../src/app/core/session/user.record';
 import type { CodeMeans, PendingRegistration } from '../../src/app/core/session/session';
 
 import { clientRoles, operatorRoles } from './team';
@@ -252,15 +257,17 @@ export const CODE = '246810';
 
 export function createPeople(): Person[] {
   return [
-    person({
-      id: 101,
-      name: ['Mara', 'Okafor'],
-      email: 'mara@northgate.example',
-      telephone: '2079460218',
-      company: northgate,
-      roleName: 'CLIENT_SUPER_ADMIN',
-      permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
-    }),
+    checked(
+      person({
+        id: 101,
+        name: ['Mara', 'Okafor'],
+        email: 'mara@northgate.example',
+        telephone: '2079460218',
+        company: northgate,
+        roleName: 'CLIENT_SUPER_ADMIN',
+        permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+      }),
+    ),
     person({
       id: 102,
       name: ['Jonas', 'Reid'],
@@ -355,6 +362,25 @@ const createOperators = () =>
       mode: 'totp',
     }),
   );
+
+/** What the identity vendor has found out about Mara and her company. */
+const marasChecks: IdentityChecks = {
+  shuftiProVerificationResponse: {
+    event: 'verification.accepted',
+    ...{ reference: 'sp-30101', country: 'GB', email: 'mara@northgate.example' },
+    ...{ verification_result: { face: 1, document: { document: 1, document_must_not_be_expired: 1 } } },
+  },
+  shuftiProBusinessAMLResponse: {
+    reference: 'sp-b-48231',
+    event: 'verification.accepted',
+    ...{ country: 'GB', verification_result: { aml_for_businesses: 1 } },
+  },
+};
+
+function checked(client: Person): Person {
+  client.record.kycVendorData = marasChecks;
+  return client;
+}
 
 /** One whose company the operators have questions for. */
 function mustAnswer(client: Person): Person {

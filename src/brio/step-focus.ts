@@ -3,9 +3,13 @@ const starts = 'h1, h2, h3, h4, input, textarea, select, [contenteditable], butt
 /** Puts the focus on the heading or control that comes first in the step after a stepper. */
 export function focusStart(stepper: HTMLElement): void {
   const place = stepper.closest('br-panel')?.querySelector<HTMLElement>('[data-body]') ?? stepper.closest('main');
-  const candidates = [...(place ?? document.body).querySelectorAll<HTMLElement>(starts)];
-  const isReached = candidates.filter((element) => comesAfter(stepper, element)).some(takeFocus);
-  if (!isReached && place) takeFocus(place);
+  focusFirst(place ?? document.body, (element) => comesAfter(stepper, element));
+}
+
+/** Puts it on the first heading or control that may take it, else on the place itself. */
+export function focusFirst(place: HTMLElement, isMeant = (_: HTMLElement) => true): void {
+  const candidates = [...place.querySelectorAll<HTMLElement>(starts)];
+  if (!candidates.filter(isMeant).some(takeFocus) && place !== document.body) takeFocus(place);
 }
 
 function comesAfter(stepper: HTMLElement, element: HTMLElement): boolean {

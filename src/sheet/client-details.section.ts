@@ -64,7 +64,9 @@ export class ClientDetailsSectionComponent {
       value: id,
     })),
   );
-  protected readonly id = linkedSignal(() => this.options()[0]?.value);
+  protected readonly id = linkedSignal(
+    () => (this.options().find(({ name }) => name === 'Northgate Trading') ?? this.options()[0])?.value,
+  );
   private readonly user = this.store.selectSignal(getActiveUserObject);
   protected readonly active = computed(() => [this.user() ?? []].flat());
 

@@ -1,3 +1,4 @@
+import { clientReview } from './client-review';
 import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
@@ -9,6 +10,7 @@ import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { orders } from './orders';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -27,12 +29,14 @@ export const actions: Action[] = [
   ...cards,
   ...classicMoney,
   ...marketplace,
+  ...orders,
   ...wallets,
   ...recipients,
   ...signIn,
   ...registration,
   ...team,
   ...operators,
+  ...clientReview,
   ...cases,
   ...treasury,
   ...account,

@@ -1,7 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
-import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -14,14 +13,16 @@ import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EArchiveLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
-import { updateUser } from '@app/domain/people/clients.action';
 import type { TransactionStatistics } from '@app/domain/people/operator.records';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { keepingClient } from './details/client.keeper';
 import { type Standing, type UserActionName, standingFor } from './standing';
 
 /** Changes the standing of a client company as a whole: its access, its archive, its end. */
@@ -39,8 +40,9 @@ import { type Standing, type UserActionName, standingFor } from './standing';
   template: `
     <form #form="ngForm" (ngSubmit)="submit(form)">
       <br-panel [heading]="standing()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
-        <p>
-          <b>{{ user().company?.companyName }}</b> <span class="text-ink-soft">{{ user().company?.reference }}</span>
+        <p class="flex flex-wrap gap-x-2">
+          <b>{{ user().company?.companyName }}</b>
+          <span class="text-ink-soft">{{ user().company?.reference }}</span>
         </p>
         @if (statsData(); as stats) {
           <dl class="grid grid-cols-2 gap-x-4 gap-y-2 border-y border-line py-4">
@@ -53,17 +55,12 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           </dl>
         }
         @if (statsData()?.activeVirtualBankAccounts && !isUnlinked()) {
-          <br-banner kind="warning">
-            This client can still be paid through its bank accounts.
-            <br-button
-              class="mt-3 block"
-              size="sm"
-              variant="secondary"
-              label="Unlink all IBANs"
-              [busy]="unlinking.busy()"
-              (onClick)="unlinkAllIbans()"
-            />
-          </br-banner>
+          <br-banner
+            kind="warning"
+            text="This client can still be paid through its bank accounts."
+            action="Unlink all IBANs"
+            (onAction)="askToUnlink()"
+          />
         }
         <br-select
           name="action"
@@ -123,8 +120,9 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly store = inject(Store);
+  private readonly keep = keepingClient();
   private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
   protected readonly saving = onceOnly();
   protected readonly unlinking = oneAtATime();
 
@@ -187,7 +185,7 @@ export class ArchiveSidepanelComponent implements OnInit {
         },
         told: 'User moved successfully',
       });
-      this.store.dispatch(updateUser({ user: { ...user } }));
+      this.keep(this.user(), user);
       this.isDone.set(true);
       this.close();
       this.toaster.success('User moved successfully');
@@ -196,6 +194,19 @@ export class ArchiveSidepanelComponent implements OnInit {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  protected askToUnlink(): void {
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Unlink all IBANs?',
+        text: `Nobody can pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
+        verb: 'Unlink all IBANs',
+        wayOut: 'Keep them',
+        danger: true,
+        action: () => this.unlinkAllIbans(),
+      },
+    });
   }
 
   unlinkAllIbans(): Promise<void> {

@@ -3,7 +3,19 @@ import type { Routes } from '@angular/router';
 import { AdminPermissionGuard } from '@app/core/session/session.guards';
 import { lazy } from '@brio/lazy';
 
+/** The earlier list, once for each generation of the onboarding. */
+const earlierList = (path: string, isNewOnboarding: boolean): Routes =>
+  [path, path.replace('onboarding', 'business/:reference')].map((address) => ({
+    path: address,
+    title: 'User Profiles',
+    data: { isNewOnboarding },
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('../users/users.component')).then((m) => m.UsersComponent),
+  }));
+
 export const clientPages: Routes = [
+  ...earlierList('users/onboarding', false),
+  ...earlierList('v2/users/onboarding', true),
   {
     path: 'onboarding/profile',
     title: 'Client Accounts',

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { type Navigation, Router } from '@angular/router';
 
 import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
@@ -69,6 +70,16 @@ describe('what must not be done twice', () => {
     made.mockResolvedValue([newer]);
     await pass(10_000);
     expect(ends.map(({ result }) => result)).toEqual([newer, newer, newer]);
+  });
+
+  it('is told by a notice while its page is being left', async () => {
+    const router = TestBed.inject(Router);
+    const told = 'Your payment was sent.';
+    send.mockResolvedValue(newer);
+    const end = open().run({ what: ['pay', 7], send, made, told });
+    vi.spyOn(router, 'currentNavigation').mockReturnValue({} as Navigation);
+    await end;
+    expect(TestBed.inject(NoticesService).lastText).toContain(told);
   });
 
   it('hands on a refusal as it is', async () => {

@@ -17,6 +17,7 @@ export const operatorEndpoints = {
     verification: '/admin/clients/:userId/automatic-verification',
     identityData: '/admin/clients/:userId/identity-data',
     report: '/admin/clients/:userId/report',
+    apiAccess: '/admin/clients/:userId/api-access',
   },
   /** What operators have done to a client as a whole, or to its money. */
   actions: {
@@ -116,6 +117,8 @@ export const operatorEndpoints = {
   schedules: {
     all: '/admin/schedules',
     one: '/admin/schedules/:id',
+    /** Without it, the record keeps who is assigned. */
+    date: '/admin/schedules/:id/date',
     ofReference: '/admin/schedules/references/:reference',
     similar: '/admin/similar-tickets',
   },

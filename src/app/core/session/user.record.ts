@@ -63,6 +63,11 @@ export interface OnboardingData {
   onboardingVersion?: EOnboardingVersion;
   showNewOnboarding?: boolean;
   onboardingState?: string;
+  /** Where the client stands with the account managers, and with compliance. */
+  amStatus?: string;
+  cmStatus?: string;
+  /** When all checks were passed. */
+  onboardedAt?: string;
   /** Chosen use cases as JSON. */
   platformUseCase?: string;
   /** Chosen purposes as JSON. */
@@ -107,7 +112,12 @@ export interface IdentityChecks {
     directors?: unknown;
     error?: string;
   };
-  shuftiProVerificationResponse?: { proofs?: { face?: Proof; document?: Proof; address?: Proof } };
+  shuftiProVerificationResponse?: {
+    /** How the check ended. */
+    event?: string;
+    proofs?: { face?: Proof; document?: Proof; address?: Proof };
+  };
+  shuftiProBusinessAMLResponse?: { reference?: string; event?: string };
 }
 
 /** Every user, operator or client. What the back end sends beyond these fields passes through unchanged. */
@@ -118,6 +128,7 @@ export interface UserRecord {
   companyId?: number;
   company?: Company;
   profile?: UserProfile;
+  profileId?: number;
   companySettings?: CompanySettings;
   onboardingData?: OnboardingData;
   profileSettings?: ProfileSettings;
@@ -126,9 +137,13 @@ export interface UserRecord {
   roleId?: number;
   emailHashForIntercom?: string;
   kycVendorData?: IdentityChecks;
+  /** Where the client stands with the account managers, and with compliance. */
+  amStatus?: string;
+  cmStatus?: string;
   riskScores?: string;
   bankRiskScores?: string;
   bankRisk?: string;
+  updatedAt?: string;
 }
 
 export const UserRecord = {

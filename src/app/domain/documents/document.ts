@@ -30,6 +30,10 @@ export interface KycDocument {
   id: number | string;
   documentType?: DocumentType;
   status?: 'pending' | 'approved' | 'disapproved';
+  /** An operator holds it ready for compliance. */
+  preApproved?: boolean;
+  /** Where the file lies; papers of the company register have their address there. */
+  link?: string;
   /** Names the file in the store. */
   key?: string;
   country?: string;

@@ -34,8 +34,13 @@ import type {
   TransactionStatistics,
   UnfreezeRequest,
 } from './operator.records';
-import type { SignInResult } from '@app/core/session/session';
-import { type CompanySettings, EPlatformAccessType, UserRecord } from '@app/core/session/user.record';
+import type { ApiAccess, SignInResult } from '@app/core/session/session';
+import {
+  type CompanySettings,
+  EPlatformAccessType,
+  type IdentityChecks,
+  UserRecord,
+} from '@app/core/session/user.record';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 /** A role as the back end sends it. */
@@ -45,6 +50,11 @@ export interface AvailableRole {
   permissions: RolePermission[];
   parentRole?: { name: string };
 }
+
+/** What a client asks to have changed, with the client's own record as far as lists show it. */
+export type ClientChange = ProfileChangeRequest & { id: number; createdAt?: string } & Partial<
+    Pick<UserRecord, 'profile' | 'company' | 'onboardingData'>
+  >;
 
 interface UserAnswer {
   user: UserRecord;
@@ -69,8 +79,10 @@ interface Policy {
   blockB2BTransfer?: boolean;
 }
 
-interface PaymentSetting {
+export interface PaymentSetting {
   id: number;
+  /** Exchanges are booked with a vendor before the client’s money is there. */
+  isPreBookFxEnabled?: boolean;
   autoFxDisabledVendors: number[] | null;
 }
 
@@ -247,8 +259,8 @@ export class AdminService {
     userId: string,
     isAdminAccount: boolean | null,
     newAccountName: string,
-    virtualAccountProvider: string,
-    virtualAccountCurrency: string,
+    virtualAccountProvider?: string,
+    virtualAccountCurrency?: string,
   ): Observable<{ account: BankAccount }> {
     const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
     return this.api.post(`/admin/users/${encodeURIComponent(userId)}/virtual-accounts`, account);
@@ -283,7 +295,7 @@ export class AdminService {
   }
 
   /** What the identity vendor knows of a client. */
-  getUserAMLDetails(userId: Id): Observable<{ kycVendorData: Record<string, unknown> }> {
+  getUserAMLDetails(userId: Id): Observable<{ kycVendorData?: IdentityChecks }> {
     return this.api.get(endpoint(office.clients.identityData, { userId }));
   }
 
@@ -321,6 +333,19 @@ export class AdminService {
     return this.api.get(endpoint(office.clients.wallet, { userId, currencyId }));
   }
 
+  /** From where a client's own systems may call, and how many keys they have. */
+  getApiAccess(userId: Id): Observable<{ apiKeyData?: ApiAccess; keys: number }> {
+    return this.api.get(endpoint(office.clients.apiAccess, { userId }));
+  }
+
+  saveApiAddresses(userId: Id, ips: string[]): Observable<unknown> {
+    return this.api.patch(endpoint(office.clients.apiAccess, { userId }), { ips });
+  }
+
+  revokeApiAccess(userId: Id): Observable<unknown> {
+    return this.api.delete(endpoint(office.clients.apiAccess, { userId }));
+  }
+
   // What is done to a client
 
   /** Revokes or gives back access, archives, unarchives or deletes. */
@@ -352,7 +377,7 @@ export class AdminService {
 
   // Changes that clients have asked for
 
-  getProfileChanges(query: object): Observable<Page<ProfileChangeRequest & { id: number }>> {
+  getProfileChanges(query: object): Observable<Page<ClientChange>> {
     return this.api.get(office.changes.all, query);
   }
 
@@ -575,7 +600,7 @@ export class AdminService {
 
   convertFromEscrow(
     id: Id,
-    quote: { exchangeMethod: string; quoteId: string },
+    quote: { exchangeMethod: string; quoteId?: string },
   ): Observable<{ order: Order; rate: number }> {
     return this.api.post(endpoint(office.orders.fromEscrow, { id }), quote);
   }
@@ -762,11 +787,13 @@ export class AdminService {
     return this.api.patch(endpoint(office.schedules.one, { id: schedule.caseManagementId }), schedule);
   }
 
+  /** Of a schedule or a snooze; who is assigned stays. */
   deleteScheduledOrder(id: Id): Observable<unknown> {
-    return this.api.delete(endpoint(office.schedules.one, { id }));
+    return this.api.delete(endpoint(office.schedules.date, { id }));
   }
 
-  getSimilarTickets(query: object): Observable<Page<ScheduleRecord>> {
+  /** Support cases about the recipient of a payment, or about similar ones. */
+  getSimilarTickets<T extends object>(query: object): Observable<Page<T>> {
     return this.api.get(office.schedules.similar, query);
   }
 

@@ -76,6 +76,9 @@ export interface LockInRule {
   tradeLockedPercent: number | null;
   offerLockedPercent: number | null;
   status: 'active' | 'inactive';
+  /** For whom it was added. */
+  userRecordId?: number;
+  currency?: { currencyName?: string; countryFlag?: string | null };
 }
 
 /** What a client may exchange in one currency. */

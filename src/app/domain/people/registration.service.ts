@@ -20,7 +20,7 @@ interface Jurisdiction {
 }
 
 /** The person registered under a Nigerian bank verification number. */
-interface BvnDetails {
+export interface BvnDetails {
   user?: { firstName?: string; lastName?: string };
   middleName?: string;
   company?: { telephone?: string };

@@ -1,13 +1,100 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, effect, inject, input, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
-/** The invoices of one company, where it is not the signed-in client's own page. */
+import { amountText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { PanelService } from '@brio/panel.service';
+import { InvoiceListComponent } from './invoice-list.component';
+import { CompanyInvoices } from './invoice.rows';
+import { type Invoice, LumraInvoicesService } from './invoices.service';
+
+/** The invoices of one company. Operators refund them there. */
 @Component({
   selector: 'app-invoicing',
+  imports: [BrioButtonComponent, InvoiceListComponent],
   host: { class: 'block' },
-  template: '',
+  template: `
+    <app-invoice-list [filters]="invoices">
+      <ng-template #more let-invoice>
+        @if (mayRefund() && invoice.isPaid && !invoice.isRefunded) {
+          <br-button
+            size="sm"
+            variant="quiet"
+            class="text-error"
+            label="Refund"
+            [disabled]="refunding.busy()"
+            (onClick)="refund(invoice)"
+          >
+            <span class="sr-only">{{ invoice.id }}</span>
+          </br-button>
+        }
+      </ng-template>
+    </app-invoice-list>
+  `,
 })
 export class InvoicingComponent {
   readonly companyId = input.required<number | string | undefined>();
+  readonly allowEdit = input(true, { transform: booleanAttribute });
   readonly fromProfile = input(false, { transform: booleanAttribute });
   readonly fromClient = input(false, { transform: booleanAttribute });
+
+  private readonly service = inject(LumraInvoicesService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(PanelService);
+  protected readonly refunding = onceOnly();
+  protected readonly invoices = new CompanyInvoices((params) =>
+    firstValueFrom(this.service.getAllCompanyInvoices({ companyId: this.companyId()!, params })),
+  );
+
+  constructor() {
+    effect(() => {
+      if (this.companyId()) untracked(() => this.invoices.restart());
+    });
+  }
+
+  protected mayRefund(): boolean {
+    return this.allowEdit() && this.session.isAdmin();
+  }
+
+  protected refund(invoice: Invoice): void {
+    const amount = amountText(invoice.amount, invoice.currency);
+    const companyId = `${this.companyId()}`;
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        danger: true,
+        heading: `Refund ${amount}?`,
+        text: `The company gets back what it has paid for ${invoice.id}.`,
+        verb: `Refund ${amount}`,
+        wayOut: 'Keep invoice',
+        action: () => this.refundInvoice(companyId, invoice),
+      },
+    });
+  }
+
+  private async refundInvoice(companyId: string, { id }: Invoice): Promise<void> {
+    const told = 'Invoice amount refunded successfully.';
+    try {
+      await this.refunding.run<unknown>({
+        what: ['refund', companyId, id],
+        send: () => this.service.refundInvoice(companyId, id),
+        done: async () => {
+          const query = { companyId, params: { limit: 100, skip: 0 } };
+          const { items } = await firstValueFrom(this.service.getAllCompanyInvoices(query));
+          return items.find((one) => one.id === id && one.isRefunded);
+        },
+        told,
+      });
+      this.toaster.success(told);
+    } catch (failure) {
+      const isUnknown = (failure as { status?: number }).status === 404;
+      this.toaster.error(isUnknown ? 'Invalid Invoice' : messageOf(failure));
+    }
+    if (companyId === `${this.companyId()}`) this.invoices.refresh();
+  }
 }

@@ -37,7 +37,13 @@ export interface MonthlyAllowances {
   year: number;
   /** From 0. */
   month: number;
-  allowances: PlanUsages;
+  /** The month's allowances, how much of them is used, and what has moved in all. */
+  allowances: PlanUsages & PlanAllowances & { paymentsVolume?: number; fxVolume?: number };
+}
+
+interface Items<T> {
+  items: T[];
+  totalCount?: number;
 }
 
 interface SubscriptionSearch {
@@ -53,11 +59,11 @@ interface SubscriptionSearch {
 export class LumraPricingService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
 
-  getAllActivePricingPlans(): Observable<PricingPlan[]> {
+  getAllActivePricingPlans(): Observable<Items<PricingPlan>> {
     return this.api.get('/plans');
   }
 
-  getPricingPlans(query: object = {}): Observable<PricingPlan[]> {
+  getPricingPlans(query: object = {}): Observable<Items<PricingPlan>> {
     return this.api.get('/plans', query);
   }
 
@@ -75,7 +81,7 @@ export class LumraPricingService {
     startMonth?: number,
     endMonth?: number,
     year?: number,
-  ): Observable<MonthlyAllowances[]> {
+  ): Observable<Items<MonthlyAllowances>> {
     const parts = { zeroBasedMonthStart: startMonth, zeroBasedMonthEnd: endMonth, year };
     const query = Object.entries(parts).flatMap(([name, value]) =>
       value === undefined || value === null ? [] : `${name}=${value}`,
@@ -83,7 +89,7 @@ export class LumraPricingService {
     return this.api.get(`/subscriptions/${subscriptionId}/usages/allowances?${query.join('&')}`);
   }
 
-  searchSubscriptions(search: SubscriptionSearch): Observable<SubscriptionItem[]> {
+  searchSubscriptions(search: SubscriptionSearch): Observable<Items<SubscriptionItem>> {
     const { limit, skip, companyId, includeInactive, orderBy } = search;
     const set = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
     return this.api.post('/subscriptions/search', {}, {}, { limit, skip, ...set });

@@ -12,6 +12,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject, updateUser } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { withChanges } from './changes';
+import { type RecordField, copyFields } from './record.fields';
 
 type Held = UserRecord | null | undefined;
 
@@ -23,8 +24,10 @@ export abstract class BaseDetailsComponent {
   protected readonly loader = inject(LoaderService);
   protected readonly toaster = inject(ToasterService);
 
+  protected readonly active = this.store.selectSignal(getActiveUserObject);
+
   /** As it is saved. */
-  readonly original: Signal<Held> = this.store.selectSignal(getActiveUserObject);
+  readonly original: Signal<Held> = this.active;
   /** What holds by now, with the changes that are not saved yet. */
   readonly modified = linkedSignal<Held, Held>({
     source: () => this.original(),
@@ -34,19 +37,21 @@ export abstract class BaseDetailsComponent {
         : now,
   });
 
-  /** Takes back what is not saved. */
-  reset(): void {
-    this.modified.set(this.original());
+  /** Takes back what is not saved, of these fields or of all. */
+  reset(fields?: readonly RecordField[]): void {
+    const [saved, client] = [this.original(), this.modified()];
+    this.modified.set(fields && saved && client ? copyFields(client, saved, fields) : saved);
   }
 
-  /** Answers whether it is saved. If not, the changes stay. */
-  async update(): Promise<boolean> {
-    const client = this.modified();
-    if (!client) return false;
+  /** Saves these fields, or all. Answers whether it is done; if not, the changes stay. */
+  async update(fields?: readonly RecordField[]): Promise<boolean> {
+    const [saved, changed] = [this.original(), this.modified()];
+    if (!saved || !changed) return false;
+    const client = fields ? copyFields(saved, changed, fields) : changed;
     this.loader.setBusy();
     try {
       const { user } = await firstValueFrom(this.service.updateUser(withoutBlankAddresses(client)));
-      this.take(user);
+      this.take(user, fields);
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -57,10 +62,10 @@ export abstract class BaseDetailsComponent {
   }
 
   /** Every list and panel shows what was saved. Who has opened another client by then keeps that one. */
-  protected take(user: UserRecord): void {
+  protected take(user: UserRecord, fields?: readonly RecordField[]): void {
     this.store.dispatch(updateUser({ user }));
-    if (!isSameId(this.store.selectSignal(getActiveUserObject)()?.id, user.id)) return;
-    this.reset();
+    if (!isSameId(this.active()?.id, user.id)) return;
+    this.reset(fields);
     this.store.dispatch(updateActiveUserObject({ user }));
   }
 }

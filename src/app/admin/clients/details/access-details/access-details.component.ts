@@ -1,14 +1,193 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, OnInit, booleanAttribute, inject, input, linkedSignal, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
-import type { UserRecord } from '@app/core/session/user.record';
+import { isSameId } from '@app/core/lists/by.id';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import type { CompanySettings, UserRecord } from '@app/core/session/user.record';
+import { EUserAction } from '@app/domain/people/admin.action.request';
+import { AdminService } from '@app/domain/people/admin.service';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { AdminActionsListComponent } from '../../admin-actions-list.component';
+import { BaseDetailsComponent } from '../base-details.component';
+import { asking } from '../question';
+import { RecordFieldsComponent } from '../record-fields.component';
+import { type RecordField, field, isSameValue } from '../record.fields';
 
-/** What a client may do with its money. */
+type Flag = keyof CompanySettings;
+
+const blocked = (name: Flag, label: string) =>
+  field('companySettings', name, label, { kind: 'flag', words: ['Blocked', 'Allowed'], taken: 'on' });
+const allowed = (name: Flag, label: string) => field('companySettings', name, label, { kind: 'flag', taken: 'off' });
+
+/** What a client may do with its money, and what operators have done to it. */
 @Component({
   selector: 'app-access-details',
-  host: { class: 'block' },
-  template: '',
+  imports: [
+    AdminActionsListComponent,
+    BrioButtonComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    RecordFieldsComponent,
+  ],
+  host: { class: 'flex flex-col gap-6' },
+  template: `
+    @if (failure(); as text) {
+      <br-state kind="failed" heading="The policies did not load" [text]="text" (action)="policyDetails()" />
+    } @else if (isLoaded()) {
+      @for (group of groups; track group.heading) {
+        <app-record-fields
+          [of]="this"
+          [heading]="group.heading"
+          [verb]="group.verb"
+          [fields]="group.fields"
+          [allowEdit]="allowEdit()"
+          [send]="save"
+        />
+      }
+    } @else {
+      <br-skeleton rows="6" />
+    }
+    @if (showAdminActions && original(); as client) {
+      <section>
+        <div class="flex flex-wrap items-center justify-between gap-2">
+          <h3 class="text-base font-bold">Admin actions</h3>
+          @if (writeAdminAction) {
+            <br-button variant="quiet" class="text-error" label="Change access" (onClick)="openArchiveSidepanel()" />
+          }
+        </div>
+        <br-pills
+          class="mt-2"
+          label="Kind of action"
+          [options]="kinds"
+          [value]="kind()"
+          (valueChange)="kind.set($event!)"
+        />
+        <!-- What was just done to the client stands in a new list. -->
+        @for (standing of [client.company?.status]; track standing) {
+          <app-admin-actions-list class="mt-1 block" [user]="client" [action]="kind()" />
+        }
+      </section>
+    }
+  `,
 })
-export class AccessDetailsComponent {
-  readonly user = input.required<UserRecord>();
+export class AccessDetailsComponent extends BaseDetailsComponent implements OnInit {
+  readonly user = input<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  private readonly adminService = inject(AdminService);
+  private readonly panels = inject(OperationsModalService);
+  private readonly ask = asking();
+  private readonly rights = inject(AppDataService);
+  protected readonly showAdminActions = this.rights.checkIfPermissionExist(CorePermission.showAdminActions);
+  protected readonly writeAdminAction = this.rights.checkIfPermissionExist(CorePermission.adminActionsWrite);
+
+  protected readonly isLoaded = signal(false);
+  protected readonly failure = signal('');
+  protected readonly kinds = [
+    { name: 'Access', value: EUserAction.INACTIVE },
+    { name: 'Freezes', value: EUserAction.FREEZE },
+    { name: 'Archive', value: EUserAction.ARCHIVE },
+  ];
+  protected readonly kind = linkedSignal<EUserAction>(() => EUserAction.INACTIVE);
+
+  protected readonly groups = [
+    {
+      heading: 'Blocking policies',
+      verb: 'Save policies',
+      fields: [
+        blocked('blockB2BTransfer', 'B2B transfers'),
+        blocked('blockBeneficiary', 'Beneficiaries'),
+        blocked('bankOutDisabled', 'Bank payments out'),
+        blocked('walletOutDisabled', 'Wallet payments out'),
+      ],
+    },
+    {
+      heading: 'Forced POBO',
+      verb: 'Save',
+      fields: [field('companySettings', 'forcedPobo', 'Always pay on behalf of the client', { kind: 'flag' })],
+    },
+    {
+      heading: 'Local and global accounts',
+      verb: 'Save accounts',
+      fields: [
+        allowed('eligibleForGlobalAndLocalAccount', 'Local and global accounts'),
+        allowed('eligibleForClearbankUK', 'ClearBank UK'),
+        allowed('eligibleForClearbankMCCY', 'ClearBank multi-currency'),
+        allowed('eligibleForBankingCircle', 'Banking Circle'),
+        allowed('eligibleForCFSB', 'CFSB'),
+      ],
+    },
+  ];
+
+  ngOnInit(): void {
+    void this.policyDetails();
+  }
+
+  /** The policies as they stand count, not what the record brought along: saving one sends its whole group. */
+  async policyDetails(): Promise<void> {
+    const id = this.original()?.id;
+    if (!id) return;
+    this.failure.set('');
+    try {
+      const { policy } = await firstValueFrom(this.adminService.getPolicies(id));
+      this.hold(id, policy?.companySettings);
+      this.isLoaded.set(true);
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
+  }
+
+  openArchiveSidepanel(): void {
+    this.panels.showArchiveSidepanel({ user: this.original()!, entity: 'Profile' });
+  }
+
+  protected readonly save = async (fields: readonly RecordField[]): Promise<boolean> => {
+    const [saved, changed] = [this.original(), this.modified()];
+    if (!saved || !changed) return false;
+    const taken = fields
+      .filter((one) => !isSameValue(one, saved, changed) && one.taken === (one.read(changed) ? 'on' : 'off'))
+      .map(({ label }) => label);
+    const isSure =
+      !taken.length ||
+      (await this.ask({
+        heading: 'Take this from the client?',
+        text: `${saved.company?.companyName} will at once be without: ${taken.join(', ')}.`,
+        verb: 'Take away',
+        wayOut: 'Keep as it is',
+      }));
+    return isSure && this.send(saved.id, fields);
+  };
+
+  private async send(id: number, fields: readonly RecordField[]): Promise<boolean> {
+    const changed = this.modified()!;
+    const flags: CompanySettings = Object.fromEntries(fields.map((one) => [one.name, !!one.read(changed)]));
+    this.loader.setBusy();
+    try {
+      await firstValueFrom(this.adminService.createPolicies({ id, ...flags }));
+      this.toaster.success('Blocking Policies updated successfully');
+      this.hold(id, flags);
+      return true;
+    } catch (failure) {
+      const text = 'Sorry, a user with these details already exists. Please try again';
+      this.toaster.warning(connectionOr(failure, text));
+      this.reset(fields);
+      return false;
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** Every panel sees them, as long as this client is the open one. */
+  private hold(id: number, settings: CompanySettings = {}): void {
+    const client = this.active();
+    if (!client || !isSameId(client.id, id)) return;
+    this.take({ ...client, companySettings: { ...client.companySettings, ...settings } }, []);
+  }
 }

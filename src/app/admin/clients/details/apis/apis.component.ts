@@ -1,14 +1,162 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, resource, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { EditPanelComponent } from '../edit-panel.component';
+import { asking } from '../question';
 
-/** A client’s access to the API. */
+/** A client’s access to the API: from which addresses it may call, until that is revoked. */
 @Component({
   selector: 'app-apis',
-  host: { class: 'block' },
-  template: '',
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    EditPanelComponent,
+  ],
+  host: { class: 'flex flex-col gap-6 text-control' },
+  template: `
+    @if (access.error(); as failure) {
+      <br-state
+        kind="failed"
+        heading="The access did not load"
+        [text]="messageOf(failure)"
+        (action)="access.reload()"
+      />
+    } @else if (access.isLoading() && !access.value()) {
+      <br-skeleton rows="4" />
+    } @else if (access.value()?.apiKeyData; as held) {
+      <app-edit-panel heading="API access">
+        @if (allowEdit() && held.isApiEnabled) {
+          <br-button
+            editTools
+            size="sm"
+            variant="quiet"
+            class="text-error"
+            label="Revoke access"
+            (onClick)="revoke()"
+          />
+        }
+        <dl>
+          <div class="flex min-h-row items-center justify-between border-b border-line">
+            <dt>Access</dt>
+            <dd [class]="held.isApiEnabled ? 'font-bold' : 'font-bold text-error'">
+              {{ held.isApiEnabled ? 'On' : 'Revoked' }}
+            </dd>
+          </div>
+          <div class="flex min-h-row items-center justify-between border-b border-line">
+            <dt>Keys</dt>
+            <dd>{{ access.value()!.keys }}</dd>
+          </div>
+          <div class="flex min-h-row items-center justify-between border-b border-line">
+            <dt>Calls a minute</dt>
+            <dd>{{ held.rateLimit }}</dd>
+          </div>
+        </dl>
+      </app-edit-panel>
+      <app-edit-panel heading="Allowed addresses">
+        @for (ip of held.ips; track ip) {
+          <div class="flex min-h-row items-center justify-between border-b border-line">
+            {{ ip }}
+            @if (allowEdit()) {
+              <br-icon-button
+                size="sm"
+                icon="delete"
+                [label]="'Remove ' + ip"
+                [disabled]="saving.busy()"
+                (onClick)="remove(ip)"
+              />
+            }
+          </div>
+        } @empty {
+          <p class="py-3 text-ink-soft">Calls are accepted from nowhere until an address stands here.</p>
+        }
+        @if (allowEdit()) {
+          <form class="mt-4 flex items-start gap-3" (submit)="$event.preventDefault(); add()">
+            <br-input
+              class="max-w-80 flex-1"
+              label="Add addresses"
+              hint="Several with a comma or a space between them."
+              [(value)]="typed"
+            />
+            <br-button class="mt-6" type="submit" variant="secondary" label="Add" [busy]="saving.busy()" />
+          </form>
+        }
+      </app-edit-panel>
+    } @else {
+      <br-state heading="No access to the API" text="Once this client has asked for its first key, it stands here." />
+    }
+  `,
 })
 export class ApisComponent {
   readonly user = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly ask = asking();
+  protected readonly messageOf = messageOf;
+  protected readonly saving = oneAtATime();
+  protected readonly typed = signal('');
+  protected readonly access = resource({
+    params: () => this.user().id,
+    loader: ({ params }) => firstValueFrom(this.admin.getApiAccess(params)),
+  });
+  private readonly ips = computed(() => this.access.value()?.apiKeyData?.ips ?? []);
+
+  protected add(): Promise<void> {
+    const typed = this.typed()
+      .split(/[\s,]+/)
+      .filter(Boolean);
+    return this.save([...new Set([...this.ips(), ...typed])], () => this.typed.set(''));
+  }
+
+  protected async remove(ip: string): Promise<void> {
+    const isSure = await this.ask({
+      heading: `Remove ${ip}?`,
+      text: 'The client’s systems can no longer call from this address.',
+      verb: 'Remove address',
+      wayOut: 'Keep address',
+    });
+    if (isSure) await this.save(this.ips().filter((one) => one !== ip));
+  }
+
+  protected async revoke(): Promise<void> {
+    const isDone = await this.ask({
+      heading: 'Revoke access to the API?',
+      text: `All keys of ${this.user().company?.companyName} stop working at once.`,
+      verb: 'Revoke access',
+      wayOut: 'Keep access',
+      action: () => this.attempt(() => firstValueFrom(this.admin.revokeApiAccess(this.user().id))),
+    });
+    if (isDone) this.toaster.success('Access revoked');
+  }
+
+  private save(ips: string[], done?: () => void): Promise<void> {
+    return this.saving.run(async () => {
+      if (await this.attempt(() => firstValueFrom(this.admin.saveApiAddresses(this.user().id, ips)))) done?.();
+    });
+  }
+
+  private async attempt(send: () => Promise<unknown>): Promise<boolean> {
+    try {
+      await send();
+      this.access.reload();
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    }
+  }
 }

@@ -1,17 +1,214 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { removeById, replaceById } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
+import type { KycDocument } from '@app/domain/documents/document';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { SetDocumentTypes, SetDocuments } from '@app/domain/documents/documents.action';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
+import { UpdateUser } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { keepingClient } from '../client.keeper';
+import { EditPanelComponent } from '../edit-panel.component';
+import { asking } from '../question';
+import { DocumentOptionsModalComponent } from './document-options-modal.component';
+import { statusOf, verdict } from './document.status';
 
-/** The documents of a client, or of one shareholder. */
+/** The documents of a client, or of one shareholder, with what operators have made of them. */
 @Component({
   selector: 'app-admin-user-kyc',
-  host: { class: 'block' },
-  template: '',
+  imports: [
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioStateComponent,
+    BrioSwitchComponent,
+    BrioTableComponent,
+    EditPanelComponent,
+    FormatDatePipe,
+  ],
+  host: { class: 'block text-control' },
+  template: `
+    <app-edit-panel [heading]="shareholderId() ? 'Documents' : 'KYC documents'">
+      <br-icon-button editTools size="sm" icon="refresh" label="Refresh the documents" (onClick)="load()" />
+      @if (!shareholderId()) {
+        <div class="flex min-h-row items-center border-b border-line py-2">
+          <br-switch
+            label="Company and owner are verified"
+            [checked]="!!user().company?.isKYBDone"
+            [disabled]="!allowEdit()"
+            [busy]="switching.busy()"
+            (checkedChange)="toggleKYCStatus($event)"
+          />
+        </div>
+      }
+      <br-table
+        label="Documents"
+        [rows]="documents()"
+        [loading]="loading()"
+        [failed]="failure()"
+        [expected]="4"
+        [opens]="canOpen"
+        (retry)="load()"
+        (opened)="showDocumentOptions($event)"
+      >
+        <ng-template brColumn="Document" phone="title" [of]="documents()" let-row>
+          <b>{{ row.documentType?.title ?? 'Document' }}</b>
+          @if (row.preApproved) {
+            <span class="br-badge br-badge-info ml-2">Pre-approved</span>
+          }
+        </ng-template>
+        <ng-template brColumn="Country" phone="hidden" [of]="documents()" let-row>{{ row.country || '-' }}</ng-template>
+        <ng-template brColumn="Handed in" phone="note" [of]="documents()" let-row>{{
+          row.createdAt | formatDate
+        }}</ng-template>
+        <ng-template brColumn="Status" phone="end" [of]="documents()" let-row>
+          @let status = statusOf(row);
+          <span class="br-badge" [class]="status.look">{{ status.name }}</span>
+        </ng-template>
+        <br-state whenEmpty heading="No documents yet" text="What is handed in for the checks stands here." />
+      </br-table>
+    </app-edit-panel>
+  `,
 })
 export class AdminUserKycComponent {
   readonly user = input.required<UserRecord>();
+  /** Whose documents are shown in place of the client's own. */
+  readonly shareholderId = input<number | string | null>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
   readonly allowViewAndUpload = input(false, { transform: booleanAttribute });
-  readonly shareholderId = input<number | string | null>();
   readonly insideUBOSection = input(false, { transform: booleanAttribute });
+
+  private readonly admin = inject(AdminService);
+  private readonly service = inject(DocumentService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(PanelService);
+  private readonly store = inject(Store);
+  private readonly keep = keepingClient();
+  private readonly ask = asking();
+  private readonly documentTypes = this.store.selectSignal(getDocumentsState);
+  protected readonly switching = oneAtATime();
+  protected readonly statusOf = statusOf;
+  protected readonly canOpen = () => this.allowViewAndUpload();
+
+  /** Of the record that is shown now; another one begins empty. */
+  protected readonly documents = signal<readonly KycDocument[] | null>(null);
+  protected readonly loading = signal(false);
+  protected readonly failure = signal('');
+  private readonly subject = computed(() => `${this.user().id}/${this.shareholderId() ?? ''}`);
+
+  constructor() {
+    effect(() => {
+      this.subject();
+      untracked(() => {
+        this.documents.set(null);
+        void this.load();
+      });
+    });
+  }
+
+  protected async load(): Promise<void> {
+    const [subject, id, shareholder] = [this.subject(), `${this.user().id}`, this.shareholderId()];
+    this.loading.set(true);
+    this.failure.set('');
+    try {
+      const parts = { documents: true, accounts: false, wallets: false };
+      const { documents = [] } = await firstValueFrom<{ documents?: KycDocument[] }>(
+        shareholder ? this.service.getShareholderDocument(id, shareholder) : this.admin.getUserDetails(id, parts),
+      );
+      if (subject === this.subject())
+        this.show(shareholder ? documents : documents.filter((one) => !one.shareholderId));
+    } catch (failure) {
+      if (subject === this.subject()) this.failure.set(messageOf(failure));
+    } finally {
+      if (subject === this.subject()) this.loading.set(false);
+    }
+  }
+
+  /** Other screens of the client read its own documents from the store. */
+  private show(documents: readonly KycDocument[]): void {
+    this.documents.set(documents);
+    if (!this.shareholderId()) this.store.dispatch(SetDocuments([...documents]));
+  }
+
+  protected async toggleKYCStatus(isDone: boolean): Promise<void> {
+    const client = this.user();
+    const isSure =
+      isDone ||
+      (await this.ask({
+        heading: 'Take the verification back?',
+        text: `${client.company?.companyName} can then no longer use the platform until it is verified again.`,
+        verb: 'Take back',
+        wayOut: 'Keep verified',
+      }));
+    if (isSure) await this.switching.run(() => this.setKYCStatus(client, isDone));
+  }
+
+  private async setKYCStatus(client: UserRecord, isDone: boolean): Promise<void> {
+    const { onboardingData } = client;
+    const isLastStep = onboardingData?.onboardingState === 'document_verification';
+    const onboardingState = isDone && isLastStep ? 'complete' : onboardingData?.onboardingState;
+    // The back end takes these two as texts.
+    const flag = `${isDone}` as unknown as boolean;
+    try {
+      await firstValueFrom(
+        this.session.updateUserDetails({
+          id: client.id,
+          company: { isKYBDone: flag } as UserRecord['company'],
+          profile: { isKYCDone: flag },
+          onboardingData: { onboardingState },
+        }),
+      );
+      const changes = {
+        company: { ...client.company!, isKYBDone: isDone },
+        profile: { ...client.profile, isKYCDone: isDone },
+        onboardingData: { ...onboardingData, onboardingState },
+      };
+      this.keep(client, changes);
+      this.store.dispatch(UpdateUser({ ...client, ...changes }));
+      this.toaster.success(verdict(isDone));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  protected async showDocumentOptions(activeDocument: KycDocument): Promise<void> {
+    await this.loadTypes();
+    const { category } = activeDocument.documentType ?? {};
+    const subject = this.subject();
+    const change = (documents: (held: readonly KycDocument[]) => KycDocument[]) => {
+      if (subject === this.subject()) this.show(documents(this.documents() ?? []));
+    };
+    this.panels.open(async () => DocumentOptionsModalComponent, {
+      inputs: {
+        user: this.user(),
+        activeDocument,
+        types: this.documentTypes().documentTypes.filter((one) => one.category === category),
+        allowEdit: this.allowEdit(),
+      },
+      outputs: {
+        changed: (document) => change((held) => replaceById(held, document)),
+        deleted: ({ id }) => change((held) => removeById(held, id)),
+      },
+    });
+  }
+
+  private async loadTypes(): Promise<void> {
+    if (this.documentTypes().documentTypes.length) return;
+    const answer = await firstValueFrom(this.service.getDocumentTypes()).catch(() => undefined);
+    if (answer) this.store.dispatch(SetDocumentTypes(answer.documentTypes));
+  }
 }

@@ -1,14 +1,98 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, inject, input } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { rowsOf } from '@app/core/lists/rows.page';
 import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { LockInRule } from '@app/domain/people/operator.records';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { EditPanelComponent } from '../edit-panel.component';
+import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
 
-/** How much of a client’s trades and offers is locked. */
+/** How much of a client’s trades and bids is locked, where it differs from what is usual. */
 @Component({
   selector: 'app-marketplace-settings',
+  imports: [
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    EditPanelComponent,
+    ListPagesComponent,
+  ],
   host: { class: 'block' },
-  template: '',
+  template: `
+    <app-edit-panel heading="Lock-in rules">
+      @if (allowEdit()) {
+        <br-button editTools size="sm" icon="add" label="Add rule" (onClick)="open()" />
+      }
+      <br-table
+        label="Rules"
+        [rows]="list.rows()"
+        [loading]="list.loading()"
+        [failed]="list.failure()"
+        [expected]="3"
+        [opens]="canOpen"
+        (retry)="list.load()"
+        (opened)="open($event)"
+      >
+        <ng-template brColumn="Currency" phone="title" [of]="list.rows()" let-row>
+          <b>{{ row.currency?.currencyName }}</b>
+        </ng-template>
+        <ng-template brColumn="Locked of a trade" align="right" phone="end" [of]="list.rows()" let-row>
+          {{ percentOf(row.tradeLockedPercent) }}
+        </ng-template>
+        <ng-template brColumn="Locked of a bid" align="right" phone="end" [of]="list.rows()" let-row>
+          {{ percentOf(row.offerLockedPercent) }}
+        </ng-template>
+        <ng-template brColumn="Status" phone="unusual" [of]="list.rows()" let-row>
+          <span class="br-badge" [class]="row.status === 'active' ? 'br-badge-success' : 'br-badge-neutral'">
+            {{ row.status === 'active' ? 'In force' : 'Off' }}
+          </span>
+        </ng-template>
+        <br-state
+          whenEmpty
+          heading="The usual shares are locked"
+          text="Rules of this client’s own stand here, one for each currency."
+        />
+      </br-table>
+      <app-list-pages class="mt-4" label="rules" [list]="list" />
+    </app-edit-panel>
+  `,
 })
 export class MarketplaceSettingsComponent {
   readonly user = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(PanelService);
+  protected readonly canOpen = () => this.allowEdit();
+  protected readonly list = rowsOf<number, LockInRule>(
+    () => this.user().companyId,
+    (id, query) => firstValueFrom(this.admin.getCompanySettingsById(id, { ...query, listAll: false })),
+    10,
+  );
+
+  constructor() {
+    inject(WalletService)
+      .getCurrencies()
+      .catch(() => undefined);
+  }
+
+  protected percentOf(percent: number | null): string {
+    return percent === null ? '-' : `${percent}%`;
+  }
+
+  protected open(rule?: LockInRule): void {
+    this.panels.open(async () => LockInRulePanelComponent, {
+      inputs: { user: this.user(), rule },
+      outputs: { changed: () => void this.list.load() },
+    });
+  }
 }

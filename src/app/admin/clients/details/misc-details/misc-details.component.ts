@@ -1,11 +1,37 @@
 import { Component, booleanAttribute, input } from '@angular/core';
 
+import { EPriority } from '@app/core/session/company';
+import { BaseDetailsComponent } from '../base-details.component';
+import { RecordFieldsComponent } from '../record-fields.component';
+import { dayField, field, named } from '../record.fields';
+
 /** What else is known of a client. */
 @Component({
   selector: 'app-misc-details',
-  host: { class: 'block' },
-  template: '',
+  imports: [RecordFieldsComponent],
+  host: { class: 'flex flex-col gap-6' },
+  template: `
+    <app-record-fields heading="Care" [of]="this" [fields]="care" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Referral" [of]="this" [fields]="referral" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Device" [of]="this" [fields]="device" />
+  `,
 })
-export class MiscDetailsComponent {
+export class MiscDetailsComponent extends BaseDetailsComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  protected readonly care = [
+    field('company', 'priority', 'Priority', named(Object.values(EPriority))),
+    field('companySettings', 'triggerChasers', 'Reminder emails', { kind: 'flag', words: ['On', 'Off'] }),
+    field('companySettings', 'expectedPricing', 'Expected pricing'),
+    field('companySettings', 'salePricingNotes', 'Notes on pricing'),
+  ];
+  protected readonly referral = [
+    field('company', 'referralCode', 'Referral code', { fixed: true }),
+    field('company', 'referralOrderCommission', 'Commission on orders (%)', { kind: 'number' }),
+  ];
+  protected readonly device = [
+    dayField('profile', 'lastActivityAt', 'Last active', { fixed: true }),
+    field('profile', 'sourceIp', 'IP address', { fixed: true }),
+    field('profile', 'browser', 'Browser', { fixed: true }),
+  ];
 }

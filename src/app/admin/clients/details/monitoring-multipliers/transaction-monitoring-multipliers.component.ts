@@ -1,14 +1,232 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
 
-import type { UserRecord } from '@app/core/session/user.record';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { messageOf } from '@app/core/requests/failure';
+import type { CompanySettings, UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BaseDetailsComponent } from '../base-details.component';
+import { keepingClient } from '../client.keeper';
+import { EditPanelComponent } from '../edit-panel.component';
+import { RecordFieldsComponent } from '../record-fields.component';
+import { type RecordField, field } from '../record.fields';
+import { AltNameDialogComponent } from './alt-name-dialog.component';
 
-/** How closely the transactions of a client are watched. */
+const multiplierOptions = [
+  { name: 'Extra Small 0.5x', value: '0.5' },
+  { name: 'Small 1x', value: '1' },
+  { name: 'Medium 2x', value: '2' },
+  { name: 'Large 5x', value: '5' },
+  { name: 'Extra Large 10x', value: '10' },
+  { name: 'Custom', value: 'custom' },
+];
+const multipliers = [
+  field('companySettings', 'transactionVolumeMultiplier', 'Volume'),
+  field('companySettings', 'transactionSizeMultiplier', 'Size'),
+  field('companySettings', 'transactionQuantityMultiplier', 'Quantity'),
+  field('companySettings', 'transactionCounterPartyMultiplier', 'Counter-parties'),
+];
+const allowed = (name: keyof CompanySettings, label: string) =>
+  field('companySettings', name, label, { kind: 'flag', words: ['Allowed', 'Not allowed'], taken: 'off' });
+
+const isPreset = (value: unknown) => multiplierOptions.some((option) => option.value === `${value}`);
+
+/** How closely the transactions of a client are watched, and under which names it pays itself. */
 @Component({
   selector: 'app-transaction-monitoring-multipliers',
-  host: { class: 'block' },
-  template: '',
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    EditPanelComponent,
+    FormsModule,
+    RecordFieldsComponent,
+  ],
+  host: { class: 'flex flex-col gap-6 text-control' },
+  template: `
+    <app-edit-panel
+      heading="Monitoring multipliers"
+      verb="Save multipliers"
+      [allowEdit]="allowEdit()"
+      [busy]="saving.busy()"
+      [(editMode)]="editing"
+      (onUpdate)="updateTransactionMonitoringMultipliers()"
+      (onCancel)="resetMultipliers()"
+    >
+      @for (line of lines(); track line.field.name) {
+        @if (editing()) {
+          <div class="grid gap-x-6 gap-y-3 border-b border-line py-3 sm:grid-cols-2">
+            <br-select
+              [label]="line.field.label"
+              [options]="multiplierOptions"
+              [hint]="line.hint"
+              [value]="line.choice"
+              (valueChange)="choose(line.field, $event)"
+            />
+            @if (line.choice === 'custom') {
+              <br-input
+                type="number"
+                suffix="x"
+                [label]="'Custom ' + line.field.label.toLowerCase()"
+                [value]="line.value"
+                (valueChange)="enter(line.field, $event)"
+              />
+            }
+          </div>
+        } @else {
+          <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
+            <span>{{ line.field.label }}</span>
+            <span>{{ line.text }}</span>
+          </div>
+        }
+      }
+    </app-edit-panel>
+    <app-record-fields
+      heading="Payments classification"
+      [of]="this"
+      [fields]="classification"
+      [allowEdit]="allowEdit()"
+      [send]="updatePaymentsClassification"
+    />
+    <app-edit-panel heading="Alternative names">
+      @if (allowEdit()) {
+        <br-button editTools size="sm" variant="secondary" icon="add" label="Add name" (onClick)="showAltNameModal()" />
+      }
+      @for (name of names(); track $index) {
+        <div class="flex min-h-row items-center gap-1 border-b border-line">
+          <span class="mr-auto wrap-anywhere">{{ name }}</span>
+          @if (allowEdit()) {
+            <br-icon-button size="sm" icon="edit" [label]="'Change ' + name" (onClick)="showAltNameModal(name)" />
+            <br-icon-button
+              size="sm"
+              icon="delete"
+              [label]="'Remove ' + name"
+              [disabled]="naming.busy()"
+              (onClick)="removeAltName(name)"
+            />
+          }
+        </div>
+      } @empty {
+        <p class="py-3 text-ink-soft">Payments under these names count as the client’s own.</p>
+      }
+    </app-edit-panel>
+  `,
 })
-export class TransactionMonitoringMultipliersComponent {
+export class TransactionMonitoringMultipliersComponent extends BaseDetailsComponent {
   readonly user = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(PanelService);
+  private readonly keep = keepingClient();
+  protected readonly multiplierOptions = multiplierOptions;
+  protected readonly editing = signal(false);
+  protected readonly saving = oneAtATime();
+  protected readonly naming = oneAtATime();
+  private readonly custom = signal<readonly RecordField[]>([]);
+
+  /** The host's client, as it stands by now where it is the open one. */
+  override readonly original = computed(() =>
+    isSameId(this.active()?.id, this.user().id) ? this.active() : this.user(),
+  );
+
+  protected readonly classification = [
+    allowed('allowInboundIndividuals', 'Receive from individuals'),
+    allowed('allowInboundThirdParties', 'Receive from third parties'),
+    allowed('allowOutboundIndividuals', 'Pay individuals'),
+    allowed('allowOutboundThirdParties', 'Pay third parties'),
+  ];
+  protected readonly names = computed(() => this.original()?.companySettings?.firstPartyAltNames ?? []);
+
+  protected readonly lines = computed(() => {
+    const [saved, changed] = [this.original()!, this.modified()!];
+    const textOf = (value: unknown) =>
+      multiplierOptions.find((option) => option.value === `${value}`)?.name ?? (value ? `Custom ${value}x` : 'Not set');
+    return multipliers.map((field) => {
+      const [held, value] = [field.read(saved), field.read(changed) as number | null];
+      const isCustom = !isPreset(value) || this.custom().includes(field);
+      const hint = `${held ?? ''}` === `${value ?? ''}` ? '' : `Was ${textOf(held)}`;
+      return { field, value, hint, text: textOf(held), choice: isCustom ? 'custom' : `${value}` };
+    });
+  });
+
+  protected choose(field: RecordField, choice: string): void {
+    this.custom.update((fields) => [...fields.filter((one) => one !== field), ...(choice === 'custom' ? [field] : [])]);
+    if (choice !== 'custom') this.enter(field, Number(choice));
+  }
+
+  protected enter(field: RecordField, value: number | null): void {
+    this.modified.update((client) => client && field.write(client, value));
+  }
+
+  protected resetMultipliers(): void {
+    this.custom.set([]);
+    this.reset(multipliers);
+  }
+
+  protected async updateTransactionMonitoringMultipliers(): Promise<void> {
+    const changed = this.modified()!;
+    if (!multipliers.every((one) => isMultiplier(one.read(changed)))) {
+      this.resetMultipliers();
+      const text = 'Custom multiplier values must be greater than 0 and lesser than equal to 100';
+      return this.toaster.warning(text);
+    }
+    await this.saving.run(async () => {
+      if (!(await this.update(multipliers))) return;
+      this.custom.set([]);
+      this.editing.set(false);
+    });
+  }
+
+  protected readonly updatePaymentsClassification = (fields: readonly RecordField[]): Promise<boolean> => {
+    const changed = this.modified()!;
+    return this.savePolicies(Object.fromEntries(fields.map((one) => [one.name, !!one.read(changed)])));
+  };
+
+  /** Without a name, one is added. */
+  protected showAltNameModal(name = ''): void {
+    this.panels.openDialog(async () => AltNameDialogComponent, {
+      inputs: { name, save: (typed) => this.submitAltName(name, typed) },
+    });
+  }
+
+  private async submitAltName(name: string, typed: string): Promise<boolean> {
+    const names = this.names();
+    const place = names.indexOf(name);
+    if (name && place < 0) {
+      this.toaster.error('Error editing alt name');
+      return false;
+    }
+    return this.savePolicies({ firstPartyAltNames: name ? names.with(place, typed) : [...names, typed] });
+  }
+
+  protected removeAltName(name: string): Promise<void> {
+    const names = this.names();
+    return this.naming.run(() => this.savePolicies({ firstPartyAltNames: names.toSpliced(names.indexOf(name), 1) }));
+  }
+
+  /** What is refused is shown nowhere as if it were saved. */
+  private async savePolicies(policies: CompanySettings): Promise<boolean> {
+    const client = this.original()!;
+    try {
+      await firstValueFrom(this.admin.createPolicies({ id: client.id, ...policies }));
+      this.keep(client, { companySettings: { ...this.original()!.companySettings, ...policies } });
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    }
+  }
+}
+
+export function isMultiplier(value: unknown): boolean {
+  return Number(value) > 0 && Number(value) <= 100;
 }

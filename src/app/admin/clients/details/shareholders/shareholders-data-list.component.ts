@@ -1,15 +1,203 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, resource } from '@angular/core';
 
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId, replaceById } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
+import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
+import type { ShuftiRecord } from '@app/domain/onboarding/shufti-data-table/shufti.rows';
+import { type Officer, SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { InformationCardComponent } from '../../information-card/information-card.component';
+import { EditPanelComponent } from '../edit-panel.component';
+import { AdminUserKycComponent } from '../kyc-documents/admin-user-kyc.component';
+import { AddShareholderPanelComponent } from './add-shareholder-panel.component';
+import { PassfortComponent } from './passfort.component';
+import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } from './shareholder.rows';
 
-/** Who owns the client’s company. */
+/** Who owns the client’s company, one by one, with what the checks have found. */
 @Component({
   selector: 'app-shareholders-data-list',
-  host: { class: 'block' },
-  template: '',
+  imports: [
+    AdminUserKycComponent,
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioButtonComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioSwitchComponent,
+    EditPanelComponent,
+    InformationCardComponent,
+    PassfortComponent,
+    ShuftiDataTableComponent,
+  ],
+  host: { class: 'block text-control' },
+  template: `
+    <app-edit-panel heading="Shareholders">
+      @if (allowEdit()) {
+        <br-button editTools size="sm" icon="add" label="Add shareholder" (onClick)="add()" />
+      }
+      @if (officers.error(); as failure) {
+        <br-state
+          kind="failed"
+          heading="The shareholders did not load"
+          [text]="messageOf(failure)"
+          (action)="officers.reload()"
+        />
+      } @else if (officers.hasValue()) {
+        <br-accordion>
+          @for (person of shareholders(); track person.id) {
+            <br-accordion-item
+              [heading]="person.fullName || 'Without a name'"
+              [open]="openedItem() === person.id"
+              (openChange)="openedItem.set($event ? person.id : undefined)"
+            >
+              <span
+                itemStatus
+                class="br-badge"
+                [class]="person.isUBOApproved ? 'br-badge-success' : 'br-badge-warning'"
+              >
+                {{ person.isUBOApproved ? 'Approved' : 'Pending' }}
+              </span>
+              @let checks = person.kycVendorData;
+              <div class="flex flex-col gap-6">
+                <div class="flex flex-wrap items-center justify-between gap-3">
+                  <br-switch
+                    label="UBO details are approved"
+                    [checked]="!!person.isUBOApproved"
+                    [disabled]="!allowEdit()"
+                    [busy]="saving.busy()"
+                    (checkedChange)="toggleUBOState(person, $event)"
+                  />
+                  @if (statusOf(checks); as status) {
+                    <span [class]="status.look.startsWith('text') ? status.look : 'br-badge ' + status.look">
+                      {{ status.heading }}
+                    </span>
+                  }
+                </div>
+                <app-information-card
+                  isUBO
+                  title="Details"
+                  [record]="allowEdit() ? person : null"
+                  [data]="detailsOf(person)"
+                  (onUpdateUser)="refreshShareholders($event)"
+                />
+                <app-information-card
+                  isUBO
+                  title="Address"
+                  [record]="allowEdit() ? person : null"
+                  [data]="addressOf(person)"
+                  (onUpdateUser)="refreshShareholders($event)"
+                />
+                @if (bvnRows(person); as rows) {
+                  @if (rows.length) {
+                    <app-information-card title="BVN check" [data]="rows" />
+                    @if (photoOf(checks); as photo) {
+                      <img class="w-32 rounded-lg" [src]="photo" [alt]="'Photo of ' + person.fullName" />
+                    }
+                  }
+                }
+                @if (checks?.shuftiProVerificationResponse; as answer) {
+                  <app-edit-panel heading="Identity check">
+                    <app-shufti-data-table [shuftiProData]="asRecord(answer)" />
+                    <div class="mt-3 flex flex-wrap gap-3">
+                      @for (proof of proofsOf(checks); track proof.name) {
+                        <figure>
+                          <img class="h-32 rounded-lg" [src]="proof.source" [alt]="proof.name" />
+                          <figcaption class="text-sm text-ink-soft">{{ proof.name }}</figcaption>
+                        </figure>
+                      }
+                    </div>
+                  </app-edit-panel>
+                }
+                <app-admin-user-kyc
+                  insideUBOSection
+                  [user]="user()"
+                  [shareholderId]="person.id"
+                  [allowEdit]="allowEdit()"
+                  [allowViewAndUpload]="allowViewAndUpload()"
+                />
+              </div>
+            </br-accordion-item>
+          } @empty {
+            <br-state heading="No shareholders yet" text="Who owns a quarter of the company or more stands here." />
+          }
+        </br-accordion>
+      } @else {
+        <br-skeleton rows="4" />
+      }
+    </app-edit-panel>
+    @if (user().company?.reference; as reference) {
+      <br-accordion class="mt-6">
+        <br-accordion-item heading="Profile at the identity vendor">
+          <app-passfort [reference]="reference" />
+        </br-accordion-item>
+      </br-accordion>
+    }
+  `,
 })
 export class ShareholdersDataListComponent {
   readonly user = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
   readonly allowViewAndUpload = input(false, { transform: booleanAttribute });
+
+  private readonly service = inject(SupplementaryUsersService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(PanelService);
+  protected readonly saving = oneAtATime();
+  protected readonly messageOf = messageOf;
+  protected readonly detailsOf = detailsOf;
+  protected readonly addressOf = addressOf;
+  protected readonly bvnRows = bvnRows;
+  protected readonly photoOf = photoOf;
+  protected readonly proofsOf = proofsOf;
+  protected readonly statusOf = shareholderStatus;
+  protected readonly asRecord = (answer: object) => answer as ShuftiRecord;
+
+  protected readonly officers = resource({
+    params: () => this.user().id,
+    loader: ({ params }) => this.service.listOfficers(params, true),
+  });
+  private readonly listed = computed(() => (this.officers.hasValue() ? this.officers.value().items : []));
+  protected readonly shareholders = computed(() => this.listed().filter(({ isShareholder }) => isShareholder));
+  protected readonly openedItem = linkedSignal<number, Officer['id']>({
+    source: () => this.user().id,
+    computation: () => undefined,
+  });
+
+  protected refreshShareholders(isChanged: boolean): void {
+    if (isChanged) this.officers.reload();
+  }
+
+  protected add(): void {
+    this.panels.open(async () => AddShareholderPanelComponent, {
+      inputs: { user: this.user() },
+      outputs: { added: () => void this.officers.reload() },
+    });
+  }
+
+  /** The answer counts, for the person whom it was sent for. */
+  protected toggleUBOState({ id }: Officer, isUBOApproved: boolean): Promise<void> {
+    return this.saving.run(async () => {
+      try {
+        const { result } = await this.service.updateOfficer({ id, isUBOApproved });
+        const held = this.listed().find((one) => isSameId(one.id, id));
+        if (held) {
+          const items = replaceById(this.listed(), { ...held, isUBOApproved: result.isUBOApproved });
+          this.officers.set({ items });
+        }
+        if (!!result.isUBOApproved !== isUBOApproved) return this.toaster.error('The UBO details were not changed.');
+        this.toaster.success(`UBO Details moved to ${isUBOApproved ? 'Approved' : 'Pending'} status`);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
 }

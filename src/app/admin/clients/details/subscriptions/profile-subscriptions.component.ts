@@ -1,14 +1,264 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
+import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
+import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
+import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { EditPanelComponent } from '../edit-panel.component';
+import { asking } from '../question';
+import { companyPricing } from './company.pricing';
+import { planDetails } from './plan.details';
+import { inOrder, setAllowances, updateCurrentPlanAndSubscription, updateNextPlanAndSubscription } from './pricing';
+
+const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
 
 /** The plan of a client’s company, and its change. */
 @Component({
   selector: 'app-profile-subscriptions',
-  host: { class: 'block' },
-  template: '',
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    EditPanelComponent,
+    FormatDatePipe,
+  ],
+  host: { class: 'block text-control' },
+  template: `
+    <app-edit-panel heading="Plan">
+      <br-icon-button editTools size="sm" icon="refresh" label="Refresh the plan" (onClick)="refresh()" />
+      @if (state().isLoaded) {
+        <div class="grid gap-x-10 gap-y-6 pt-4 lg:grid-cols-2">
+          <section>
+            @if (cards().length > 1) {
+              <div class="flex gap-2">
+                @for (card of cards(); track card.name) {
+                  <button
+                    type="button"
+                    class="flex-1 rounded-lg border p-3 text-left hover:border-line-strong"
+                    [class]="isSelected(card.plan) ? 'border-brand bg-brand-soft' : 'border-line'"
+                    [attr.aria-pressed]="isSelected(card.plan)"
+                    (click)="selectPlan(card.plan)"
+                  >
+                    <span class="block text-sm text-ink-soft">{{ card.name }}</span>
+                    <b>{{ card.plan.name }}</b>
+                    <span class="block text-sm text-ink-soft">from {{ card.since | formatDate }}</span>
+                  </button>
+                }
+              </div>
+            } @else if (cards()[0]; as card) {
+              <p class="text-lg font-bold">{{ card.plan.name }}</p>
+              <p class="text-ink-soft">{{ priceOf(card.plan) }}, since {{ card.since | formatDate }}</p>
+            } @else {
+              <p class="text-lg font-bold">No plan</p>
+              <p class="text-ink-soft">
+                {{
+                  state().activeSubscriptions.length
+                    ? 'This company has a subscription whose plan is not in the list.'
+                    : 'Choose the first one for this company.'
+                }}
+              </p>
+            }
+            @if (details().length) {
+              <dl class="mt-3">
+                @for (row of details(); track row.label) {
+                  <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
+                    <dt>{{ row.label }}</dt>
+                    <dd>{{ row.value }}</dd>
+                  </div>
+                }
+              </dl>
+            }
+          </section>
+          @if (allowEdit()) {
+            <section>
+              <br-select
+                clearable
+                [label]="hasPlan() ? 'Move to another plan' : 'Plan'"
+                [options]="options()"
+                [disabled]="changing.busy()"
+                [value]="newPlanId()"
+                (valueChange)="newPlanId.set($event)"
+              />
+              @if (newPlan(); as plan) {
+                <dl class="mt-3">
+                  <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
+                    <dt>Price</dt>
+                    <dd class="font-bold">{{ priceOf(plan) }}</dd>
+                  </div>
+                  @for (row of newDetails(); track row.label) {
+                    <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
+                      <dt>{{ row.label }}</dt>
+                      <dd>{{ row.value }}</dd>
+                    </div>
+                  }
+                </dl>
+                <div class="mt-4 flex flex-wrap gap-3">
+                  @if (hasPlan()) {
+                    <br-button label="Change plan now" [busy]="changing.busy()" (onClick)="savePlan(immediate)" />
+                    <br-button
+                      variant="secondary"
+                      label="Change at the end of the cycle"
+                      [disabled]="changing.busy()"
+                      (onClick)="savePlan(atBillingCycleEnd)"
+                    />
+                  } @else {
+                    <br-button label="Assign plan" [busy]="changing.busy()" (onClick)="savePlan(immediate)" />
+                  }
+                </div>
+              }
+            </section>
+          }
+        </div>
+      } @else if (state().error) {
+        <br-state kind="failed" heading="The plan did not load" [text]="state().error" (action)="refresh()" />
+      } @else {
+        <br-skeleton class="mt-4" rows="6" />
+      }
+    </app-edit-panel>
+  `,
 })
 export class ProfileSubscriptionsComponent {
   readonly activeUser = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  private readonly store = inject(Store);
+  private readonly service = inject(LumraPricingService);
+  private readonly toaster = inject(ToasterService);
+  private readonly ask = asking();
+  private readonly pricing = companyPricing(this.activeUser);
+  protected readonly changing = onceOnly();
+  protected readonly state = this.pricing.state;
+  protected readonly immediate = immediate;
+  protected readonly atBillingCycleEnd = atBillingCycleEnd;
+
+  protected readonly hasPlan = computed(
+    () => !!this.state().activeSubscriptions.length || !!this.state().currentSubscription,
+  );
+  protected readonly cards = computed(() => {
+    const { currentPlan, currentSubscription, nextPlan, nextSubscription } = this.state();
+    return [
+      { name: 'Current plan', plan: currentPlan, since: currentSubscription?.startedAt },
+      { name: 'Next plan', plan: nextPlan, since: nextSubscription?.startedAt },
+    ].filter((card): card is typeof card & { plan: PricingPlan } => !!card.plan);
+  });
+  private readonly selectedPlan = linkedSignal(() => this.state().currentPlan ?? this.state().nextPlan);
+  private readonly month = computed(() => {
+    const now = new Date();
+    const { allowances, currentSubscription: subscription } = this.state();
+    const record = allowances.find(({ year, month }) => year === now.getFullYear() && month === now.getMonth());
+    return { subscription, counters: record?.allowances };
+  });
+  protected readonly details = computed(() => {
+    const plan = this.selectedPlan();
+    return plan ? planDetails(plan, this.month(), plan.id === this.state().currentPlan?.id) : [];
+  });
+
+  private readonly offered = computed(() =>
+    this.state().plans.filter(
+      ({ id, isActive, companyId }) =>
+        isActive &&
+        !isSameId(id, this.state().currentPlan?.id) &&
+        (!companyId || isSameId(companyId, this.companyId())),
+    ),
+  );
+  protected readonly options = computed(() =>
+    this.offered().map((plan) => ({ name: plan.name, detail: this.priceOf(plan), value: plan.id })),
+  );
+  protected readonly newPlanId = linkedSignal<number | undefined, string | null>({
+    source: () => this.companyId(),
+    computation: () => null,
+  });
+  protected readonly newPlan = computed(() => this.offered().find(({ id }) => id === this.newPlanId()));
+  protected readonly newDetails = computed(() =>
+    planDetails(this.newPlan()!, {}).filter(({ label }) => !label.startsWith('Pro-rata')),
+  );
+
+  protected priceOf({ price }: PricingPlan): string {
+    return `${amountText(price.amount, price.currency)} a month`;
+  }
+
+  protected isSelected({ id }: PricingPlan): boolean {
+    return isSameId(id, this.selectedPlan()?.id);
+  }
+
+  protected selectPlan(plan: PricingPlan): void {
+    this.selectedPlan.set(plan);
+  }
+
+  protected refresh(): void {
+    this.newPlanId.set(null);
+    this.pricing.refresh();
+  }
+
+  /** Only what has been loaded for this very client tells whether there is a plan to change. */
+  protected async savePlan(mode: ChangeBillingPlanModes): Promise<void> {
+    const [plan, companyId] = [this.newPlan(), this.companyId()];
+    if (!plan || !companyId || !this.state().isLoaded) return;
+    const isFirst = !this.hasPlan();
+    const when = mode === immediate ? 'from today' : 'from the next billing cycle on';
+    const isSure = await this.ask({
+      heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
+      text: `${this.activeUser().company?.companyName} pays ${this.priceOf(plan)} ${when}.`,
+      verb: isFirst ? 'Assign plan' : 'Change plan',
+      wayOut: isFirst ? 'Assign none' : 'Keep plan',
+      danger: false,
+    });
+    if (!isSure) return;
+    const done = isFirst ? 'Plan assigned successfully.' : 'Plan changed successfully.';
+    const told = `${done} You'll be notified after the subscription is active`;
+    try {
+      const subscription = await this.changing.run({
+        what: ['change the plan of', companyId, mode, plan.id],
+        send: () => this.send(`${companyId}`, mode, plan.id, isFirst),
+        done: () => this.find(`${companyId}`, plan.id),
+        told,
+      });
+      this.toaster.success(told);
+      if (!isSameId(companyId, this.companyId())) return;
+      this.newPlanId.set(null);
+      await this.take(subscription, plan, isFirst || mode === immediate);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, 'Some error occured. Please try again later.'));
+    }
+  }
+
+  private async send(companyId: string, mode: ChangeBillingPlanModes, planId: string, isFirst: boolean) {
+    if (isFirst) return this.service.createSubscriptionAsync(companyId, planId);
+    return (await firstValueFrom(this.service.changePlan(companyId, mode, planId))).newSubscription;
+  }
+
+  private async find(companyId: string, planId: string): Promise<SubscriptionItem | undefined> {
+    const { items } = await firstValueFrom(this.service.searchSubscriptions({ limit: 10, skip: 0, companyId }));
+    return items.find((one) => isSameId(one.planId, planId));
+  }
+
+  private async take(subscription: SubscriptionItem, plan: PricingPlan, isCurrent: boolean): Promise<void> {
+    if (!isCurrent) {
+      this.store.dispatch(updateNextPlanAndSubscription({ nextPlan: plan, nextSubscription: subscription }));
+      return;
+    }
+    this.store.dispatch(updateCurrentPlanAndSubscription({ currentPlan: plan, currentSubscription: subscription }));
+    if (subscription.status === 'incomplete') return;
+    const { items } = await firstValueFrom(this.service.getAllowancesBySubscriptionId(subscription.id));
+    this.store.dispatch(setAllowances({ allowances: inOrder(items) }));
+  }
+
+  private companyId(): number | undefined {
+    return this.activeUser().companyId;
+  }
 }

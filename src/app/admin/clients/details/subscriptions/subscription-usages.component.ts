@@ -1,14 +1,84 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, input } from '@angular/core';
 
+import { Utils } from '@app/core/helpers/utils';
 import type { UserRecord } from '@app/core/session/user.record';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { EditPanelComponent } from '../edit-panel.component';
+import { companyPricing } from './company.pricing';
+import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details';
 
 /** What a company has used of its plan, month by month. */
 @Component({
   selector: 'app-subscription-usages',
+  imports: [BrioColumnDirective, BrioIconButtonComponent, BrioTableComponent, EditPanelComponent],
   host: { class: 'block' },
-  template: '',
+  template: `
+    <app-edit-panel heading="Usage">
+      <br-icon-button editTools size="sm" icon="refresh" label="Refresh the usage" (onClick)="pricing.refresh()" />
+      <br-table
+        label="Months"
+        rowKey="name"
+        [rows]="rows()"
+        [loading]="!rows() && !pricing.state().error"
+        [failed]="pricing.state().error"
+        [expected]="12"
+        (retry)="pricing.refresh()"
+      >
+        <ng-template brColumn="Month" phone="title" [of]="rows()" let-row>
+          <b>{{ row.name }}</b>
+        </ng-template>
+        <ng-template brColumn="Local Quantity" align="right" phone="hidden" [of]="rows()" let-row>{{
+          row.local
+        }}</ng-template>
+        <ng-template brColumn="International Quantity" align="right" phone="hidden" [of]="rows()" let-row>{{
+          row.international
+        }}</ng-template>
+        <ng-template brColumn="Local Payments Used" align="right" phone="end" [of]="rows()" let-row>{{
+          row.localUsed
+        }}</ng-template>
+        <ng-template brColumn="International Payments Used" align="right" phone="end" [of]="rows()" let-row>{{
+          row.internationalUsed
+        }}</ng-template>
+        <ng-template brColumn="Payments Volume (m)" align="right" phone="hidden" [of]="rows()" let-row>{{
+          row.payments
+        }}</ng-template>
+        <ng-template brColumn="Fx Volume (m)" align="right" phone="hidden" [of]="rows()" let-row>{{
+          row.fx
+        }}</ng-template>
+      </br-table>
+    </app-edit-panel>
+  `,
 })
 export class SubscriptionUsagesComponent {
   readonly activeUser = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  protected readonly pricing = companyPricing(this.activeUser);
+  private readonly months = getUsageMonths();
+
+  protected readonly rows = computed(() => {
+    const {
+      isLoaded,
+      currentPlan: plan,
+      currentSubscription: subscription,
+      allowances: records,
+    } = this.pricing.state();
+    if (!isLoaded) return null;
+    const held = { plan, subscription, records };
+    return this.months.toReversed().map((month) => {
+      const record = records.find((one) => one.month === month.month && one.year === month.year)?.allowances;
+      const volume = (amount?: number) => (amount === undefined ? '--' : formatAmount(amount));
+      return {
+        name: `${Utils.getMonth(month.month).slice(0, 3)} ${month.year}`,
+        local: getAllowanceValue(month, 'local', 'allowance', held),
+        international: getAllowanceValue(month, 'international', 'allowance', held),
+        localUsed: getAllowanceValue(month, 'local', 'usage', held),
+        internationalUsed: getAllowanceValue(month, 'international', 'usage', held),
+        payments: volume(record?.paymentsVolume),
+        fx: volume(record?.fxVolume),
+      };
+    });
+  });
 }

@@ -1,11 +1,99 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { RegistrationMessages } from '@app/core/forms/registration.messages';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { getAuthData } from '@app/core/session/auth.state';
+import { AdminService } from '@app/domain/people/admin.service';
+import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BaseDetailsComponent } from '../base-details.component';
+import { RecordFieldsComponent } from '../record-fields.component';
+import { addressFields, dayField, field, telephoneField } from '../record.fields';
 
 /** The person behind a client, and how she signs in. */
 @Component({
   selector: 'app-user-details',
-  host: { class: 'block' },
-  template: '',
+  imports: [BrioButtonComponent, RecordFieldsComponent],
+  host: { class: 'flex flex-col gap-6' },
+  template: `
+    <app-record-fields heading="Person" [of]="this" [fields]="person" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Home address" [of]="this" [fields]="address" [allowEdit]="allowEdit()" />
+    <app-record-fields heading="Signing in" [of]="this" [fields]="access" />
+    @if (allowEdit() && signInAddress()) {
+      <div class="flex flex-wrap gap-3">
+        <br-button
+          variant="secondary"
+          label="Send password reset email"
+          (onClick)="confirmAndSendResetPasswordEmail()"
+        />
+        @if (!original()?.profile?.isEmailVerified) {
+          <br-button
+            variant="secondary"
+            label="Send email verification link"
+            (onClick)="confirmAndResendVerificationEmail()"
+          />
+        }
+        @if (isSuperAdmin()) {
+          <br-button variant="secondary" label="Set a password" (onClick)="onChangePassword()" />
+        }
+      </div>
+    }
+  `,
 })
-export class UserDetailsComponent {
+export class UserDetailsComponent extends BaseDetailsComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  private readonly adminService = inject(AdminService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly people = inject(AdminUserModalService);
+  private readonly auth = this.store.selectSignal(getAuthData);
+  protected readonly isSuperAdmin = computed(() => this.auth().roleName === 'Super Admin');
+  /** An old record may know the company's address alone. */
+  protected readonly signInAddress = computed(() => {
+    const { profile, company } = this.original() ?? {};
+    return profile?.email || company?.email;
+  });
+
+  protected readonly person = [
+    field('profile', 'firstName', 'First name', { required: true }),
+    field('profile', 'lastName', 'Last name', { required: true }),
+    field('profile', 'email', 'Email', { kind: 'email', required: true }),
+    telephoneField('profile', 'Phone'),
+    field('profile', 'designation', 'Position'),
+    dayField('profile', 'dob', 'Date of birth'),
+    field('profile', 'percentOwnershipInCompany', 'Share of the company (%)', { kind: 'number' }),
+  ];
+  protected readonly address = addressFields('profile', 0);
+  protected readonly access = [
+    field('profile', 'isEmailVerified', 'Email verified', { kind: 'flag', fixed: true }),
+    dayField('profile', 'lastLoginAt', 'Last sign-in', { fixed: true }),
+    field('profileSettings', 'failedLoginAttempts', 'Failed sign-ins', { fixed: true }),
+    field('profileSettings', 'forgotPasswordAttempts', 'Forgotten passwords', { fixed: true }),
+  ];
+
+  confirmAndSendResetPasswordEmail(): void {
+    this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, () =>
+      this.adminService.forgotPassword(this.signInAddress()!),
+    );
+  }
+
+  confirmAndResendVerificationEmail(): void {
+    this.ask('send email verification link', 'Email Verification link has been sent', () =>
+      this.adminService.sendEmailVerificationLink(this.original()!),
+    );
+  }
+
+  onChangePassword(): void {
+    const { id, email } = this.original()?.profile ?? {};
+    if (id && email) this.people.resetPasswordModal(id, email);
+  }
+
+  private ask(text: string, done: string, send: () => ReturnType<AdminService['forgotPassword']>): void {
+    const callback = async () => {
+      await firstValueFrom(send());
+      this.toaster.success(done);
+    };
+    this.confirmation.showWithCode({ text, callback, isSidePanel: true });
+  }
 }

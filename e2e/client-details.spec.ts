@@ -1,0 +1,123 @@
+import type { Browser, Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test } from './test';
+
+const operator = 'idris@lumra.example';
+const client = 'mara@northgate.example';
+
+async function open(page: Page, section: string): Promise<void> {
+  await signIn(page, operator);
+  await page.goto('/kit/client-details');
+  await page
+    .getByRole('navigation', { name: 'Client details' })
+    .getByRole('button', { name: section, exact: true })
+    .click();
+}
+
+async function asClient(browser: Browser, baseURL: string): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL })).newPage();
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await signIn(page, client);
+  return page;
+}
+
+test('a limit that an operator sets refuses the payment above it', async ({ page, world, browser, baseURL }) => {
+  world.companiesWithoutTeam.add(501);
+  await open(page, 'FX limits');
+  await page.getByRole('button', { name: 'Add limits' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add limits' });
+  await panel.getByLabel('Currency').click();
+  await page.getByRole('option', { name: 'GBP' }).click();
+  await panel.getByLabel('Smallest transaction').fill('500');
+  await panel.getByLabel('Largest transaction').fill('100');
+  await panel.getByRole('button', { name: 'Add limits' }).click();
+  await expect(panel.getByText('This is below the smallest transaction.')).toBeVisible();
+  await panel.getByLabel('Smallest transaction').fill('');
+  await panel.getByLabel('Largest transaction').fill('1,000');
+  await panel.getByRole('button', { name: 'Add limits' }).click();
+  await expect(page.getByRole('row', { name: /GBP.*1,000\.00/ })).toBeVisible();
+  await expectAccessible(page);
+
+  const mara = await asClient(browser, baseURL!);
+  await mara.goto('/platform/beneficiaries');
+  await mara.getByRole('tab', { name: 'My Recipients' }).click();
+  await mara.getByText('Tallow & Finch Studio').click();
+  await mara.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const payment = mara.getByRole('dialog', { name: 'Pay from a wallet' });
+  await payment.getByLabel('You send', { exact: true }).fill('1250.50');
+  await payment.getByLabel('Purpose of payment').click();
+  await mara.getByRole('option').first().click();
+  await expect(payment.getByLabel('Payment reference')).not.toHaveValue('');
+  await payment.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
+  await mara.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(mara.getByText('Your limit for one transaction is 1000 GBP.').first()).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('62480.35');
+});
+
+test('a plan is changed for a client, who is billed for it', async ({ page, world }) => {
+  await signIn(page, operator);
+  await page.goto('/kit/client-details');
+  await page.getByText('Pricing', { exact: true }).click();
+  await page.getByLabel('Move to another plan').click();
+  await page.getByRole('option', { name: /Scale/ }).click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Change plan now' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Change plan' }).click();
+  await expect(page.getByText('Plan changed successfully.')).toBeVisible();
+  expect(world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale']);
+  await page.getByRole('button', { name: 'Refresh', exact: true }).click();
+  await expect(page.getByRole('row', { name: /199\.00/ })).toBeVisible();
+});
+
+test('access is revoked, which signs the client out, and given back', async ({ page, browser, baseURL }) => {
+  const mara = await asClient(browser, baseURL!);
+  await open(page, 'Access');
+  const panel = page.getByRole('dialog');
+  await page.getByRole('button', { name: 'Change access' }).click();
+  await panel.getByLabel('What to do').click();
+  await page.getByRole('option', { name: 'Revoke access' }).click();
+  await panel.getByLabel('Reason').fill('Need investigation');
+  await panel.getByRole('button', { name: 'Revoke access' }).click();
+  await expect(page.getByText('User moved successfully')).toBeVisible();
+  await expect(
+    page
+      .getByText('In force')
+      .or(page.getByRole('button', { name: /^Lift/ }))
+      .first(),
+  ).toBeVisible();
+  await mara.goto('/platform/beneficiaries');
+  await expect(mara).toHaveURL(/auth\/login/);
+
+  await page.getByRole('button', { name: 'Change access' }).click();
+  await panel.getByLabel('What to do').click();
+  await page.getByRole('option', { name: 'Give access back' }).click();
+  await panel.getByLabel('Reason').fill('All is well');
+  await panel.getByRole('button', { name: 'Give access back' }).click();
+  await expect(panel).toBeHidden();
+  await signIn(mara, client);
+});
+
+test('what the back end refuses stays in its field, and a block says what it takes', async ({ page, world }) => {
+  await open(page, 'User');
+  await page.getByRole('button', { name: 'Edit Person' }).click();
+  await page.getByLabel('Email').fill('jonas@northgate.example');
+  await expect(page.getByText('Was mara@northgate.example')).toBeVisible();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Someone else signs in with this email address.')).toBeVisible();
+  await expect(page.getByLabel('Email')).toHaveValue('jonas@northgate.example');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+
+  await page.getByRole('button', { name: 'Access', exact: true }).click();
+  await page.getByRole('button', { name: 'Edit Blocking policies' }).click();
+  await page.getByRole('checkbox', { name: 'Bank payments out' }).check();
+  await expect(page.getByText('was allowed')).toBeVisible();
+  await page.getByRole('button', { name: 'Save policies' }).click();
+  const question = page.getByRole('dialog');
+  await expect(question).toContainText('will at once be without: Bank payments out');
+  await question.getByRole('button', { name: 'Take away' }).click();
+  await expect(page.getByText('Blocking Policies updated successfully')).toBeVisible();
+  const { record } = world.people.find(({ record }) => record.id === 101)!;
+  expect(record.companySettings).toMatchObject({ bankOutDisabled: true, blockB2BTransfer: false });
+  expect(record.profile!.email).toBe(client);
+});

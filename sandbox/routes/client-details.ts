@@ -1,0 +1,368 @@
+import { type Context, Hono } from 'hono';
+import { isIP } from 'node:net';
+
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import type { UserRecord } from '../../src/app/core/session/user.record';
+import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
+import type { KycDocument } from '../../src/app/domain/documents/document';
+import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
+
+import type { World } from '../world';
+import { analyticsOf, fxVendors } from '../world/client-details';
+import { companyTypes } from '../world/documents';
+import { type Signed, isOperator, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
+const { companies, documents, policies } = office;
+
+/** Which part of a record holds a flag that travels alone. */
+const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'companySettings'> = {
+  isUserDetailsApproved: 'profile',
+  isCompanyDetailsApproved: 'company',
+  isDemoConducted: 'company',
+  showNewOnboarding: 'onboardingData',
+  triggerEDDQuestions: 'companySettings',
+  triggerChasers: 'companySettings',
+};
+
+/** Writes down what an operator has done for a company. */
+export function noteOf(world: World, c: Context<Signed>, companyId: number, subType: string): void {
+  const client = world.people.find(({ record }) => record.companyId === companyId)?.record;
+  world.auditLogs.unshift({
+    id: 9500 + world.auditLogs.length,
+    type: AuditLogTypeEnum.USERS,
+    subType,
+    reference: client?.company?.reference,
+    metadata: `By ${c.get('caller').record.profile?.fullName}`,
+    createdAt: new Date().toISOString(),
+  });
+}
+
+/** What operators know and set about a client that stands. */
+export function clientDetailsRoutes(world: World) {
+  const client = (id: string | number | undefined): UserRecord =>
+    world.people.find(({ record }) => `${record.id}` === `${id}`)?.record ?? refuse(404, 'There is no such client.');
+  const of = (c: Context) => client(c.req.param('userId'));
+  /** All who share a company share what is set for it. */
+  const share = ({ companyId }: UserRecord, changes: Pick<UserRecord, 'company' | 'companySettings'>) => {
+    for (const { record } of world.people) {
+      if (record.companyId !== companyId) continue;
+      record.company = { ...record.company!, ...changes.company };
+      record.companySettings = { ...record.companySettings, ...changes.companySettings };
+    }
+  };
+  const note = (c: Context<Signed>, reference: string | undefined, type: AuditLogTypeEnum, subType: string) =>
+    world.auditLogs.unshift({
+      id: 9500 + world.auditLogs.length,
+      type,
+      subType,
+      reference,
+      metadata: `By ${c.get('caller').record.profile?.fullName}`,
+      createdAt: new Date().toISOString(),
+    });
+  const told = (c: Context<Signed>, { company }: UserRecord, type: AuditLogTypeEnum, subType: string) =>
+    note(c, company?.reference, type, subType);
+  const referenceOf = (companyId: number) =>
+    world.people.find(({ record }) => record.companyId === companyId)?.record.company?.reference;
+
+  const document = (id: string | undefined): KycDocument =>
+    byId(world.kycDocuments, id) ?? refuse(404, 'There is no such document.');
+  const settingOf = ({ id }: UserRecord) => {
+    const held = world.paymentSettings.get(id) ?? {
+      id: 4000 + id,
+      isPreBookFxEnabled: false,
+      autoFxDisabledVendors: null,
+    };
+    world.paymentSettings.set(id, held);
+    return held;
+  };
+  const shown = (rule: LockInRule) => {
+    const { currencyName, countryFlag } = byId(world.money.currencies, rule.currencyId)! as Record<string, any>;
+    return { ...rule, currency: { currencyName, countryFlag } };
+  };
+  const checkPercents = ({ tradeLockedPercent, offerLockedPercent }: LockInRule) => {
+    for (const percent of [tradeLockedPercent, offerLockedPercent])
+      if (percent !== null && !(percent >= 0 && percent <= 100)) refuse(422, 'A percentage lies between 0 and 100.');
+  };
+  const checkLimit = (limit: Omit<FxLimit, 'id'>) => {
+    const [least, most] = [limit.minimumTransactionAmount, limit.maximumTransactionAmount];
+    if (least !== null && most !== null && Number(least) > Number(most))
+      refuse(422, 'The smallest amount cannot be above the largest.');
+  };
+  const setRisk = (record: UserRecord, riskScores: string) => {
+    record.riskScores = riskScores;
+    share(record, { company: { ...record.company!, riskScores } });
+    return record;
+  };
+  const setBankRisk = (record: UserRecord, bankRiskScores: string) => {
+    const sum = Object.values(JSON.parse(bankRiskScores)).reduce<number>((all, one) => all + (Number(one) || 0), 0);
+    record.bankRiskScores = bankRiskScores;
+    record.bankRisk = sum >= 900 ? 'HIGH' : sum >= 300 ? 'MEDIUM' : 'LOW';
+    return { user: record, lastUpdatedOn: new Date().toISOString() };
+  };
+
+  return new Hono<Signed>()
+    .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
+      const record = world.people.find((one) => `${one.record.id}` === c.req.param('id'))?.record;
+      if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
+      const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
+      // The cards send their own scores alone.
+      if (riskScores && typeof riskScores === 'object')
+        setRisk(record, JSON.stringify({ ...JSON.parse(record.riskScores || '{}'), ...riskScores }));
+      const flags = Object.entries(rest).filter(([name]) => holders[name]);
+      const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
+      if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
+      const isTaken = world.people.some(
+        (one) => one.record.id !== record.id && one.record.profile?.email === profile?.email,
+      );
+      if (profile?.email && isTaken) refuse(409, 'Someone else signs in with this email address.');
+      const isKYCDone = profile?.isKYCDone === undefined ? {} : { isKYCDone: `${profile.isKYCDone}` === 'true' };
+      const isKYBDone = company?.isKYBDone === undefined ? {} : { isKYBDone: `${company.isKYBDone}` === 'true' };
+      share(record, {
+        company: { ...company, ...isKYBDone, ...flagged('company') },
+        companySettings: { ...companySettings, ...flagged('companySettings') },
+      });
+      record.profile = { ...record.profile, ...profile, ...isKYCDone, ...flagged('profile') };
+      record.profile!.fullName = `${record.profile!.firstName} ${record.profile!.lastName}`;
+      record.onboardingData = { ...record.onboardingData, ...onboardingData, ...flagged('onboardingData') };
+      Object.assign(record, Object.fromEntries(Object.entries(rest).filter(([name]) => !holders[name])));
+      told(c, record, USERS, 'Update Profile');
+      return c.json({ user: record });
+    })
+
+    .get(policies.ofUser, (c) => {
+      const { companySettings } = of(c);
+      return c.json({ policy: { companySettings, blockB2BTransfer: companySettings?.blockB2BTransfer } });
+    })
+    .patch(policies.ofUser, async (c) => {
+      share(of(c), { companySettings: await c.req.json() });
+      told(c, of(c), USERS, 'Policies Changed');
+      return c.json({ success: true });
+    })
+    .get(policies.risk, (c) => c.json({ riskScores: of(c).riskScores ?? null }))
+    .patch(policies.risk, async (c) => {
+      const user = setRisk(of(c), (await c.req.json()).riskScores);
+      told(c, user, USERS, 'Risk Scores Changed');
+      return c.json({ user });
+    })
+    .post(policies.finalRisk, async (c) => {
+      const answers = await c.req.json();
+      const score = (isFine: boolean) => (isFine ? 1 : 1000);
+      const scores = {
+        ...JSON.parse(of(c).riskScores ?? '{}'),
+        beneficialOwnersRisk: score(answers.beneficialOwners),
+        entityAddressVerifiedRisk: score(answers.entityAddress),
+        moneyLaunderingRisk: score(!answers.moneyLaundering),
+        amlChecksRisk: score(answers.amlChecks),
+      };
+      told(c, of(c), USERS, 'Final Risk Calculated');
+      return c.json({ user: setRisk(of(c), JSON.stringify(scores)) });
+    })
+    .get(policies.bankRisk, (c) => {
+      const { bankRiskScores = '', bankRisk } = of(c);
+      return c.json({ riskScores: bankRiskScores, bankRisk, lastUpdatedOn: bankRisk && of(c).profile?.createdAt });
+    })
+    .patch(policies.bankRisk, async (c) => {
+      told(c, of(c), USERS, 'Bank Risk Changed');
+      return c.json(setBankRisk(of(c), (await c.req.json()).riskScores));
+    })
+    .post(policies.bankRiskScore, (c) => {
+      const held = JSON.parse(of(c).bankRiskScores || '{}');
+      const history = Math.max(1, 5 - Math.floor(analyticsOf(world, of(c).companyId).totalOrders / 4));
+      return c.json(
+        setBankRisk(of(c), JSON.stringify({ initialKYCOnboardingRisk: 1, ...held, transactionHistoryRisk: history })),
+      );
+    })
+
+    .get(companies.limits, (c) => {
+      const own = world.fxLimits.filter(({ companyId }) => `${companyId}` === c.req.param('companyId'));
+      return c.json({ data: paged(c, own) });
+    })
+    .post(companies.newLimit, async (c) => {
+      const limit = await c.req.json<Omit<FxLimit, 'id'>>();
+      checkLimit(limit);
+      const isSame = (one: FxLimit) =>
+        one.companyId === limit.companyId && `${one.currencyId}` === `${limit.currencyId}`;
+      if (world.fxLimits.some(isSame)) refuse(409, 'This client has a limit in this currency already.');
+      const currencyName = byId(world.money.currencies, limit.currencyId)?.currencyName;
+      world.fxLimits.push({ ...limit, id: Math.max(800, ...world.fxLimits.map(({ id }) => id)) + 1, currencyName });
+      note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Added');
+      return c.json({ status: 'success' }, 201);
+    })
+    .patch(companies.limit, async (c) => {
+      const limit = byId(world.fxLimits, c.req.param('id')) ?? refuse(404, 'There is no such limit.');
+      const changed = await c.req.json<FxLimit>();
+      checkLimit(changed);
+      Object.assign(limit, changed, { currencyName: byId(world.money.currencies, changed.currencyId)?.currencyName });
+      note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Changed');
+      return c.json({ status: 'success' });
+    })
+    .delete(companies.limit, (c) => {
+      const limit = byId(world.fxLimits, c.req.param('id')) ?? refuse(404, 'There is no such limit.');
+      world.fxLimits.splice(world.fxLimits.indexOf(limit), 1);
+      note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Deleted');
+      return c.json({ status: 'success' });
+    })
+
+    .get(companies.rules, (c) => {
+      const own = world.lockInRules.filter(({ companyId }) => `${companyId}` === c.req.param('companyId'));
+      return c.json(paged(c, own.map(shown)));
+    })
+    .post(companies.newRule, async (c) => {
+      const { currency: _currency, ...rule } = await c.req.json();
+      checkPercents(rule);
+      if (world.lockInRules.some((one) => one.companyId === rule.companyId && one.currencyId === rule.currencyId))
+        refuse(409, 'This client has a rule for this currency already.');
+      world.lockInRules.push({ ...rule, id: Math.max(900, ...world.lockInRules.map(({ id }) => id!)) + 1 });
+      note(c, referenceOf(rule.companyId), ORDERS, 'Lock-In Rule Added');
+      return c.json({ success: true }, 201);
+    })
+    .patch(companies.rule, async (c) => {
+      const rule = byId(world.lockInRules as { id: number }[], c.req.param('id')) as LockInRule | undefined;
+      if (!rule) return refuse(404, 'There is no such rule.');
+      const { currency: _currency, ...changed } = await c.req.json();
+      checkPercents(changed);
+      Object.assign(rule, changed);
+      note(c, referenceOf(rule.companyId), ORDERS, 'Lock-In Rule Changed');
+      return c.json({ success: true });
+    })
+    .delete(companies.rule, (c) => {
+      const place = world.lockInRules.findIndex(({ id }) => `${id}` === c.req.param('id'));
+      if (place < 0) refuse(404, 'There is no such rule.');
+      const [{ companyId }] = world.lockInRules.splice(place, 1);
+      note(c, referenceOf(companyId), ORDERS, 'Lock-In Rule Deleted');
+      return c.json({ success: true });
+    })
+
+    .get(companies.paymentSetting, (c) => c.json({ settings: settingOf(of(c)) }))
+    .post(companies.paymentSetting, (c) => {
+      const setting = settingOf(of(c));
+      setting.isPreBookFxEnabled = !setting.isPreBookFxEnabled;
+      told(c, of(c), ORDERS, 'Pre-Book FX Switched');
+      return c.json({ setting });
+    })
+    .get(companies.vendors, (c) => c.json({ vendorsList: fxVendors }))
+    .patch(companies.disabledVendors, async (c) => {
+      const [userId, setting] =
+        [...world.paymentSettings].find(([, { id }]) => `${id}` === c.req.param('id')) ??
+        refuse(404, 'There is no such setting.');
+      setting.autoFxDisabledVendors = (await c.req.json()).disabledVendors;
+      told(c, client(userId), ORDERS, 'FX Vendors Changed');
+      return c.json({ success: true });
+    })
+    .get(office.clients.analytics, (c) => c.json({ userRecord: analyticsOf(world, of(c).companyId) }))
+
+    .get(office.clients.apiAccess, (c) => {
+      const { id } = of(c);
+      const keys = world.apiClients.filter((one) => one.userRecordId === id && one.isActive).length;
+      return c.json({ apiKeyData: world.apiAccess.get(id), keys });
+    })
+    .patch(office.clients.apiAccess, async (c) => {
+      const { ips } = await c.req.json<{ ips: string[] }>();
+      const wrong = ips.find((ip) => !isIP(ip));
+      if (wrong) refuse(422, `${wrong} is no IP address.`);
+      Object.assign(world.apiAccess.get(of(c).id) ?? refuse(404, 'This client has no access.'), { ips });
+      told(c, of(c), USERS, 'API Addresses Changed');
+      return c.json({ success: true });
+    })
+    .delete(office.clients.apiAccess, (c) => {
+      const { id } = of(c);
+      Object.assign(world.apiAccess.get(id) ?? refuse(404, 'This client has no access.'), { isApiEnabled: false });
+      for (const one of world.apiClients) if (one.userRecordId === id) one.isActive = false;
+      told(c, of(c), USERS, 'API Access Revoked');
+      return c.json({ success: true });
+    })
+
+    .get(office.clients.answers, (c) => {
+      const section = c.req.query('section');
+      const answers = world.givenAnswers.get(of(c).id) ?? {};
+      const asked = world.questions
+        .filter((one) => !one.archive && (!section || one.section === section))
+        .map((one) => ({ ...one, answers: (answers[`${one.id}`] ?? []).map((answer) => ({ answer })) }));
+      return c.json({ ...paged(c, asked), questions: asked });
+    })
+    .get(office.clients.identityData, (c) => c.json({ kycVendorData: of(c).kycVendorData ?? {} }))
+    .get(office.clients.report, (c) => c.json({ reportLink: `/files/report-${of(c).company?.reference}.pdf` }))
+    .post(office.clients.verification, (c) => {
+      const record = of(c);
+      const isComplete = !!record.company?.companyNumber && !!record.profile?.isEmailVerified;
+      share(record, { company: { ...record.company!, isKYBDone: isComplete } });
+      Object.assign(record.company!, { isCompanyDetailsApproved: isComplete });
+      record.profile = { ...record.profile, isKYCDone: isComplete, isUserDetailsApproved: isComplete };
+      told(c, record, ONBOARDING, 'Automatic Verification');
+      return c.json({ user: record });
+    })
+
+    .post(office.clients.officers, async (c) => {
+      const { companyId } = of(c);
+      const officer = await c.req.json();
+      if (!officer.email) refuse(422, 'An owner needs an e-mail address.');
+      const isSame = (one: { companyId: number; fullName?: string }) =>
+        one.companyId === companyId && one.fullName === officer.fullName;
+      if (world.officers.some(isSame)) refuse(409, 'This company has a shareholder of this name already.');
+      const id = Math.max(9000, ...world.officers.map((one) => Number(one.id))) + 1;
+      world.officers.push({ ...officer, id, companyId: companyId!, reference: `LU-${id}`, deliveryAddress: {} });
+      told(c, of(c), USERS, 'Shareholder Added');
+      return c.json({ success: true }, 201);
+    })
+    .patch('/profile/officer/update/:id', async (c, next) => {
+      const officer = byId(world.officers, c.req.param('id'));
+      if (!officer || !isOperator(c)) return next();
+      const result = Object.assign(officer, await c.req.json());
+      note(c, referenceOf(officer.companyId), USERS, 'Shareholder Changed');
+      return c.json({ result });
+    })
+    .get('/profile/kyc/bvn', (c) => {
+      const bvn = c.req.query('bvn') ?? '';
+      if (!bvn.startsWith('22')) return c.json({});
+      const data = {
+        user: { firstName: 'Chidi', lastName: 'Eze' },
+        middleName: 'Obinna',
+        company: { telephone: '2348031234567' },
+        dob: '14-Mar-1985',
+        address: '12 Marina Road, Lagos',
+      };
+      return c.json({ data });
+    })
+
+    .patch(documents.status, async (c) => {
+      const changed = Object.assign(document(c.req.param('documentId')), await c.req.json());
+      const record = of(c);
+      const own = world.kycDocuments.filter((one) => one.userRecordId === record.id && !one.shareholderId);
+      const isKYBDone = own.every(({ status }) => status === 'approved');
+      const canStateCanBeApproved = isKYBDone !== !!record.company?.isKYBDone;
+      if (canStateCanBeApproved) share(record, { company: { ...record.company!, isKYBDone } });
+      told(c, record, DOCUMENTS, `Document ${changed.status}`);
+      return c.json({ document: changed, canStateCanBeApproved, isKYBDone });
+    })
+    .patch(documents.type, async (c) => {
+      const documentType = byId(companyTypes, (await c.req.json()).typeId) ?? refuse(422, 'Choose a type.');
+      told(c, of(c), DOCUMENTS, 'Document Type Changed');
+      return c.json({ document: Object.assign(document(c.req.param('documentId')), { documentType }) });
+    })
+    .post(documents.approval, (c) => {
+      const one = document(c.req.param('documentId'));
+      told(c, of(c), DOCUMENTS, one.preApproved ? 'Pre-Approval Reverted' : 'Document Pre-Approved');
+      return c.json({ document: Object.assign(one, { preApproved: !one.preApproved }) });
+    })
+    .delete(documents.one, async (c) => {
+      const one = document(c.req.param('documentId'));
+      world.kycDocuments.splice(world.kycDocuments.indexOf(one), 1);
+      told(c, client(one.userRecordId), DOCUMENTS, 'Delete KYC Document');
+      return c.json({ success: true, message: 'Document deleted' });
+    })
+    .get('/admin/kyc/:id/verification', (c) => {
+      const { id, documentType } = document(c.req.param('id'));
+      const score = documentType?.id === 6 ? 'WARNING' : 'TRUSTED';
+      const data = { score, indicators: score === 'TRUSTED' ? [] : ['The file was changed after it was made.'] };
+      const isAdaptive = Number(id) % 2 === 0;
+      const resistantAi = isAdaptive ? { adaptive_decision_version: '2', decision_inputs: { fraud: { data } } } : data;
+      return c.json({ result: { resistantAi }, submittedAt: '2026-12-18T10:30:00.000Z' });
+    })
+    .post('/admin/kyc/:id/verification', (c) => c.json({ id: document(c.req.param('id')).id }))
+    .get('/profile/passfort/get-profile/:reference', (c) =>
+      c.json({ passfort: world.identityProfiles[c.req.param('reference')] }),
+    );
+}

@@ -1,0 +1,99 @@
+import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
+
+import type { World } from '.';
+import { available } from './ledger';
+
+/** Limits that operators have given single clients, in place of the platform's. */
+export const createFxLimits = (): FxLimit[] => [
+  {
+    id: 801,
+    companyId: 501,
+    currencyId: 2,
+    currencyName: 'EUR',
+    minimumTransactionAmount: 50,
+    maximumTransactionAmount: 250_000,
+    dailyLimit: 500_000,
+  },
+];
+
+export const createLockInRules = (): LockInRule[] => [
+  { id: 901, companyId: 501, currencyId: 3, tradeLockedPercent: 5, offerLockedPercent: 2.5, status: 'active' },
+];
+
+/** Through whom exchanges can run by themselves. */
+export const fxVendors = ['Currency Cloud', 'Banking Circle', 'Flutterwave', 'CFSB'].map((name, index) => ({
+  id: 31 + index,
+  name,
+}));
+
+export interface PaymentSetting {
+  id: number;
+  isPreBookFxEnabled: boolean;
+  autoFxDisabledVendors: number[] | null;
+}
+
+/** Why a company may not move this amount, if its own limits say so. */
+export function brokenLimit(
+  world: World,
+  companyId: number | undefined,
+  currencyId: number,
+  amount: number,
+): string | undefined {
+  const limit = world.fxLimits.find((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
+  if (!limit) return undefined;
+  const [least, most, daily] = [limit.minimumTransactionAmount, limit.maximumTransactionAmount, limit.dailyLimit].map(
+    (value) => (value === null || value === '' ? undefined : Number(value)),
+  );
+  const currency = world.money.currencies.find(({ id }) => id === currencyId)!.currencyName;
+  const today = new Date().toISOString().slice(0, 10);
+  const moved = world.money.ledger
+    .filter((one) => one.companyId === companyId && one.currencyName === currency && one.createdAt.startsWith(today))
+    .reduce((sum, one) => sum + Math.max(0, -Number(one.amount)), 0);
+  if (least !== undefined && amount < least) return `Your limits ask for at least ${least} ${currency}.`;
+  if (most !== undefined && amount > most) return `Your limit for one transaction is ${most} ${currency}.`;
+  if (daily !== undefined && moved + amount > daily) return `Your daily limit of ${daily} ${currency} is reached.`;
+  return undefined;
+}
+
+/** What a client's money has done, in the words of the analytics. */
+export function analyticsOf(world: World, companyId: number | undefined) {
+  const orders = world.money.orders.filter((one) => one.companyId === companyId);
+  const wallets = world.money.wallets.filter((one) => one.companyId === companyId);
+  return {
+    totalOrders: orders.length,
+    completedOrders: orders.filter(({ transactionState }) => transactionState === 'completed').length,
+    cancelledOrders: orders.filter(({ isCancelled }) => isCancelled).length,
+    lastOrderAt: orders[0]?.createdAt ?? null,
+    fundedWallets: wallets.filter((one) => available(world, one) > 0).length,
+  };
+}
+
+/** Northgate has answered most of what operators ask. */
+export const createAnswers = () =>
+  new Map<number, Record<string, string[]>>([[101, { 501: ['Kenya and Nigeria'], 503: ['Goods', 'Services'] }]]);
+
+/** A profile as the vendor of identity checks describes it. */
+export interface IdentityProfile {
+  id: string;
+  role: 'INDIVIDUAL_ENTITY' | 'COMPANY_ENTITY';
+  display_name: string;
+  collected_data: Record<string, unknown>;
+  checks: { id: string; check_type: string; state: string; result?: string; performed_on?: string }[];
+  documents: { id: string; document_type: string; category: string; country?: string }[];
+}
+
+export const createIdentityProfiles = (): Record<string, IdentityProfile | undefined> => ({
+  'C-48231': {
+    id: 'pf-48231',
+    role: 'COMPANY_ENTITY',
+    display_name: 'Northgate Trading',
+    collected_data: { registered_name: 'Northgate Trading Ltd', number: '09482317', country_of_incorporation: 'GBR' },
+    checks: [
+      { id: 'c1', check_type: 'COMPANY_REGISTRY', state: 'COMPLETE', result: 'PASS', performed_on: '2026-06-03' },
+      { id: 'c2', check_type: 'COMPANY_PEPS_AND_SANCTIONS_SCREEN', state: 'COMPLETE', result: 'NO_MATCH' },
+    ],
+    documents: [
+      { id: 'd1', document_type: 'CERTIFICATE_OF_INCORPORATION', category: 'COMPANY_FILING', country: 'GBR' },
+    ],
+  },
+});

@@ -1,0 +1,19 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { isSameId } from '@app/core/lists/by.id';
+import type { UserRecord } from '@app/core/session/user.record';
+import { updateActiveUserObject, updateUser } from '@app/domain/people/clients.action';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
+
+/** Writes into a client's record what was saved apart from it, in the list and wherever that client is still open. */
+export function keepingClient(): (client: UserRecord, changes: Partial<UserRecord>) => void {
+  const store = inject(Store);
+  const active = store.selectSignal(getActiveUserObject);
+  return (client, changes) => {
+    const isOpen = isSameId(active()?.id, client.id);
+    const user = { ...(isOpen ? active()! : client), ...changes };
+    store.dispatch(updateUser({ user }));
+    if (isOpen) store.dispatch(updateActiveUserObject({ user }));
+  };
+}

@@ -1,0 +1,180 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { FormsModule, type NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { FxLimit } from '@app/domain/people/operator.records';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { plainAmount } from '@brio/plain-amount';
+import { BrioSelectComponent } from '@brio/select.component';
+import { asking } from '../question';
+
+const fields = [
+  { name: 'minimumTransactionAmount', label: 'Smallest transaction' },
+  { name: 'maximumTransactionAmount', label: 'Largest transaction' },
+  { name: 'dailyLimit', label: 'Daily limit' },
+] as const;
+type Name = (typeof fields)[number]['name'];
+
+/** What one client may exchange in one currency. What is left empty is not limited here. */
+@Component({
+  selector: 'app-fx-limit-panel',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, FormsModule],
+  template: `
+    <form #form="ngForm" novalidate (ngSubmit)="submit(form)">
+      <br-panel
+        [heading]="limit() ? limit()!.currencyName + ' limits' : 'Add limits'"
+        [busy]="saving.busy()"
+        [done]="isDone()"
+      >
+        <p class="text-ink-soft">These count for {{ company() }} at once, in place of the platform’s own.</p>
+        @if (!limit()) {
+          <br-select
+            required
+            name="currency"
+            label="Currency"
+            [options]="currencies()"
+            [error]="{ required: 'Choose a currency.' }"
+            [(ngModel)]="currencyId"
+          />
+        }
+        @for (field of fields; track field.name) {
+          <br-input
+            optional
+            inputmode="decimal"
+            autocomplete="off"
+            [name]="field.name"
+            [label]="field.label"
+            [suffix]="code()"
+            [hint]="wasOf(field.name)"
+            [error]="faults()[field.name]"
+            [ngModel]="amounts()[field.name]"
+            (ngModelChange)="enter(field.name, $event)"
+          />
+        }
+        <ng-container panelFooter>
+          @if (limit()) {
+            <br-button
+              variant="quiet"
+              class="mr-auto text-error"
+              label="Delete limits"
+              [disabled]="saving.busy()"
+              (onClick)="deleteFxLimit()"
+            />
+          }
+          <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="panel.close()" />
+          <br-button type="submit" [label]="limit() ? 'Save limits' : 'Add limits'" [busy]="saving.busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class FxLimitPanelComponent {
+  readonly companyId = input.required<number>();
+  readonly company = input('');
+  /** The one to change; without it one is added. */
+  readonly limit = input<FxLimit>();
+  readonly changed = output<void>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly ask = asking();
+  private readonly known = inject(Store).selectSignal(getCurrencyData);
+  protected readonly saving = oneAtATime();
+  protected readonly isDone = signal(false);
+  protected readonly fields = fields;
+
+  protected readonly currencies = computed(() =>
+    this.known().map(({ id, currencyName, countryName }) => ({ name: currencyName, detail: countryName, value: id })),
+  );
+  private readonly limitCurrency = computed(
+    () => this.limit()?.currencyId ?? this.known().find((one) => one.currencyName === this.limit()?.currencyName)?.id,
+  );
+  protected readonly currencyId = linkedSignal(() => this.limitCurrency() ?? null);
+  protected readonly code = computed(
+    () => this.limit()?.currencyName ?? this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? '',
+  );
+  protected readonly amounts = linkedSignal(
+    () => Object.fromEntries(fields.map(({ name }) => [name, `${this.limit()?.[name] ?? ''}`])) as Record<Name, string>,
+  );
+  protected readonly faults = signal<Partial<Record<Name, string>>>({});
+
+  protected enter(name: Name, text: string): void {
+    this.amounts.update((amounts) => ({ ...amounts, [name]: text }));
+    this.faults.update((faults) => ({ ...faults, [name]: undefined }));
+  }
+
+  protected wasOf(name: Name): string {
+    const limit = this.limit();
+    return limit && `${limit[name] ?? ''}` !== this.amounts()[name] ? `Was ${limit[name] ?? 'empty'}` : '';
+  }
+
+  protected async submit({ valid }: NgForm): Promise<void> {
+    const amounts = this.read();
+    const currencyId = this.currencyId();
+    if (!valid || !amounts || !currencyId) return;
+    const held = this.limit();
+    await this.saving.run(() =>
+      this.finish(
+        held ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
+        held
+          ? () => this.admin.updateClientFxLimit({ ...held, ...amounts, currencyId })
+          : () => this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
+      ),
+    );
+  }
+
+  protected async deleteFxLimit(): Promise<void> {
+    const { id, currencyName } = this.limit()!;
+    const isSure = await this.ask({
+      heading: `Delete the ${currencyName} limits?`,
+      text: `${this.company()} then has the platform’s own limits in ${currencyName}.`,
+      verb: 'Delete limits',
+      wayOut: 'Keep limits',
+    });
+    if (isSure)
+      await this.saving.run(() =>
+        this.finish('Currency Deleted Successfully', () => this.admin.deleteClientFxLimit(id)),
+      );
+  }
+
+  private async finish(told: string, send: () => ReturnType<AdminService['deleteClientFxLimit']>): Promise<void> {
+    try {
+      const { status } = await firstValueFrom(send());
+      if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
+      this.isDone.set(true);
+      this.toaster.success(told);
+      this.changed.emit();
+      this.panel.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  /** The amounts as numbers, or nothing when one of them is none. */
+  private read(): Record<Name, number | null> | undefined {
+    const numberOf = (text: string) => (text ? Number(plainAmount(text) ?? NaN) : null);
+    const amounts = Object.fromEntries(
+      fields.map(({ name }) => [name, numberOf(this.amounts()[name].trim())]),
+    ) as Record<Name, number | null>;
+    const faults: Partial<Record<Name, string>> = {};
+    for (const { name } of fields)
+      if (amounts[name] !== null && !(amounts[name]! >= 0)) faults[name] = 'Enter an amount.';
+    const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = amounts;
+    if (least !== null && most !== null && least > most)
+      faults.maximumTransactionAmount = 'This is below the smallest transaction.';
+    if (least !== null && daily !== null && least > daily)
+      faults.dailyLimit = 'This is below the smallest transaction.';
+    this.faults.set(faults);
+    return Object.values(faults).some((text) => text) ? undefined : amounts;
+  }
+}

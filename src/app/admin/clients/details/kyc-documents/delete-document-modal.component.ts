@@ -1,0 +1,73 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input, output, signal } from '@angular/core';
+import { FormsModule, type NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getAuthData } from '@app/core/session/auth.state';
+import type { KycDocument } from '@app/domain/documents/document';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+
+/** Deletes one of a client's documents, for a reason. */
+@Component({
+  selector: 'app-delete-document-modal',
+  imports: [BrioButtonComponent, BrioPanelComponent, BrioTextareaComponent, FormsModule],
+  template: `
+    <form #form="ngForm" novalidate (ngSubmit)="deleteDocument(form)">
+      <br-panel heading="Delete document" [busy]="deleting.busy()" [done]="isDone()">
+        <p>
+          <b>{{ activeDocument().documentType?.title ?? 'Document' }}</b> is taken from the client’s papers.
+        </p>
+        <br-textarea
+          required
+          name="reason"
+          label="Reason"
+          [error]="{ required: 'Enter reason to delete document' }"
+          [(ngModel)]="deleteDocumentReason"
+        />
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Keep document" [disabled]="deleting.busy()" (onClick)="panel.close()" />
+          <br-button type="submit" variant="danger" label="Delete document" [busy]="deleting.busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class DeleteDocumentModalComponent {
+  readonly activeDocument = input.required<KycDocument>();
+  readonly deleted = output<void>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
+  protected readonly deleting = oneAtATime();
+  protected readonly isDone = signal(false);
+  protected readonly deleteDocumentReason = signal('');
+
+  protected async deleteDocument({ valid }: NgForm): Promise<void> {
+    const reason = this.deleteDocumentReason();
+    if (!valid) return;
+    await this.deleting.run(async () => {
+      try {
+        const operator = `${this.auth().profile?.id}`;
+        const { success, message } = await firstValueFrom(
+          this.admin.deleteDocument(this.activeDocument().id, operator, { reason }),
+        );
+        if (!success) return this.toaster.error(message);
+        this.isDone.set(true);
+        this.toaster.success(message);
+        this.deleted.emit();
+        this.panel.close();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+}

@@ -1,0 +1,300 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  Component,
+  OnInit,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { DocumentType, EDocumentStatus, KycDocument } from '@app/domain/documents/document';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { isRegisterLink } from '../../../onboarding/profile/review/documents/document.link';
+import { OperatorFamily } from '../../../onboarding/profile/review/operator.family';
+import { keepingClient } from '../client.keeper';
+import { DeleteDocumentModalComponent } from './delete-document-modal.component';
+import { statusOf, statuses, verdict } from './document.status';
+import { DocumentVerificationService, type FraudAnalysis, analysisOf } from './document-verification.service';
+
+type Status = keyof typeof statuses;
+
+/** One document of a client: whether it is genuine, and what operators make of it. */
+@Component({
+  selector: 'app-document-options-modal',
+  imports: [
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    EnumFormatterPipe,
+    FormatDatePipe,
+  ],
+  template: `
+    <br-panel [heading]="document().documentType?.title ?? 'Document'" [busy]="saving.busy()">
+      @let status = statusOf(document());
+      <span panelStatus class="br-badge" [class]="status.look">{{ status.name }}</span>
+      <dl class="text-control">
+        <div class="flex min-h-row items-center justify-between border-b border-line">
+          <dt>Handed in</dt>
+          <dd>{{ document().createdAt | formatDate }}</dd>
+        </div>
+        <div class="flex min-h-row items-center justify-between border-b border-line">
+          <dt>Country</dt>
+          <dd>{{ document().country || '-' }}</dd>
+        </div>
+        <div class="flex min-h-row items-center justify-between border-b border-line">
+          <dt>Pre-approved</dt>
+          <dd>{{ document().preApproved ? 'Yes' : 'No' }}</dd>
+        </div>
+        <div class="flex min-h-row items-center justify-between border-b border-line">
+          <dt>Fraud analysis</dt>
+          <dd class="font-bold">
+            @if (analysis(); as found) {
+              {{ '' + (found.score ?? 'No score') | enumFormatter }}
+            } @else if (analysis() === null) {
+              <span class="font-normal text-ink-soft">Not analysed yet</span>
+            } @else {
+              <br-skeleton class="w-20" rows="1" />
+            }
+          </dd>
+        </div>
+      </dl>
+      @for (indicator of analysis()?.indicators; track indicator) {
+        <p class="text-error">{{ indicator }}</p>
+      }
+      <div class="flex flex-wrap gap-3">
+        <br-button variant="secondary" icon="download" label="Open file" (onClick)="download()" />
+        @if (analysis()?.link; as link) {
+          <br-button variant="secondary" label="Detailed analysis" (onClick)="viewDetailedAnalysis(link)" />
+        }
+        @if (allowEdit()) {
+          <br-button
+            variant="secondary"
+            label="Submit for AI verification"
+            [busy]="submitting.busy()"
+            (onClick)="submitForAIVerifiction()"
+          />
+        }
+      </div>
+      @if (allowEdit() && types().length > 1) {
+        <div class="flex items-start gap-3">
+          <br-select
+            class="flex-1"
+            label="Type"
+            [options]="options()"
+            [hint]="isSameType() ? '' : 'Was ' + document().documentType?.title"
+            [value]="typeId()"
+            (valueChange)="typeId.set($event)"
+          />
+          @if (!isSameType()) {
+            <br-button
+              class="mt-6"
+              label="Save type"
+              variant="secondary"
+              [busy]="saving.busy()"
+              (onClick)="saveType()"
+            />
+          }
+        </div>
+      }
+      @if (mayDecide() || mayPreApprove() || allowEdit()) {
+        <ng-container panelFooter>
+          @if (allowEdit()) {
+            <br-button
+              variant="quiet"
+              class="mr-auto text-error"
+              label="Delete document"
+              (onClick)="showDeleteModal()"
+            />
+          }
+          @if (mayPreApprove()) {
+            <br-button
+              variant="secondary"
+              [label]="document().preApproved ? 'Undo pre-approval' : 'Pre-approve'"
+              (onClick)="showPreApproveConfirmationModal()"
+            />
+          }
+          @if (mayDecide()) {
+            @if (isPending()) {
+              <br-button variant="quiet" class="text-error" label="Reject" (onClick)="ask('REJECT', 'disapproved')" />
+              <br-button label="Approve" (onClick)="ask('APPROVE', 'approved')" />
+            } @else {
+              <br-button variant="secondary" label="Revert to review" (onClick)="ask('REVERT', 'pending')" />
+            }
+          }
+        </ng-container>
+      }
+    </br-panel>
+  `,
+})
+export class DocumentOptionsModalComponent implements OnInit {
+  readonly user = input.required<UserRecord>();
+  readonly activeDocument = input.required<KycDocument>();
+  readonly types = input<readonly DocumentType[]>([]);
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+  readonly changed = output<KycDocument>();
+  readonly deleted = output<KycDocument>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly documents = inject(DocumentService);
+  private readonly verification = inject(DocumentVerificationService);
+  private readonly family = inject(OperatorFamily);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly loader = inject(LoaderService);
+  private readonly keep = keepingClient();
+  protected readonly saving = oneAtATime();
+  protected readonly submitting = oneAtATime();
+  protected readonly statusOf = statusOf;
+
+  protected readonly document = linkedSignal(() => this.activeDocument());
+  /** Nothing until the answer; null where there is none. */
+  protected readonly analysis = signal<FraudAnalysis | null | undefined>(undefined);
+  protected readonly isPending = computed(() => (this.document().status ?? 'pending') === 'pending');
+  protected readonly mayDecide = computed(
+    () => this.allowEdit() && (this.family.isComplianceManager() || this.family.isSuperAdmin()),
+  );
+  protected readonly mayPreApprove = computed(
+    () => this.allowEdit() && (this.family.isAccountManager() || this.family.isSuperAdmin()),
+  );
+
+  protected readonly typeId = linkedSignal(() => this.document().documentType?.id);
+  protected readonly isSameType = computed(() => isSameId(this.typeId(), this.document().documentType?.id));
+  protected readonly options = computed(() => this.types().map(({ id, title = '' }) => ({ name: title, value: id })));
+
+  ngOnInit(): void {
+    void this.fetchVerificationDetails();
+  }
+
+  private async fetchVerificationDetails(): Promise<void> {
+    const answer = await firstValueFrom(this.verification.getDocumentVerificationStatus(this.document().id)).catch(
+      () => undefined,
+    );
+    this.analysis.set((answer && analysisOf(answer)) ?? null);
+  }
+
+  protected ask(verb: string, status: Status): void {
+    this.confirm(`${verb} this document`, () => this.updateDocument(status));
+  }
+
+  protected showPreApproveConfirmationModal(): void {
+    this.confirm(this.document().preApproved ? 'UNDO PRE-APPROVE' : 'PRE-APPROVE', () => this.markPreApprove());
+  }
+
+  protected showDeleteModal(): void {
+    this.panels.open(async () => DeleteDocumentModalComponent, {
+      inputs: { activeDocument: this.document() },
+      outputs: {
+        deleted: () => {
+          this.deleted.emit(this.document());
+          this.panel.close();
+        },
+      },
+    });
+  }
+
+  protected async download(): Promise<void> {
+    const { link } = this.document();
+    if (isRegisterLink(link)) return void window.open(link, '_blank', 'noopener');
+    await this.whileBusy(async () => {
+      const signed = await firstValueFrom(this.documents.download(this.document(), `${this.user().id}`));
+      if (signed.link) window.open(signed.link, '_blank', 'noopener');
+      else this.toaster.error('This document has no file.');
+    });
+  }
+
+  protected viewDetailedAnalysis(link: string): void {
+    if (URL.canParse(link) && new URL(link).protocol === 'https:') window.open(link, '_blank', 'noopener');
+  }
+
+  protected async submitForAIVerifiction(): Promise<void> {
+    await this.submitting.run(async () => {
+      try {
+        const taken = await firstValueFrom(this.verification.sendDocForVerification(this.document().id));
+        if (taken) this.toaster.success('Document Submitted For AI Verification');
+      } catch {
+        this.toaster.error(
+          'Error submitting document for AI Verification. Provide MFA authentication or contact support.',
+        );
+      }
+    });
+    this.panel.close();
+  }
+
+  protected saveType(): Promise<void> {
+    return this.saving.run(() =>
+      this.whileBusy(async () => {
+        const [id, documentId] = [`${this.user().id}`, this.document().id];
+        const answer = await firstValueFrom(this.admin.updateUserDocumentType(id, documentId, `${this.typeId()}`));
+        this.take(answer.document);
+      }),
+    );
+  }
+
+  private async updateDocument(status: Status): Promise<void> {
+    await this.whileBusy(async () => {
+      const client = this.user();
+      const { document, canStateCanBeApproved, isKYBDone } = await firstValueFrom(
+        this.admin.setDocumentStatus(`${client.id}`, this.document().id, status as EDocumentStatus),
+      );
+      this.toaster.success(statuses[status].notice);
+      this.take(document);
+      if (!canStateCanBeApproved) return;
+      this.keep(client, { company: { ...client.company!, isKYBDone } });
+      this.toaster.success(verdict(isKYBDone));
+    });
+  }
+
+  private async markPreApprove(): Promise<void> {
+    await this.whileBusy(async () => {
+      const { document } = await firstValueFrom(
+        this.admin.markDocumentAsPreApproved(`${this.user().id}`, this.document().id),
+      );
+      if (!document) return;
+      this.toaster.success(document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted');
+      this.take(document);
+    });
+  }
+
+  private take(document: KycDocument): void {
+    this.document.set(document);
+    this.changed.emit(document);
+  }
+
+  private confirm(text: string, callback: () => Promise<void>): void {
+    this.confirmation.showWithCode({ text, callback, isSidePanel: true, close: () => this.panel.close() });
+  }
+
+  private async whileBusy(act: () => Promise<void>): Promise<void> {
+    this.loader.setBusy();
+    try {
+      await act();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

@@ -1,0 +1,15 @@
+import type { KycDocument } from '@app/domain/documents/document';
+
+type Status = NonNullable<KycDocument['status']>;
+
+export const statuses: Record<Status, { name: string; look: string; notice: string }> = {
+  pending: { name: 'To review', look: 'br-badge-warning', notice: 'Document Reverted' },
+  approved: { name: 'Approved', look: 'br-badge-success', notice: 'Document Approved' },
+  disapproved: { name: 'Rejected', look: 'br-badge-error', notice: 'Document Rejected' },
+};
+
+export const statusOf = ({ status = 'pending' }: KycDocument) => statuses[status] ?? statuses.pending;
+
+/** What is told once a change has decided the client's checks as a whole. */
+export const verdict = (isDone: boolean) =>
+  isDone ? 'KYC approved and user moved to Verified list' : 'KYC rejected and user moved to Unverified list';

@@ -1,0 +1,178 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { FormsModule, type NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { MarketplaceConstants } from '@app/domain/marketplace/marketplace.constants';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { LockInRule } from '@app/domain/people/operator.records';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { asking } from '../question';
+
+const traded = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
+const lost = 'Something went wrong!!';
+
+/** How much of one client's trades and bids in one currency stays locked. */
+@Component({
+  selector: 'app-lock-in-rule-panel',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioSwitchComponent,
+    FormsModule,
+  ],
+  template: `
+    <form #form="ngForm" novalidate (ngSubmit)="submit(form)">
+      <br-panel
+        [heading]="rule() ? code() + ' lock-in rule' : 'Add lock-in rule'"
+        [busy]="saving.busy()"
+        [done]="isDone()"
+      >
+        @if (!rule()) {
+          <br-select
+            required
+            name="currency"
+            label="Currency"
+            [options]="currencies()"
+            [error]="{ required: 'Choose a currency.' }"
+            [(ngModel)]="currencyId"
+          />
+        }
+        <br-input
+          type="number"
+          name="trade"
+          suffix="%"
+          label="Locked of a trade"
+          [hint]="was(rule()?.tradeLockedPercent, trade())"
+          [(ngModel)]="trade"
+        />
+        <br-input
+          type="number"
+          name="offer"
+          suffix="%"
+          label="Locked of a bid"
+          [hint]="was(rule()?.offerLockedPercent, offer())"
+          [(ngModel)]="offer"
+        />
+        <br-switch name="status" label="In force" [(ngModel)]="isActive" />
+        <ng-container panelFooter>
+          @if (rule()) {
+            <br-button
+              variant="quiet"
+              class="mr-auto text-error"
+              label="Delete rule"
+              [disabled]="saving.busy()"
+              (onClick)="deleteLockInRule()"
+            />
+          }
+          <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="panel.close()" />
+          <br-button type="submit" [label]="rule() ? 'Save rule' : 'Add rule'" [busy]="saving.busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class LockInRulePanelComponent {
+  readonly user = input.required<UserRecord>();
+  /** The one to change; without it one is added. */
+  readonly rule = input<LockInRule>();
+  readonly changed = output<void>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly ask = asking();
+  private readonly known = inject(Store).selectSignal(getCurrencyData);
+  protected readonly saving = oneAtATime();
+  protected readonly isDone = signal(false);
+
+  protected readonly currencies = computed(() =>
+    this.known()
+      .filter(({ currencyName }) => traded.includes(currencyName))
+      .map(({ id, currencyName, countryName }) => ({ name: currencyName, detail: countryName, value: id })),
+  );
+  protected readonly currencyId = linkedSignal<number | null>(() => this.rule()?.currencyId ?? null);
+  private readonly currency = computed(() => this.known().find(({ id }) => id === this.currencyId()));
+  protected readonly code = computed(() => this.rule()?.currency?.currencyName ?? this.currency()?.currencyName ?? '');
+  protected readonly trade = linkedSignal<number | null>(() => (this.rule() ? this.rule()!.tradeLockedPercent : 0));
+  protected readonly offer = linkedSignal<number | null>(() => (this.rule() ? this.rule()!.offerLockedPercent : 0));
+  protected readonly isActive = linkedSignal(() => (this.rule()?.status ?? 'active') === 'active');
+
+  protected was(held: number | null | undefined, typed: number | null): string {
+    return this.rule() && (held ?? null) !== typed ? `Was ${held ?? 'empty'}` : '';
+  }
+
+  protected async submit({ valid }: NgForm): Promise<void> {
+    const [tradeLockedPercent, offerLockedPercent, currencyId] = [this.trade(), this.offer(), this.currencyId()];
+    const problem = problemOf(tradeLockedPercent, offerLockedPercent);
+    if (!valid || !currencyId) return;
+    if (problem) return this.toaster.error(problem);
+    const terms = {
+      tradeLockedPercent,
+      offerLockedPercent,
+      status: this.isActive() ? ('active' as const) : ('inactive' as const),
+    };
+    const held = this.rule();
+    const { companyId, id: userRecordId } = this.user();
+    await this.saving.run(() =>
+      this.finish(
+        held ? `${this.code()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
+        held
+          ? () => this.admin.updateCompanySettings({ ...held, ...terms, id: held.id! })
+          : () =>
+              this.admin.addCompanySettings({
+                ...{ id: null, companyId: companyId!, userRecordId, currencyId, ...terms },
+                currency: { currencyName: this.code(), countryFlag: null },
+              }),
+      ),
+    );
+  }
+
+  protected async deleteLockInRule(): Promise<void> {
+    const isSure = await this.ask({
+      heading: `Delete the ${this.code()} rule?`,
+      text: `Then the usual share of this client’s trades and bids in ${this.code()} is locked.`,
+      verb: 'Delete rule',
+      wayOut: 'Keep rule',
+    });
+    const id = this.rule()!.id!;
+    if (isSure)
+      await this.saving.run(() =>
+        this.finish(`${this.code()} Lock-In Rule deleted Successfully`, () => this.admin.deleteCompanySettings(id)),
+      );
+  }
+
+  private async finish(told: string, send: () => ReturnType<AdminService['deleteCompanySettings']>): Promise<void> {
+    try {
+      const { success } = await firstValueFrom(send());
+      if (!success) return this.toaster.error('Something Went wrong!');
+      this.isDone.set(true);
+      this.toaster.success(told);
+      this.changed.emit();
+      this.panel.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, lost));
+    }
+  }
+}
+
+/** Why these shares cannot be locked. One of them may be left out. */
+export function problemOf(...percents: (number | null)[]): string | undefined {
+  const given = percents.filter((percent) => percent !== null);
+  if (!given.length) return 'Fill Lock-In Percent';
+  if (given.some((percent) => percent > 100)) return 'Lock-in percent cannot be greater than 100';
+  if (given.some((percent) => percent < 0)) return 'Lock-in percent cannot be negative';
+  return undefined;
+}

@@ -1,0 +1,90 @@
+import { Component, booleanAttribute, computed, input, signal } from '@angular/core';
+import { FormsModule, type NgForm } from '@angular/forms';
+
+import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import type { UserRecord } from '@app/core/session/user.record';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { EditPanelComponent } from './edit-panel.component';
+import { type RecordField, type RecordHolder, isSameValue, textOf } from './record.fields';
+
+/** One block of a panel's record: its values, and their fields for those who may change them. */
+@Component({
+  selector: 'app-record-fields',
+  imports: [
+    BrioCheckboxComponent,
+    BrioDateComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    EditPanelComponent,
+    FormsModule,
+    TelephoneInputComponent,
+  ],
+  host: { class: 'block text-control' },
+  templateUrl: './record-fields.component.html',
+})
+export class RecordFieldsComponent<T = UserRecord> {
+  /** The panel that holds the record. */
+  readonly of = input.required<RecordHolder<T>>();
+  readonly heading = input.required<string>();
+  readonly fields = input.required<readonly RecordField<T>[]>();
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+  readonly verb = input('Save');
+  /** How this block is saved, where it does not travel with the record. Answers whether it was. */
+  readonly send = input<(fields: readonly RecordField<T>[]) => Promise<boolean>>();
+
+  protected readonly today = new Date();
+  protected readonly editing = signal(false);
+  protected readonly saving = oneAtATime();
+  protected readonly isFixed = computed(() => this.fields().every(({ fixed }) => fixed));
+
+  protected readonly lines = computed(() => {
+    const [saved, client] = [this.of().original(), this.of().modified()];
+    if (!saved || !client) return [];
+    return this.fields().map((field) => {
+      const value = field.read(this.editing() ? client : saved);
+      const was = this.editing() && !isSameValue(field, saved, client) ? textOf(field, field.read(saved)) : '';
+      const isOn = field.kind !== 'flag' || !!value;
+      return {
+        field,
+        value,
+        was,
+        hint: was && (was === '-' ? 'Was empty' : `Was ${was}`),
+        text: textOf(field, value),
+        look: !isOn
+          ? 'text-ink-soft'
+          : field.taken === 'on'
+            ? 'font-bold text-error'
+            : field.kind === 'flag'
+              ? 'font-bold'
+              : '',
+        options: withValue(field, value),
+      };
+    });
+  });
+  private readonly open = computed(() => this.lines().filter(({ field }) => !field.fixed));
+  protected readonly flags = computed(() => this.open().filter(({ field }) => field.kind === 'flag'));
+  protected readonly entries = computed(() => this.open().filter(({ field }) => field.kind !== 'flag'));
+
+  protected enter(field: RecordField<T>, value: unknown): void {
+    this.of().modified.update((client) => client && field.write(client, value));
+  }
+
+  protected async save({ valid }: NgForm): Promise<void> {
+    if (!valid || !this.editing()) return;
+    if (!this.lines().some(({ was }) => was)) return this.editing.set(false);
+    const send = this.send() ?? ((fields) => this.of().update(fields));
+    await this.saving.run(async () => {
+      if (await send(this.fields())) this.editing.set(false);
+    });
+  }
+}
+
+/** What is stored can be kept, also when it is no longer on offer. */
+function withValue({ kind, options = [] }: RecordField<any>, value: unknown) {
+  if (kind !== 'choice' || !value || options.some((option) => option.value === value)) return options;
+  return [{ name: `${value}`, value }, ...options];
+}

@@ -1,0 +1,159 @@
+import { formatDate } from '@angular/common';
+import type { Signal, WritableSignal } from '@angular/core';
+
+import { DateUtils } from '@app/core/format/date.utils';
+import { type Moment, readDate } from '@app/core/format/read.date';
+import type { UserRecord } from '@app/core/session/user.record';
+import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import type { BrioOption } from '@brio/select.component';
+import { type Path, readAt, writeAt } from './changes';
+
+/** One value of a record, mostly of a client's, as a block shows and changes it. */
+export interface RecordField<T = UserRecord> {
+  /** Of the field in its part of the record. */
+  name?: string;
+  label: string;
+  kind: 'text' | 'email' | 'number' | 'choice' | 'choices' | 'day' | 'flag' | 'telephone';
+  read: (record: T) => unknown;
+  write: (record: T, value: unknown) => T;
+  options?: readonly BrioOption[];
+  /** Is shown, but not changed here. */
+  fixed?: boolean;
+  required?: boolean;
+  /** What a flag says when it is on, and when it is off. */
+  words?: readonly [on: string, off: string];
+  /** The flag takes something from the client when it is turned this way. */
+  taken?: 'on' | 'off';
+}
+
+type More = Partial<RecordField>;
+type Part = 'company' | 'profile' | 'companySettings' | 'onboardingData' | 'profileSettings';
+
+const at = (path: Path, label: string, more: More): RecordField => ({
+  name: `${path.at(-1)}`,
+  label,
+  kind: 'text',
+  read: (client) => readAt(client, path),
+  write: (client, value) => writeAt(client, path, value),
+  ...more,
+});
+
+export function field<P extends Part>(
+  part: P,
+  name: keyof NonNullable<UserRecord[P]> & string,
+  label: string,
+  more: More = {},
+): RecordField {
+  return at([part, name], label, more);
+}
+
+export const topField = (name: keyof UserRecord, label: string, more: More = {}) => at([name], label, more);
+
+/** A day without a time is the same one in every zone: it travels as midnight UTC. */
+export function dayField<P extends Part>(
+  part: P,
+  name: keyof NonNullable<UserRecord[P]> & string,
+  label: string,
+  more: More = {},
+): RecordField {
+  const raw = field(part, name, label);
+  return {
+    ...raw,
+    kind: 'day',
+    read: (client) => dayOf(raw.read(client) as Moment),
+    write: (client, day) => raw.write(client, DateUtils.convertToUTCISO(day as Date | null) || null),
+    ...more,
+  };
+}
+
+export function dayOf(value: Moment): Date | null {
+  const day = readDate(typeof value === 'string' ? value.replace(/T00:00:00(\.000)?Z$/, '') : value);
+  return Number.isNaN(day.getTime()) ? null : day;
+}
+
+/** Dial code and number as one value. */
+export function telephoneField(part: 'company' | 'profile', label: string): RecordField {
+  const [code, number] = [field(part, 'countryCode', ''), field(part, 'telephone', '')];
+  return {
+    label,
+    kind: 'telephone',
+    read: (client) => `${code.read(client) ?? ''}-${number.read(client) ?? ''}`,
+    write: (client, value) => {
+      const [dialCode, ...rest] = `${value ?? ''}`.split('-');
+      return number.write(code.write(client, dialCode), rest.join('-'));
+    },
+  };
+}
+
+const countries = [...new Set(COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name }) => name))];
+export const countryChoice: More = {
+  kind: 'choice',
+  options: countries.map((name) => ({ name, value: name })),
+};
+
+export const addressFields = (part: 'company' | 'profile', place: number): RecordField[] => [
+  at([part, 'address', place, 'addressLine1'], 'Address line 1', {}),
+  at([part, 'address', place, 'addressLine2'], 'Address line 2', {}),
+  at([part, 'address', place, 'zipcode'], 'Postcode', {}),
+  at([part, 'address', place, 'country'], 'Country', countryChoice),
+];
+
+/** Several choices that the record holds as JSON. What cannot be read counts as none. */
+export function choicesField<P extends Part>(
+  part: P,
+  name: keyof NonNullable<UserRecord[P]> & string,
+  label: string,
+  texts: readonly string[],
+): RecordField {
+  const raw = field(part, name, label);
+  return {
+    ...raw,
+    kind: 'choices',
+    options: texts.map((text) => ({ name: text, value: text })),
+    read: (client) => listIn(raw.read(client)),
+    write: (client, chosen) => raw.write(client, JSON.stringify(chosen ?? [])),
+  };
+}
+
+function listIn(json: unknown): string[] {
+  try {
+    const list = JSON.parse(`${json}`);
+    return Array.isArray(list) ? list : [];
+  } catch {
+    return [];
+  }
+}
+
+export const named = (values: readonly string[], nameOf = (value: string) => value): More => ({
+  kind: 'choice',
+  options: values.map((value) => ({ name: nameOf(value), value })),
+});
+
+/** The value in words, or "-". */
+export function textOf({ kind, options = [], words = ['Yes', 'No'] }: RecordField<any>, value: unknown): string {
+  if (kind === 'flag') return words[value ? 0 : 1];
+  if (kind === 'day') return value ? formatDate(value as Date, 'dd MMM y', 'en-US') : '-';
+  if (kind === 'telephone') return `${value}`;
+  if (Array.isArray(value)) return value.join(', ') || '-';
+  return options.find((option) => option.value === value)?.name || `${value ?? ''}` || '-';
+}
+
+/** `into`, with the fields as they stand in `from`. */
+export function copyFields<T>(into: T, from: T, fields: readonly RecordField<T>[]): T {
+  return fields
+    .filter(({ fixed }) => !fixed)
+    .filter((one) => !isSameValue(one, into, from))
+    .reduce((record, { read, write }) => write(record, read(from)), into);
+}
+
+export function isSameValue<T>({ read }: RecordField<T>, one: T, other: T): boolean {
+  return JSON.stringify(read(one) ?? '') === JSON.stringify(read(other) ?? '');
+}
+
+/** Who holds a record for its blocks: as it is saved, and as it is being changed. */
+export interface RecordHolder<T> {
+  readonly original: Signal<T | null | undefined>;
+  readonly modified: WritableSignal<T | null | undefined>;
+  reset(fields?: readonly RecordField<T>[]): void;
+  update(fields?: readonly RecordField<T>[]): Promise<boolean>;
+}

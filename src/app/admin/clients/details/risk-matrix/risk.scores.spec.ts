@@ -1,0 +1,33 @@
+import { MISSING, type Scores, olderRisk, readScores, riskTexts } from './risk.scores';
+
+const some = '(Some information is missing)';
+const five = {
+  companyJurisdictionCodeRisk: 2,
+  companyCategoryRisk: 3,
+  amlRisk: 1,
+  monthlyTransactionVolumeRisk: 4,
+  monthlyTransactionValueRisk: 5,
+};
+
+describe('risk scores', () => {
+  it.each<[Scores | null, string, string]>([
+    [null, '', ''],
+    [{}, MISSING, MISSING],
+    [five, '15 ', `15 ${some}`],
+    [{ UBORisk: 3 }, `4 ${some}`, `4 ${some}`],
+    [{ ...five, amlRisk: 0 }, `9 ${some}`, `9 ${some}`],
+    [{ amlRisk: '-NA-', UBORisk: '-NA-' }, MISSING, MISSING],
+    [
+      { ...five, moneyLaunderingRisk: 1, amlChecksRisk: 1, beneficialOwnersRisk: 1, entityAddressVerifiedRisk: 1000 },
+      '15 ',
+      '1018 ',
+    ],
+  ])('of %o come to %s and %s', (scores, initial, final) => {
+    expect(riskTexts(scores)).toEqual({ initial, final });
+  });
+
+  it('follows the formula of the older pages there, and reads nothing from a broken text', () => {
+    expect(olderRisk({ UBORisk: 3 })).toEqual({ initial: 3, final: 6 });
+    expect([readScores('{'), readScores(null), readScores('{"amlRisk":1}')]).toEqual([null, null, { amlRisk: 1 }]);
+  });
+});

@@ -1,0 +1,75 @@
+import type { RecordField } from '../record.fields';
+
+/** Named scores as the back end holds them, in one JSON text. "-NA-" stands for one that nobody has given. */
+export type Scores = Readonly<Record<string, number | string | null | undefined>>;
+
+export const MISSING = 'Cannot be calculated as information is missing';
+const SOME_MISSING = '(Some information is missing)';
+
+/** Nothing, where there are none or they cannot be read. */
+export function readScores(text: string | null | undefined): Scores | null {
+  try {
+    const scores = JSON.parse(text || 'null');
+    return typeof scores === 'object' ? scores : null;
+  } catch {
+    return null;
+  }
+}
+
+/** A stored 0 counts as 0; what is absent counts as the fallback. */
+export function scoreOf(scores: Scores, name: string, fallback: number): number {
+  const value = scores[name];
+  return value === null || value === undefined || value === '' || value === '-NA-' ? fallback : Number(value);
+}
+
+const isGiven = (scores: Scores) => (name: string) => scoreOf(scores, name, 0) !== 0;
+
+/** The sum in words: whether it is whole, and whether there is one at all. */
+export function scoreText(scores: Scores, sum: number, any: readonly string[], all: readonly string[]): string {
+  if (!any.some(isGiven(scores))) return MISSING;
+  return `${sum} ${all.every(isGiven(scores)) ? '' : SOME_MISSING}`;
+}
+
+const factors = ['companyJurisdictionCodeRisk', 'companyCategoryRisk', 'amlRisk'];
+const addends = ['monthlyTransactionVolumeRisk', 'monthlyTransactionValueRisk'];
+const answers = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
+const base = [...factors, ...addends];
+export const handSet = [...base, 'UBORisk'];
+
+const sumOf = (scores: Scores, names: readonly string[]) =>
+  names.reduce((sum, name) => sum + scoreOf(scores, name, 0), 0);
+const productOf = (scores: Scores, names: readonly string[]) =>
+  names.reduce((product, name) => product * scoreOf(scores, name, 1), 1);
+
+/** What the scores come to before and after the questions of the final assessment. */
+export function riskTexts(scores: Scores | null): { initial: string; final: string } {
+  if (!scores) return { initial: '', final: '' };
+  const initial = productOf(scores, factors) + sumOf(scores, [...addends, 'UBORisk']);
+  return {
+    initial: scoreText(scores, initial, handSet, base),
+    final: scoreText(scores, initial + sumOf(scores, answers), handSet, [...base, ...answers]),
+  };
+}
+
+/** The older pages multiply all six, and add the owners once more. */
+export function olderRisk(scores: Scores): { initial: number; final: number } {
+  const initial = productOf(scores, handSet);
+  return { initial, final: initial + sumOf(scores, [...answers, 'UBORisk']) };
+}
+
+export const scoreField = (name: string, label: string): RecordField<Scores> => ({
+  name,
+  label,
+  kind: 'number',
+  read: (scores) => (Number.isNaN(scoreOf(scores, name, NaN)) ? null : scoreOf(scores, name, 0)),
+  write: (scores, value) => ({ ...scores, [name]: value as number | null }),
+});
+
+export const riskFields = [
+  scoreField('companyJurisdictionCodeRisk', 'Company jurisdiction'),
+  scoreField('companyCategoryRisk', 'Company category'),
+  scoreField('amlRisk', 'AML'),
+  scoreField('monthlyTransactionVolumeRisk', 'Monthly transaction volume'),
+  scoreField('monthlyTransactionValueRisk', 'Monthly transaction value'),
+  scoreField('UBORisk', 'Beneficial owners'),
+];

@@ -1,0 +1,78 @@
+import { Directive, OnInit, booleanAttribute, inject, input, linkedSignal, signal } from '@angular/core';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import { withChanges } from '../changes';
+import { keepingClient } from '../client.keeper';
+import { type RecordField, type RecordHolder, copyFields } from '../record.fields';
+import { type Scores, readScores } from './risk.scores';
+
+/** What both panels of scores share: they are loaded, changed and saved apart from the client's record. */
+@Directive()
+export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
+  readonly user = input.required<UserRecord>();
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  protected readonly admin = inject(AdminService);
+  protected readonly toaster = inject(ToasterService);
+  protected readonly loader = inject(LoaderService);
+  private readonly keep = keepingClient();
+
+  /** Nothing until the first answer, and for a client never assessed. */
+  protected readonly saved = signal<Scores | null>(null);
+  protected readonly isLoaded = signal(false);
+  protected readonly failure = signal('');
+
+  readonly original = linkedSignal(() => this.saved() ?? {});
+  /** What is recalculated meanwhile counts; what was typed by hand stays. */
+  readonly modified = linkedSignal<Scores, Scores | null | undefined>({
+    source: this.original,
+    computation: (now, previous) => (previous ? withChanges(now, previous.source, previous.value!) : now),
+  });
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  reset(fields?: readonly RecordField<Scores>[]): void {
+    this.modified.update((scores) => copyFields(scores!, this.original(), fields ?? []));
+  }
+
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    try {
+      this.saved.set(readScores(await this.read()));
+      this.isLoaded.set(true);
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
+  }
+
+  async update(): Promise<boolean> {
+    const problem = this.problemOf(this.modified()!);
+    if (problem) {
+      this.toaster.warning(problem);
+      return false;
+    }
+    try {
+      this.take(await this.send(JSON.stringify(this.modified())));
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    }
+  }
+
+  protected take(user: UserRecord): void {
+    this.keep(this.user(), user);
+    this.saved.set(readScores(this.textIn(user)));
+  }
+
+  protected abstract read(): Promise<string | null>;
+  protected abstract send(scores: string): Promise<UserRecord>;
+  protected abstract textIn(user: UserRecord): string | undefined;
+  protected abstract problemOf(scores: Scores): string | undefined;
+}

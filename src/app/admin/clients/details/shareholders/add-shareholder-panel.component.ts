@@ -1,0 +1,218 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { FormsModule, type NgForm } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+
+import { DateUtils } from '@app/core/format/date.utils';
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { UserRecord } from '@app/core/session/user.record';
+import { SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import { type BvnDetails, RegistrationService } from '@app/domain/people/registration.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { dayOf } from '../record.fields';
+
+const empty = {
+  fullName: '',
+  designation: '',
+  bvn: '',
+  email: '',
+  telephone: '',
+  addressLine1: '',
+  addressLine2: '',
+  country: 'United Kingdom',
+  zipcode: '',
+  dob: null as Date | null,
+};
+type Form = typeof empty;
+
+/** Enters a shareholder by hand, helped by the register of bank verification numbers. */
+@Component({
+  selector: 'app-add-shareholder-panel',
+  imports: [
+    BrioButtonComponent,
+    BrioDateComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    CountrySelectorComponent,
+    FormsModule,
+  ],
+  template: `
+    <form #form="ngForm" novalidate (ngSubmit)="addShareholder(form)">
+      <br-panel heading="Add shareholder" [busy]="adding.busy()" [done]="isDone()">
+        <br-input
+          optional
+          name="bvn"
+          label="BVN"
+          inputmode="numeric"
+          hint="Of a Nigerian: the 11 digits fill in what the register knows."
+          [busy]="searching()"
+          [ngModel]="officer().bvn"
+          (ngModelChange)="enter({ bvn: $event }); searchBVNDetails()"
+        />
+        <br-input
+          required
+          name="fullName"
+          label="Full name"
+          [error]="{ required: 'Enter the name.' }"
+          [ngModel]="officer().fullName"
+          (ngModelChange)="enter({ fullName: $event })"
+        />
+        <br-input
+          required
+          name="designation"
+          label="Position"
+          [error]="{ required: 'Enter the position.' }"
+          [ngModel]="officer().designation"
+          (ngModelChange)="enter({ designation: $event })"
+        />
+        <br-input
+          required
+          email
+          name="email"
+          type="email"
+          label="Email"
+          [error]="{ required: 'Enter the email address.', email: 'Enter a valid email address.' }"
+          [ngModel]="officer().email"
+          (ngModelChange)="enter({ email: $event })"
+        />
+        <br-input
+          optional
+          name="telephone"
+          label="Phone"
+          [ngModel]="officer().telephone"
+          (ngModelChange)="enter({ telephone: $event })"
+        />
+        <br-date
+          required
+          name="dob"
+          label="Date of birth"
+          [max]="maxDate"
+          [error]="{ required: 'Enter the date of birth.' }"
+          [ngModel]="officer().dob"
+          (ngModelChange)="enter({ dob: $event })"
+        />
+        <br-input
+          required
+          name="addressLine1"
+          label="Address line 1"
+          [error]="{ required: 'Enter the address.' }"
+          [ngModel]="officer().addressLine1"
+          (ngModelChange)="enter({ addressLine1: $event })"
+        />
+        <br-input
+          optional
+          name="addressLine2"
+          label="Address line 2"
+          [ngModel]="officer().addressLine2"
+          (ngModelChange)="enter({ addressLine2: $event })"
+        />
+        <div class="grid gap-4 sm:grid-cols-2">
+          <br-input
+            optional
+            name="zipcode"
+            label="Postcode"
+            [ngModel]="officer().zipcode"
+            (ngModelChange)="enter({ zipcode: $event })"
+          />
+          <v-country-selector
+            name="country"
+            label="Country"
+            [ngModel]="officer().country"
+            (ngModelChange)="enter({ country: $event })"
+          />
+        </div>
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="adding.busy()" (onClick)="panel.close()" />
+          <br-button type="submit" label="Add shareholder" [busy]="adding.busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class AddShareholderPanelComponent {
+  readonly user = input.required<UserRecord>();
+  readonly added = output<void>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly officers = inject(SupplementaryUsersService);
+  private readonly registration = inject(RegistrationService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly adding = onceOnly();
+  protected readonly isDone = signal(false);
+  protected readonly maxDate = new Date();
+
+  private readonly typed = signal<Partial<Form>>({});
+  /** What the last look-up has filled; the next one begins without it. */
+  private readonly found = signal<Partial<Form>>({});
+  protected readonly officer = computed((): Form => ({ ...empty, ...this.found(), ...this.typed() }));
+  private readonly asked = signal('');
+  protected readonly searching = computed(() => !!this.asked());
+
+  protected enter(change: Partial<Form>): void {
+    const [[name, value]] = Object.entries(change) as [keyof Form, unknown][];
+    // The form repeats what stands in it already.
+    if (value !== this.officer()[name]) this.typed.update((typed) => ({ ...typed, ...change }));
+  }
+
+  protected async searchBVNDetails(): Promise<void> {
+    const { bvn } = this.officer();
+    if (`${bvn}`.length !== 11 || this.asked() === bvn) return;
+    this.asked.set(bvn);
+    this.found.set({});
+    try {
+      const { data } = await firstValueFrom(this.registration.getBVNDetails(bvn));
+      if (this.asked() !== bvn) return;
+      if (data) this.found.set(personIn(data));
+      else this.toaster.warning('Could not fetch details. Please check your BVN ID.');
+    } catch (failure) {
+      if (this.asked() === bvn) this.toaster.warning(messageOf(failure));
+    } finally {
+      if (this.asked() === bvn) this.asked.set('');
+    }
+  }
+
+  protected async addShareholder({ valid }: NgForm): Promise<void> {
+    if (!valid) return this.toaster.warning('Please enter all the required fields');
+    const { dob, ...person } = this.officer();
+    const { id } = this.user();
+    const officer = {
+      ...person,
+      dob: DateUtils.convertToUTCISO(dob),
+      userRecordId: Number(id),
+      isManual: true,
+      isShareholder: true,
+    };
+    try {
+      await this.adding.run<object>({
+        what: ['add a shareholder to', id, officer],
+        send: () => firstValueFrom(this.admin.addOfficer(officer)),
+        made: async () => (await this.officers.listOfficers(id, true)).items,
+        told: 'Shareholder added',
+      });
+      this.isDone.set(true);
+      this.added.emit();
+      this.panel.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}
+
+/** What the register knows of a person, in the fields of the form. */
+export function personIn({ user, middleName, company, dob, address }: BvnDetails): Partial<Form> {
+  const middle = middleName && middleName !== 'null' ? middleName : '';
+  return {
+    fullName: [user?.firstName, middle, user?.lastName].filter(Boolean).join(' '),
+    telephone: company?.telephone?.slice(-10) ?? '',
+    dob: dob ? dayOf(new Date(dob.replaceAll('-', ' '))) : null,
+    ...(address && address !== 'Not Available' && { addressLine1: address }),
+  };
+}

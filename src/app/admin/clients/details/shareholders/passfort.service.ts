@@ -1,0 +1,40 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+export interface PassfortCheck {
+  id: string;
+  check_type: string;
+  state: string;
+  result?: string;
+  performed_on?: string;
+}
+
+export interface PassfortDocument {
+  id: string;
+  document_type: string;
+  category?: string;
+  country?: string;
+}
+
+/** A profile as the vendor of identity checks describes it. */
+export interface PassfortProfile {
+  id: string;
+  role?: string;
+  display_name?: string;
+  collected_data?: Record<string, unknown>;
+  checks?: PassfortCheck[];
+  documents?: PassfortDocument[];
+}
+
+/** What the vendor of identity checks holds on a profile. */
+@Service()
+export class PassfortService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getProfile(reference: string): Observable<{ passfort?: PassfortProfile }> {
+    return this.api.get(`/profile/passfort/get-profile/${encodeURIComponent(reference)}`);
+  }
+}

@@ -1,0 +1,35 @@
+import { addressOf, bvnRows, shareholderStatus } from './shareholder.rows';
+
+const valuesOf = (rows: { value: unknown }[]) => rows.map(({ value }) => value);
+
+describe('a shareholder', () => {
+  it('stands with the first address of the register, else with the own one', () => {
+    const own = { addressLine1: '1 Tib Lane', country: 'United Kingdom', zipcode: 'M2' };
+    expect(valuesOf(addressOf({ ...own, address: [] }))).toEqual([
+      '1 Tib Lane',
+      '-NA-',
+      '-NA-',
+      '-NA-',
+      'M2',
+      'United Kingdom',
+    ]);
+    const address = [{ addressLine1: 'Here', city: 'Lagos' }, { city: 'Cork' }];
+    expect(valuesOf(addressOf({ ...own, address })).slice(0, 3)).toEqual(['Here', '-NA-', 'Lagos']);
+  });
+
+  it('has the answers of the register of BVNs, nested or flat, unless that failed', () => {
+    const nested = { user: { firstName: 'Ada', lastName: 'Obi' }, company: { telephone: '0803' } } as never;
+    const flat = { firstName: 'Ada', middleName: 'N', lastName: 'Obi', telephone: '0803' };
+    expect(valuesOf(bvnRows({ kycVendorData: { smileId: nested } }))).toContain('Ada Obi');
+    expect(valuesOf(bvnRows({ kycVendorData: { smileId: flat } }))).toContain('Ada N Obi');
+    expect(bvnRows({ kycVendorData: { smileId: { ...flat, error: 'None' } } })).toEqual([]);
+  });
+
+  it.each([
+    [undefined, 'Verification Pending', 'br-badge-info'],
+    [{ event: 'request.invalid' }, 'Verification Invalid', 'text-info'],
+    [{ event: 'verification.declined' }, 'Verification Declined', 'br-badge-error'],
+  ])('whose check says %o reads %s', (check, heading, look) => {
+    expect(shareholderStatus({ shuftiProVerificationResponse: check })).toEqual({ heading, look });
+  });
+});

@@ -1,0 +1,77 @@
+import type { IdentityChecks } from '@app/core/session/user.record';
+import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
+import { type VerificationStatus, getShuftiVerificationStatus } from '../aml-details/verification.status';
+import type { InformationRow } from '../../information-card/card.fields';
+import { NOT_KNOWN } from '../../risk.scores';
+
+const row = (key: string, value?: string | null): InformationRow => ({ key, value: value || NOT_KNOWN });
+
+export const detailsOf = (person: Officer): InformationRow[] => [
+  row('Full name', person.fullName),
+  row('Email', person.email),
+  row('Country code', person.countryCode),
+  row('Telephone', person.telephone),
+  row('Designation', person.designation),
+  row('DOB', person.dob),
+  row('Percentage Ownership', '25% or More'),
+  row('Is Manual Data Entry?', person.isManual ? 'Yes' : 'No'),
+];
+
+/** The first address of the register, else the one entered with the person. */
+export function addressOf(person: Officer): InformationRow[] {
+  const own = { addressLine1: person.addressLine1, addressLine2: person.addressLine2, country: person.country };
+  const address = person.address?.[0] ?? { ...own, zipcode: person.zipcode, city: undefined, state: undefined };
+  return [
+    row('Building no, Street name', address.addressLine1),
+    row('Address Line 2', address.addressLine2),
+    row('Town / City', address.city),
+    row('State', address.state),
+    row('Zip/Post/Area code', address.zipcode),
+    row('Country', address.country),
+  ];
+}
+
+interface Nested {
+  user?: { firstName?: string; lastName?: string };
+  company?: { telephone?: string };
+}
+
+/** What the register of bank verification numbers tells; its answers come nested or flat. */
+export function bvnRows({ bvn, kycVendorData }: Pick<Officer, 'bvn' | 'kycVendorData'>): InformationRow[] {
+  const found = kycVendorData?.smileId as (NonNullable<IdentityChecks['smileId']> & Nested) | undefined;
+  if (!found || found.error) return [];
+  const { firstName = found.firstName, lastName = found.lastName } = found.user ?? {};
+  return [
+    row('BVN', bvn),
+    row('Full Name', [firstName, found.middleName, lastName].filter(Boolean).join(' ')),
+    row('Gender', found.gender),
+    row('DOB', found.dob),
+    row('Telephone', found.company?.telephone ?? found.telephone),
+    row('Address', found.address),
+  ];
+}
+
+export const photoOf = ({ smileId }: IdentityChecks = {}) =>
+  smileId?.image && !smileId.error ? `data:image/jpeg;base64, ${smileId.image}` : undefined;
+
+/** The pictures that the identity vendor has been shown. */
+export function proofsOf({ shuftiProVerificationResponse: check }: IdentityChecks = {}) {
+  return [
+    { name: 'Face', source: check?.proofs?.face?.proof },
+    { name: 'Document', source: check?.proofs?.document?.proof },
+    { name: 'Address', source: check?.proofs?.address?.proof },
+  ].filter((proof): proof is { name: string; source: string } => !!proof.source);
+}
+
+const plain: Record<string, string> = {
+  'request.timeout': 'Verification Timeout',
+  'request.invalid': 'Verification Invalid',
+};
+
+/** A shareholder who was never checked waits for it. */
+export function shareholderStatus({ shuftiProVerificationResponse: check }: IdentityChecks = {}):
+  VerificationStatus | undefined {
+  if (!check) return getShuftiVerificationStatus('request.pending');
+  const heading = plain[check.event ?? ''];
+  return heading ? { heading, look: 'text-info' } : getShuftiVerificationStatus(check.event);
+}

@@ -1,0 +1,37 @@
+import { type Signal, computed, effect, inject, untracked } from '@angular/core';
+import { provideEffects } from '@ngrx/effects';
+import { Store, provideState } from '@ngrx/store';
+
+import { isSameId } from '@app/core/lists/by.id';
+import type { UserRecord } from '@app/core/session/user.record';
+import { openSlices } from '@app/core/state/feature';
+import {
+  PRICING_FEATURE,
+  getPricingState,
+  initialPricingState,
+  loadLumraPricing$,
+  loadPricingApis,
+  pricingReducer,
+} from './pricing';
+
+/** The slice as one client's panel sees it: what it holds of another company counts as nothing. */
+export function companyPricing(client: Signal<UserRecord>) {
+  openSlices(provideState(PRICING_FEATURE, pricingReducer), provideEffects({ loadLumraPricing$ }));
+  const store = inject(Store);
+  const held = store.selectSignal(getPricingState);
+  const companyId = computed(() => client().companyId);
+  const refresh = () => {
+    const id = companyId();
+    if (id) store.dispatch(loadPricingApis({ companyId: id }));
+  };
+  effect(() => {
+    if (companyId()) untracked(refresh);
+  });
+  return {
+    refresh,
+    state: computed(() => {
+      const state = held();
+      return state && isSameId(state.companyId, companyId()) ? state : initialPricingState;
+    }),
+  };
+}

@@ -1,0 +1,145 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { createAction, createReducer, on, props } from '@ngrx/store';
+import { type Observable, catchError, filter, finalize, forkJoin, map, of, switchMap, takeUntil } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { messageOf } from '@app/core/requests/failure';
+import { Logout } from '@app/core/session/auth.action';
+import { openedFeature } from '@app/core/state/feature';
+import { SubscriptionSearchParamsOrderByTypes } from '@app/domain/subscriptions/lumra.subscriptions';
+import {
+  LumraPricingService,
+  type MonthlyAllowances,
+  type PricingPlan,
+} from '@app/domain/subscriptions/pricing.service';
+import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
+
+export const PRICING_FEATURE = 'Pricing';
+
+/** The plan of one client's company, and what it has used of it in twelve months. */
+export interface PricingDetails {
+  companyId?: number;
+  /** The earliest first: the current one, then the one that follows. */
+  activeSubscriptions: SubscriptionItem[];
+  currentSubscription?: SubscriptionItem;
+  nextSubscription?: SubscriptionItem;
+  currentPlan?: PricingPlan;
+  nextPlan?: PricingPlan;
+  plans: PricingPlan[];
+  allowances: MonthlyAllowances[];
+}
+
+export interface PricingState extends PricingDetails {
+  /** Whether what stands here is the answer for the company. */
+  isLoaded: boolean;
+  error: string;
+}
+
+export const initialPricingState: PricingState = {
+  activeSubscriptions: [],
+  plans: [],
+  allowances: [],
+  isLoaded: false,
+  error: '',
+};
+
+export const loadPricingApis = createAction('[Pricing] Get pricing', props<{ companyId: number }>());
+export const setPricingDetails = createAction('[Pricing] Set pricing', props<{ payload: PricingDetails }>());
+export const updateCurrentPlanAndSubscription = createAction(
+  '[Pricing] Update current plan and subscription',
+  props<Pick<PricingDetails, 'currentPlan' | 'currentSubscription'>>(),
+);
+export const updateNextPlanAndSubscription = createAction(
+  '[Pricing] Update next plan and subscription',
+  props<Pick<PricingDetails, 'nextPlan' | 'nextSubscription'>>(),
+);
+export const setAllowances = createAction('[Allowances] Get allowances', props<{ allowances: MonthlyAllowances[] }>());
+export const loadPricingFailure = createAction('[Pricing] Get pricing failure', props<{ message: string }>());
+
+export const pricingReducer = createReducer(
+  initialPricingState,
+  on(loadPricingApis, (state, { companyId }): PricingState =>
+    isSameId(state.companyId, companyId) ? { ...state, error: '' } : { ...initialPricingState, companyId },
+  ),
+  on(setPricingDetails, (_, { payload }): PricingState => ({ ...payload, isLoaded: true, error: '' })),
+  on(
+    updateCurrentPlanAndSubscription,
+    updateNextPlanAndSubscription,
+    (state, { type: _, ...changes }): PricingState => ({ ...state, ...changes }),
+  ),
+  on(setAllowances, (state, { allowances }): PricingState => ({ ...state, allowances })),
+  on(loadPricingFailure, (state, { message }): PricingState => ({ ...state, error: message })),
+);
+
+export const getPricingState = openedFeature<PricingState>(PRICING_FEATURE);
+
+export const inOrder = (allowances: readonly MonthlyAllowances[]) =>
+  allowances.toSorted((one, other) => one.year - other.year || one.month - other.month);
+
+/** This year's months so far, and those of last year after this month: in December there are none left to ask for. */
+function yearlyAllowances(service: LumraPricingService, id?: string): Observable<MonthlyAllowances[]> {
+  if (!id) return of([]);
+  const now = new Date();
+  const [month, year] = [now.getMonth(), now.getFullYear()];
+  const spans = [[0, month, year], ...(month < 11 ? [[month + 1, 11, year - 1]] : [])];
+  return forkJoin(spans.map(([from, to, of]) => service.getAllowancesBySubscriptionId(id, from, to, of))).pipe(
+    map((answers) => inOrder(answers.flatMap(({ items = [] }) => items))),
+  );
+}
+
+function loadPricing(service: LumraPricingService, companyId: number): Observable<PricingDetails> {
+  const search = { limit: 10, skip: 0, companyId: `${companyId}`, includeInactive: false };
+  return service
+    .searchSubscriptions({ ...search, orderBy: SubscriptionSearchParamsOrderByTypes.subscribedAtDesc })
+    .pipe(
+      switchMap(({ items }) => {
+        const active = items.toSorted((one, other) => Date.parse(one.startedAt) - Date.parse(other.startedAt));
+        const [currentSubscription, nextSubscription] = active as (SubscriptionItem | undefined)[];
+        return forkJoin([
+          service.getPricingPlans({ includeInactive: true }),
+          yearlyAllowances(service, currentSubscription?.id),
+        ]).pipe(
+          map(([{ items: plans }, allowances]) => {
+            const planOf = (one?: SubscriptionItem) => one && plans.find(({ id }) => isSameId(id, one.planId));
+            return {
+              companyId,
+              activeSubscriptions: active,
+              currentSubscription,
+              nextSubscription,
+              currentPlan: planOf(currentSubscription),
+              nextPlan: planOf(nextSubscription),
+              plans,
+              allowances,
+            };
+          }),
+        );
+      }),
+    );
+}
+
+/** Two panels ask for the same company: the first request serves both. Another company replaces what is running. */
+export const loadLumraPricing$ = createEffect(
+  (actions$ = inject(Actions), service = inject(LumraPricingService), loader = inject(LoaderService)) => {
+    let running: number | undefined;
+    return actions$.pipe(
+      ofType(loadPricingApis),
+      filter(({ companyId }) => companyId !== running),
+      switchMap(({ companyId }) => {
+        running = companyId;
+        loader.setBusy();
+        return loadPricing(service, companyId).pipe(
+          map((payload) => setPricingDetails({ payload })),
+          catchError((failure) => of(loadPricingFailure({ message: messageOf(failure) }))),
+          takeUntil(actions$.pipe(ofType(Logout))),
+          finalize(() => {
+            if (running === companyId) running = undefined;
+            loader.unsetBusy();
+          }),
+        );
+      }),
+    );
+  },
+  { functional: true },
+);

@@ -1,0 +1,32 @@
+import { Component, booleanAttribute, input } from '@angular/core';
+
+import { AdminBankInfoComponent } from '@app/domain/banks/admin-bank-info.component';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** Whom a client pays, each with the bank account. */
+@Component({
+  selector: 'app-admin-user-accounts',
+  imports: [AdminBankInfoComponent, BrioAccordionComponent, BrioAccordionItemComponent, BrioStateComponent],
+  host: { class: 'block' },
+  template: `
+    <br-accordion>
+      @for (account of accounts(); track account.id) {
+        <br-accordion-item [heading]="title(account) || 'Without a name'">
+          <app-admin-bank-info [account]="account" />
+        </br-accordion-item>
+      } @empty {
+        <br-state heading="No recipients yet" text="Whom this client pays stands here." />
+      }
+    </br-accordion>
+  `,
+})
+export class AdminUserAccountsComponent {
+  readonly accounts = input.required<readonly Recipient[]>();
+  readonly allowEdit = input(false, { transform: booleanAttribute });
+
+  protected readonly title = AccountUtils.getTitle;
+}

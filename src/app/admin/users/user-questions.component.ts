@@ -1,0 +1,42 @@
+import { Component, input } from '@angular/core';
+
+import { parseJson } from '@app/core/helpers/parse.json';
+import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
+import type { Question } from '@app/domain/onboarding/questionnaire.state';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** What a client has answered to the due diligence questions, and what is still open. */
+@Component({
+  selector: 'app-admin-users-questions',
+  imports: [BrioIconComponent, BrioStateComponent],
+  host: { class: 'block text-control' },
+  template: `
+    @for (question of questions(); track question.id) {
+      @let isAnswered = !!question.answers?.length;
+      <div class="flex min-h-row items-center gap-3 border-b border-line py-2">
+        <br-icon
+          [name]="isAnswered ? 'check_circle' : 'schedule'"
+          [class]="isAnswered ? 'text-success' : 'text-ink-faint'"
+        />
+        <span class="mr-auto">{{ question.title }}</span>
+        <span class="text-right" [class]="isAnswered ? 'font-bold' : 'text-ink-soft'">{{ getAnswer(question) }}</span>
+      </div>
+    } @empty {
+      <br-state heading="No questions" text="This client has not been asked anything yet." />
+    }
+  `,
+})
+export class AdminUsersQuestionsComponent {
+  readonly questions = input.required<readonly Question[]>();
+  protected readonly getAnswer = getAnswer;
+}
+
+/** Of several choices, the last answer counts; it is a list in JSON. */
+export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
+  if (!answers.length) return 'Not Answered';
+  if (type !== EQuestionType.MULTIPLE_CHOICE) return answers[0].answer;
+  const text = answers.at(-1)!.answer;
+  const chosen = parseJson(text);
+  return Array.isArray(chosen) ? chosen.join(' , ') : text;
+}

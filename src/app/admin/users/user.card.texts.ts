@@ -1,0 +1,53 @@
+import { EClientStatus } from '@app/core/session/company';
+import type { UserRecord } from '@app/core/session/user.record';
+import { EOnboardingV3State } from '@app/domain/onboarding/older.onboarding';
+import { handSet, olderRisk, readScores, scoreOf } from '../clients/details/risk-matrix/risk.scores';
+
+export interface CardBadge {
+  name: string;
+  look: string;
+}
+
+export function profileStatus(status?: string): CardBadge {
+  if (status === EClientStatus.ACTIVE) return { name: 'Active', look: 'br-badge-success' };
+  if (status === EClientStatus.INACTIVE) return { name: 'Archived', look: 'br-badge-error' };
+  return { name: 'Inactive', look: 'br-badge-warning' };
+}
+
+/** Older records write their risk in small letters and with blanks. */
+export function riskBadge(risk = ''): CardBadge | undefined {
+  const name = risk.toLowerCase().replaceAll('_', ' ');
+  const looks: Record<string, string> = {
+    low: 'br-badge-success',
+    medium: 'br-badge-warning',
+    high: 'br-badge-error',
+    'very high': 'br-badge-error',
+    'out of risk appetite': 'br-badge-error',
+  };
+  return looks[name] ? { name: name.charAt(0).toUpperCase() + name.slice(1), look: looks[name] } : undefined;
+}
+
+/** "NA" without a single score; one that misses some of the five base scores is partial. */
+export function riskScore(text?: string | null): string {
+  const scores = readScores(text);
+  const isGiven = (name: string) => !!scores && scoreOf(scores, name, 0) !== 0;
+  if (!scores || !handSet.some(isGiven)) return 'NA';
+  const isWhole = handSet.filter((name) => name !== 'UBORisk').every(isGiven);
+  return `${olderRisk(scores).final} ${isWhole ? '' : '(Partial)'}`;
+}
+
+const isThrough = ({ onboardingData }: UserRecord) =>
+  !!onboardingData?.showNewOnboarding && onboardingData.onboardingState === EOnboardingV3State.USER_COMPLETED;
+
+export function getToolTip(client: UserRecord, badge: 'onboarding' | 'kyc' | 'profile' | 'risk'): string {
+  const { company } = client;
+  if (badge === 'onboarding') return isThrough(client) ? 'Onboarding Complete' : 'Onboarding Pending';
+  if (badge === 'kyc') return company?.isKYBDone ? 'KYC Complete' : 'KYC Pending';
+  if (badge === 'profile') return `Profile ${profileStatus(company?.status).name}`;
+  return `Risk: ${company?.risk ?? ''} | Score: ${riskScore(company?.riskScores)}`;
+}
+
+/** Those who have all behind them stand out. */
+export function showActiveStripColor(client: UserRecord): boolean {
+  return !!client.company?.isKYBDone && (!client.onboardingData?.showNewOnboarding || isThrough(client));
+}

@@ -1,0 +1,171 @@
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import type { Address } from '@app/core/session/address';
+import type { UserRecord } from '@app/core/session/user.record';
+import {
+  AML_CHECKS_RISK,
+  BENEFICIAL_OWNERS_RISK,
+  ENTITY_ADDRESS_VERIFIED_RISK,
+  MONEY_LAUNDERING_RISK,
+} from '@app/domain/onboarding/risk-calculation';
+import { handSet, olderRisk, readScores, scoreOf, scoreText } from '../clients/details/risk-matrix/risk.scores';
+import { bvnRows } from '../clients/details/shareholders/shareholder.rows';
+import type { InformationRow } from '../clients/information-card/card.fields';
+import { NOT_KNOWN } from '../clients/risk.scores';
+
+export interface Section {
+  title: string;
+  rows: InformationRow[];
+  /** Its card changes the scores. */
+  isRisk?: boolean;
+  /** Its card only tells. */
+  isFixed?: boolean;
+}
+
+const dates = new FormatDatePipe();
+const row = (key: string, value?: string | number | null): InformationRow => ({ key, value: value || NOT_KNOWN });
+const yes = (key: string, isSo?: boolean): InformationRow => ({ key, value: isSo ? 'Yes' : 'No' });
+const day = (key: string, value?: string): InformationRow => row(key, value && dates.transform(value));
+const addressRows = (address?: Address): InformationRow[] => [
+  row('Building no, Street name', address?.addressLine1),
+  row('Town / City', address?.addressLine2),
+  row('Zip/Post/Area code', address?.zipcode),
+];
+
+/** All that the earlier page tells of a client, section by section. What is absent never stops the rest. */
+export function sectionsOf(client: UserRecord): Section[] {
+  const { profile, company, profileSettings, onboardingData, kycVendorData } = client;
+  const registry = kycVendorData?.smileIdCompany;
+  const bvn = bvnRows({ bvn: profile?.bvn, kycVendorData });
+  const [registered, trading] = company?.address ?? [];
+  const scores = readScores(company?.riskScores) ?? {};
+  const score = (key: string, name: string) => row(key, scoreOf(scores, name, 0));
+  const sections: Section[] = [
+    {
+      title: 'Activity',
+      isFixed: true,
+      rows: [
+        day('Last activity', profile?.lastActivityAt),
+        day('Last login', profile?.lastLoginAt),
+        row('Client IP Address', profile?.sourceIp),
+        row('Device Details', profile?.browser),
+        row('Referral Code', company?.referralCode),
+        row('Referral Order Commission', company?.referralOrderCommission),
+      ],
+    },
+    {
+      title: 'Account',
+      isFixed: true,
+      rows: [
+        yes('KYC Verified', company?.isKYBDone),
+        yes('Email Verified', profile?.isEmailVerified),
+        yes('Profile Completed', profile?.isProfileComplete),
+        { key: 'Failed Login Attempts', value: `${profileSettings?.failedLoginAttempts ?? ''}` },
+        { key: 'Forgot Password Attempts', value: `${profileSettings?.forgotPasswordAttempts ?? ''}` },
+      ],
+    },
+    {
+      title: 'Person',
+      rows: [
+        { key: 'Full name', value: `${profile?.firstName ?? ''} ${profile?.lastName ?? ''}`.trim() },
+        { key: 'Email', value: profile?.email ?? '' },
+        { key: 'isEmailVerified', value: `${!!profile?.isEmailVerified}` },
+        { key: 'Country Code', value: company?.countryCode ?? '' },
+        { key: 'Mobile number', value: company?.telephone ?? '' },
+        row('Role', profile?.designation),
+        row('Risk factor', company?.risk),
+        { key: 'Priority', value: company?.priority ?? '' },
+        { key: 'Status', value: company?.status ?? '' },
+      ],
+    },
+    {
+      title: 'Home address',
+      isFixed: true,
+      rows: [...addressRows(profile?.address?.[0]), row('Country', profile?.address?.[0]?.country)],
+    },
+    {
+      title: 'Company',
+      rows: [
+        row('Country', company?.country),
+        row('Name', company?.companyName),
+        row('Company ID', company?.companyNumber),
+        row('Type', company?.companyType),
+        row('Website', company?.companyWebsite),
+        row('Category', company?.companyCategory),
+        { key: 'Number of Employees', value: `${company?.companyNumberOfEmployees ?? 0}` },
+        ...(onboardingData?.showNewOnboarding
+          ? [{ key: 'Onboarding State', value: onboardingData.onboardingState ?? '' }]
+          : [
+              yes('Ultimate Beneficiary', profile?.designation === 'UBO'),
+              { key: 'Percentage Ownership', value: `${profile?.percentOwnershipInCompany ?? 0}` },
+            ]),
+      ],
+    },
+    {
+      title: 'Company owner',
+      rows: [
+        { key: 'Full name', value: `${profile?.firstName || NOT_KNOWN} ${profile?.lastName ?? ''}`.trim() },
+        row('DOB', profile?.dob),
+        row('Telephone', profile?.telephone),
+        row('Owner Email', profile?.email),
+      ],
+    },
+    {
+      title: 'Registered address',
+      isFixed: true,
+      rows: [...addressRows(registered), row('Country', company?.country)],
+    },
+    { title: 'Trading address', isFixed: true, rows: addressRows(trading) },
+    { title: 'BVN check', isFixed: true, rows: bvn },
+    {
+      title: 'Company registry',
+      isFixed: true,
+      rows:
+        registry && !registry.error
+          ? [
+              row('Company Name', registry.companyName),
+              row('Type', registry.companyType),
+              row('Sector', registry.companyActivity),
+              row('Registration Date', registry.registrationDate),
+              row('Address', registry.address),
+              row('Directors', [registry.directors ?? []].flat().join(', ')),
+            ]
+          : [],
+    },
+    {
+      title: 'User Risk Information',
+      isRisk: true,
+      rows: [
+        score('Company Jurisdiction Code Risk Score', 'companyJurisdictionCodeRisk'),
+        score('Monthly Transaction Volume Risk Score', 'monthlyTransactionVolumeRisk'),
+        score('Monthly Transaction Value Risk Score', 'monthlyTransactionValueRisk'),
+        score('Company Category Risk Score', 'companyCategoryRisk'),
+        score('AML Risk Score', 'amlRisk'),
+        score('UBO Risk Score', 'UBORisk'),
+      ],
+    },
+    {
+      title: 'Admin Risk Information',
+      isRisk: true,
+      rows: [
+        score(BENEFICIAL_OWNERS_RISK, 'beneficialOwnersRisk'),
+        score(ENTITY_ADDRESS_VERIFIED_RISK, 'entityAddressVerifiedRisk'),
+        score(MONEY_LAUNDERING_RISK, 'moneyLaunderingRisk'),
+        score(AML_CHECKS_RISK, 'amlChecksRisk'),
+        score('UBO Risk Score', 'UBORisk'),
+      ],
+    },
+  ];
+  return sections.filter(({ rows }) => rows.length);
+}
+
+const base = handSet.filter((name) => name !== 'UBORisk');
+const answers = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
+
+/** The scores by the formula of the earlier pages, in words. */
+export function getRiskScore(which: 'Initial' | 'Final', riskScores?: string): string {
+  const scores = readScores(riskScores) ?? {};
+  const { initial, final } = olderRisk(scores);
+  return which === 'Initial'
+    ? scoreText(scores, initial, handSet, base)
+    : scoreText(scores, final, handSet, [...base, ...answers]);
+}

@@ -1,0 +1,190 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
+import { rowsOf } from '@app/core/lists/rows.page';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TitleService } from '@app/core/pages/title.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getAuthData } from '@app/core/session/auth.state';
+import type { UserRecord } from '@app/core/session/user.record';
+import { CSVUtils } from '@app/domain/exports/csv.utils';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { type ProfilePermissions, allProfilePermissions } from '../clients/details/profile.permissions';
+import { AdminUserCardComponent } from './user-card.component';
+import {
+  type UserChoices,
+  filtersIn,
+  noChoices,
+  onboardingStates,
+  priorityStates,
+  riskStates,
+  startIn,
+  usersQuery,
+} from './users.query';
+
+/** The earlier list of clients, to which the dashboard's charts still lead. */
+@Component({
+  selector: 'app-admin-users',
+  imports: [
+    AdminUserCardComponent,
+    BrioButtonComponent,
+    BrioDateFilterComponent,
+    BrioFilterComponent,
+    BrioInputComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    ListPagesComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <div class="flex items-center gap-2 overflow-x-auto px-gutter py-3 [scrollbar-width:none]">
+      <br-input
+        class="w-64 shrink-0"
+        hideLabel
+        type="search"
+        label="Search clients"
+        placeholder="Search clients"
+        [(value)]="typed"
+      />
+      <br-filter
+        label="Onboarding"
+        [options]="onboardingStates"
+        [value]="choices().onboardingState"
+        (valueChange)="choose({ onboardingState: $event })"
+      />
+      <br-filter
+        label="Risk"
+        [options]="riskStates"
+        [value]="choices().riskState"
+        (valueChange)="choose({ riskState: $event })"
+      />
+      <br-filter
+        label="Priority"
+        [options]="priorityStates"
+        [value]="choices().priorityState"
+        (valueChange)="choose({ priorityState: $event })"
+      />
+      <br-date-filter label="Registered" [max]="today" [value]="days()" (valueChange)="choose($event ?? noDays)" />
+      <br-button
+        class="ml-auto shrink-0"
+        variant="secondary"
+        icon="download"
+        label="Export"
+        [busy]="exporting.busy()"
+        (onClick)="exportAsCSV()"
+      />
+    </div>
+    <div class="border-t border-line">
+      @if (list.failure(); as text) {
+        <br-state kind="failed" heading="The clients did not load" [text]="text" (action)="list.load()" />
+      } @else {
+        @for (client of list.rows(); track client.id) {
+          <app-admin-user-card
+            [leanUser]="client"
+            [permissions]="permissions()"
+            [activeUserID]="reference() ? client.id : null"
+            (onReload)="list.load()"
+          />
+        } @empty {
+          @if (!list.rows()) {
+            <br-skeleton class="m-gutter" rows="8" />
+          } @else if (isNarrowed()) {
+            <br-state kind="unmatched" heading="No client matches" (action)="clear()" />
+          } @else {
+            <br-state heading="No clients yet" text="Businesses that have registered stand here." />
+          }
+        }
+      }
+    </div>
+    <app-list-pages class="px-gutter py-4" label="clients" [list]="list" />
+  `,
+})
+export class UsersComponent {
+  /** Of one company, from a link to it. */
+  readonly reference = input<string>();
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
+  private readonly isV2 = !!this.route.snapshot.data['isNewOnboarding'];
+  private readonly auth = inject(Store).selectSignal(getAuthData);
+
+  protected readonly onboardingStates = onboardingStates;
+  protected readonly riskStates = riskStates;
+  protected readonly priorityStates = priorityStates;
+  protected readonly noDays = { from: null, to: null };
+  protected readonly today = new Date();
+  protected readonly exporting = oneAtATime();
+
+  private readonly start = computed(() => ({
+    ...noChoices,
+    onboardingState: this.query().get('onboardingState'),
+    from: startIn(this.query()),
+  }));
+  protected readonly choices = linkedSignal<UserChoices>(() => this.start());
+  protected readonly days = computed(() => ({ from: this.choices().from, to: this.choices().to }));
+  protected readonly typed = signal('');
+  private readonly filters = computed(() => filtersIn(this.query()));
+  protected readonly isNarrowed = computed(
+    () => !!Object.keys(this.filters()).length || JSON.stringify(this.choices()) !== JSON.stringify(noChoices),
+  );
+
+  private readonly asked = computed(() =>
+    JSON.stringify([this.reference(), usersQuery(this.choices(), this.filters(), this.isV2)]),
+  );
+  protected readonly list = rowsOf<string, UserRecord>(this.asked, (asked, query) => this.load(asked, query), 10);
+
+  /** Blocking a client is left to those who may do everything. */
+  protected readonly permissions = computed((): ProfilePermissions => {
+    const isSuperAdmin = this.auth().roleName === 'Super Admin';
+    return { ...allProfilePermissions, SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
+  });
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Admin - Profiles');
+    titles.setDashboardHeader('User Profiles');
+    onSearch(this.typed, (search) => this.choose({ search }));
+  }
+
+  protected choose(change: Partial<UserChoices>): void {
+    this.choices.update((choices) => ({ ...choices, ...change }));
+  }
+
+  protected clear(): void {
+    this.typed.set('');
+    this.choices.set(noChoices);
+  }
+
+  protected exportAsCSV(): Promise<void> {
+    return this.exporting.run(async () => {
+      const query = usersQuery(this.choices(), this.filters(), this.isV2);
+      try {
+        const { items } = await firstValueFrom(this.admin.getUsers({ ...query, role: 'normal', listAll: true }));
+        CSVUtils.downloadProfilesAsCSV(items, 'Profile Report.csv');
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
+  private async load(asked: string, query: object) {
+    const [reference, filters] = JSON.parse(asked) as [string | null, object];
+    if (!reference) return firstValueFrom(this.admin.getUsers({ ...filters, ...query, listAll: false }));
+    const { result } = await firstValueFrom(this.admin.getClientByReference(reference));
+    return { items: [result], metadata: { total: 1 } };
+  }
+}

@@ -1,0 +1,63 @@
+import { convertToParamMap } from '@angular/router';
+
+import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
+import { getToolTip, profileStatus, riskScore, showActiveStripColor } from './user.card.texts';
+import { filtersIn, noChoices, startIn, usersQuery } from './users.query';
+
+describe('the earlier list of clients', () => {
+  it.each([
+    [
+      { kyc_status: 'Pending', filter: 'unverified' },
+      { isKYCDone: 0, kycStatus: true, label: 'unverified', conversionStatus: true },
+    ],
+    [
+      { kyc_status: 'Complete', docs_count: 'noDocs' },
+      { isKYCDone: 1, kycStatus: true, docsCount: 'noDocs' },
+    ],
+    [{ filter: 'traded' }, { extraFilters: 'traded', conversionStatus: true }],
+    [{ filter: 'else', kyc_status: 'else' }, {}],
+  ])('takes all that the address %o asks for', (query, expected) => {
+    expect(filtersIn(convertToParamMap(query))).toEqual(expected);
+  });
+
+  it('starts a month ago on the last day of a shorter month', () => {
+    const start = (duration: string) => startIn(convertToParamMap({ duration }), new Date(2023, 2, 31, 15));
+    expect([start('30'), start('7'), start('all')]).toEqual([new Date(2023, 1, 28), new Date(2023, 2, 24), null]);
+  });
+
+  it('asks with the search under both of its names', () => {
+    expect(usersQuery({ ...noChoices, search: 'oak', riskState: 'low' }, { docsCount: 'noDocs' }, false)).toMatchObject(
+      {
+        ...{ search: 'oak', searchQuery: 'oak', docsCount: 'noDocs', showNewOnboarding: false },
+        ...{ onboardingState: 'all', riskState: 'low', dateFrom: new Date(2015, 0, 1).getTime() },
+      },
+    );
+  });
+
+  it.each([
+    ['{"UBORisk":3}', '6 (Partial)'],
+    [
+      '{"companyJurisdictionCodeRisk":2,"monthlyTransactionVolumeRisk":1,"monthlyTransactionValueRisk":3,"companyCategoryRisk":1,"amlRisk":1}',
+      '6 ',
+    ],
+    ['null', 'NA'],
+    ['{broken', 'NA'],
+  ])('reads the scores %s as %s', (text, expected) => {
+    expect(riskScore(text)).toBe(expected);
+  });
+
+  it('lets those stand out who have all behind them', () => {
+    const client = (isKYBDone: boolean, showNewOnboarding: boolean, onboardingState = ''): UserRecord => ({
+      id: 1,
+      accessType: EPlatformAccessType.NORMAL_CLIENT,
+      company: { id: 1, isKYBDone },
+      onboardingData: { showNewOnboarding, onboardingState },
+    });
+    const all = [client(true, false), client(true, true), client(true, true, 'user_completed'), client(false, false)];
+    expect(all.map(showActiveStripColor)).toEqual([true, false, true, false]);
+    expect(getToolTip(all[0], 'onboarding')).toBe('Onboarding Pending');
+    expect(['ACTIVE', 'INACTIVE', 'BLOCKED'].map((status) => profileStatus(status).name)).toEqual([
+      ...['Active', 'Archived', 'Inactive'],
+    ]);
+  });
+});

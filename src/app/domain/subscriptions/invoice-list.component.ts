@@ -1,0 +1,146 @@
+import { NgTemplateOutlet, formatDate } from '@angular/common';
+import { Component, TemplateRef, contentChild, effect, input, signal } from '@angular/core';
+
+import { moneyText } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { readDate } from '@app/core/format/read.date';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import type { InvoiceRows } from './invoice.rows';
+import type { Invoice } from './invoices.service';
+
+/** What stands for paid and refunded; a refund without a payment has no name. */
+const statuses: Record<string, { name: string; look: string }> = {
+  'true,true': { name: 'Refunded', look: 'br-badge-info' },
+  'true,false': { name: 'Paid', look: 'br-badge-success' },
+  'false,false': { name: 'Unpaid', look: 'br-badge-warning' },
+};
+
+/** Invoices for a company's plan, each with its file; `more` stands beside it. */
+@Component({
+  selector: 'app-invoice-list',
+  imports: [
+    BrioAmountComponent,
+    BrioBannerComponent,
+    BrioColumnDirective,
+    BrioDateFilterComponent,
+    BrioIconButtonComponent,
+    BrioPaginationComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    FormatDatePipe,
+    NgTemplateOutlet,
+  ],
+  host: { class: 'block' },
+  template: `
+    <div class="mb-3 flex items-center justify-between gap-2">
+      <br-date-filter label="Date" [max]="today" [value]="filters().days()" (valueChange)="filters().setDays($event)" />
+      <br-icon-button label="Refresh" icon="refresh" (onClick)="filters().refresh()" />
+    </div>
+    @let state = filters().state();
+    @if (downloadIsDisabled() && filters().rows()?.length && !state.loading) {
+      <br-banner
+        class="mb-3"
+        text="The links to these files have run out."
+        action="Renew links"
+        (onAction)="filters().refresh()"
+      />
+    }
+    <br-table
+      label="Invoices"
+      [rows]="filters().rows()"
+      [loading]="state.loading"
+      [expected]="state.pageSize"
+      [failed]="state.error"
+      [filtered]="filters().isFiltered()"
+      (retry)="filters().refresh()"
+      (clearFilters)="filters().setDays()"
+    >
+      <ng-template brColumn="Month" phone="title" [of]="filters().rows()" let-row>
+        <span class="font-bold">{{ getMonthAndYear(row.createdAt) }}</span>
+      </ng-template>
+      <ng-template brColumn="Invoice" [of]="filters().rows()" let-row>{{ row.id }}</ng-template>
+      <ng-template brColumn="Date" phone="hidden" [of]="filters().rows()" let-row>{{
+        row.createdAt | formatDate
+      }}</ng-template>
+      <ng-template brColumn="Status" phone="unusual" [of]="filters().rows()" let-row>
+        @if (getStatus(row); as status) {
+          <span class="br-badge" [class]="status.look">{{ status.name }}</span>
+        }
+      </ng-template>
+      <ng-template brColumn="Amount" align="amount" [of]="filters().rows()" let-row>
+        <br-amount [text]="moneyText('', row.amount)" [code]="row.currency" />
+      </ng-template>
+      <ng-template brRowMenu [of]="filters().rows()" let-row>
+        @if (more(); as more) {
+          <ng-container [ngTemplateOutlet]="more" [ngTemplateOutletContext]="{ $implicit: row }" />
+        }
+        <br-icon-button
+          size="sm"
+          icon="download"
+          [label]="'Download ' + row.id"
+          [disabled]="!row.url || downloadIsDisabled()"
+          (onClick)="download(row)"
+        />
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="receipt_long"
+        heading="No invoices yet"
+        text="The first one comes at the end of your first paid month."
+      />
+    </br-table>
+    @if (state.total > 10 && !state.error) {
+      <br-pagination
+        class="mt-3"
+        label="Pages of invoices"
+        [page]="state.pageNumber"
+        [pageSize]="state.pageSize"
+        [pageSizes]="pageSizes"
+        [total]="state.total"
+        (pageChange)="filters().setPage($event)"
+        (pageSizeChange)="filters().setPageSize($event)"
+      />
+    }
+  `,
+})
+export class InvoiceListComponent {
+  readonly filters = input.required<InvoiceRows>();
+  /** Draws what else can be done with an invoice. */
+  protected readonly more = contentChild<TemplateRef<{ $implicit: Invoice }>>('more');
+  /** The links of all rows run out with that of the newest. */
+  protected readonly downloadIsDisabled = signal(false);
+  protected readonly today = new Date();
+  protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+  protected readonly moneyText = moneyText;
+
+  constructor() {
+    effect((onCleanup) => {
+      const [newest] = this.filters().rows() ?? [];
+      if (!newest) return;
+      const left = readDate(newest.urlActiveTillApprox).getTime() - Date.now();
+      this.downloadIsDisabled.set(!(left > 0));
+      const timer = left > 0 && setTimeout(() => this.downloadIsDisabled.set(true), Math.min(left, 2 ** 31 - 1));
+      onCleanup(() => clearTimeout(timer || undefined));
+    });
+  }
+
+  protected getStatus({ isPaid, isRefunded }: Invoice) {
+    return statuses[`${!!isPaid},${!!isRefunded}`];
+  }
+
+  protected getMonthAndYear(date: string): string {
+    return formatDate(readDate(date), 'MMMM y', 'en-US');
+  }
+
+  protected download({ url }: Invoice): void {
+    window.open(url, '_blank', 'noopener');
+  }
+}
