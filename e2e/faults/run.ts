@@ -32,6 +32,7 @@ const kept = [
   'notes',
   'treasury',
   'liquidity',
+  'onboarding',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
