@@ -9,6 +9,7 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await page.goto('/admin/treasury/otc-deals');
   await page.getByRole('button', { name: 'Create deal' }).click();
   const panel = page.getByRole('dialog', { name: 'Create deal' });
+  await panel.getByRole('combobox', { name: 'Client', exact: true }).click();
   await panel.getByLabel('Client', { exact: true }).fill('Brightwater');
   await page.getByRole('option', { name: /Brightwater Foods/ }).click();
   await expect(panel.getByText('18 bp')).toBeVisible();

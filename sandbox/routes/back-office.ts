@@ -93,6 +93,10 @@ export function backOfficeRoutes(world: World) {
           refuse(404, 'There is no such client.'),
       }),
     )
+    .get(office.companies.one, (c) => {
+      const known = world.people.find(({ record }) => `${record.companyId}` === c.req.param('companyId'));
+      return c.json({ result: known?.record.company ?? refuse(404, 'There is no such company.') });
+    })
     .get(endpoints.users.details, (c) => {
       const { record } = world.people.find((one) => `${one.record.id}` === c.req.param('id')) ?? {};
       if (!record) return refuse(404, 'There is no such client.');

@@ -75,8 +75,11 @@ export function clientReviewRoutes(world: World) {
         )
         .sort((one, other) => other.profile!.createdAt!.localeCompare(one.profile!.createdAt!))
         .map((one) => {
-          const { amStatus, cmStatus } = world.onboarding.get(one.companyId!) ?? {};
-          return { ...one, onboardingData: { ...one.onboardingData, amStatus, cmStatus } };
+          const { amStatus, cmStatus, modifiedAt } = world.onboarding.get(one.companyId!) ?? {};
+          const { createdAt, lastLoginAt } = one.profile!;
+          const onboardedAt = one.company?.isKYBDone ? createdAt : undefined;
+          const onboardingData = { ...one.onboardingData, amStatus, cmStatus, onboardedAt };
+          return { ...one, onboardingData, updatedAt: modifiedAt ?? lastLoginAt };
         });
       return c.json(paged(c, found));
     })

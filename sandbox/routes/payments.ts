@@ -101,7 +101,7 @@ export function paymentRoutes(world: World) {
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, transaction: OrderTransaction & { paymentMode?: string }) => {
     if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
-    const transactions = [...(paid.transactions ?? []), transaction];
+    const transactions = [...(paid.transactions ?? []), { mode: 'user_to_escrow' as const, ...transaction }];
     if (transaction.paymentMode !== 'wallet')
       return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
@@ -110,6 +110,16 @@ export function paymentRoutes(world: World) {
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);
     return paid;
+  };
+  /** An operator pays the order out: only once, and only what has come in. */
+  const settled = (paid: PaidOrder, transaction: OrderTransaction): PaidOrder => {
+    if (!['inward_remittance_confirmed', 'outward_remittance_disputed'].includes(`${paid.transactionState}`))
+      refuse(409, 'This order cannot be paid out now.');
+    const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, ...transaction };
+    return change(paid, {
+      transactions: [...(paid.transactions ?? []), out],
+      transactionState: 'outward_remittance_complete',
+    });
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
   const unpaid = (
@@ -298,14 +308,19 @@ export function paymentRoutes(world: World) {
     })
     .delete(orders.fraud, (c) => c.json({ success: money.frauds.delete(c.req.param('reference')) }))
     .post(orders.purposeDocument, (c) => c.json({ link: `/files/purpose-${c.req.param('id')}.txt` }))
-    .post(orders.toRecipient, async (c) =>
-      c.json({ order: change(order((await c.req.json()).order), { transactionState: 'outward_remittance_complete' }) }),
-    )
+    .post(orders.toRecipient, async (c) => {
+      const { order: id, accountTo, transaction } = await c.req.json();
+      if (!accountTo) refuse(422, 'This order has no recipient.');
+      return c.json({ order: settled(order(id), { ...transaction, accountTo }) });
+    })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
-      if (orderId)
-        return c.json({ order: change(order(orderId), { transactionState: 'outward_remittance_complete' }) });
-      return c.json({ request: money.requests.find((one) => one.reference === reference) });
+      if (!orderId) return c.json({ request: money.requests.find((one) => one.reference === reference) });
+      const paid = settled(order(orderId), { isInitiatedFromWallet: true });
+      const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);
+      const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
+      if (wallet) move(world, wallet, Number(paid.amountTo), entry);
+      return c.json({ order: paid });
     })
     .get(orders.one, (c) => c.json({ order: showOrder(order(c.req.param('id'))) }))
     .put(orders.one, async (c) => {
@@ -331,7 +346,12 @@ export function paymentRoutes(world: World) {
       demandRight(c, payouts, transfers);
       return c.json({ order: fund(ownOrder(c, c.req.param('id')), await c.req.json()) }, 201);
     })
-    .post(orders.state, async (c) => c.json({ order: change(order(c.req.param('id')), await c.req.json()) }))
+    .post(orders.state, async (c) => {
+      const given = await c.req.json();
+      const isConfirmed = given.transactionState === 'inward_remittance_confirmed';
+      const arrived = isConfirmed ? { inwardTransactionConfirmedAt: new Date().toISOString() } : {};
+      return c.json({ order: change(order(c.req.param('id')), { ...arrived, ...given }) });
+    })
     .post(orders.outward, (c) => c.json({ success: true }))
     .get(orders.details, (c) =>
       c.json({ response: { bestLiquidityProviders: [], bestPaymentProviders: [], preBookingStatus: null } }),

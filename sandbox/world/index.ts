@@ -3,12 +3,14 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import { createApplicants, createProfileChanges, toldBy } from './applicants';
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
+import { createDesk } from './desk';
 import { createApiAccess, createApiClients, createTestCases } from './api';
 import {
   type PaymentSetting,
@@ -63,6 +65,9 @@ export function createWorld() {
   const money = createMoney();
   const trades = createTrades(money.currencies);
   money.orders.push(...trades);
+  const desk = createDesk(people, money);
+  money.orders.push(...desk.orders);
+  money.recipients.push(...desk.accounts);
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -101,6 +106,15 @@ export function createWorld() {
     /** The platform's own accounts, rates and books. */
     treasury: createTreasury(money.currencies, people),
     liquidity: createLiquidity(money.currencies),
+    /** For the conversion of clients' orders. The newest first. */
+    escrowQuotes: [] as {
+      method: string;
+      quoteId?: string;
+      pair: string;
+      amount: number;
+      rate: number;
+      endsAt: number;
+    }[],
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
     cards,
@@ -143,6 +157,8 @@ export function createWorld() {
     notes: [...reminders.flatMap(({ notes }) => notes ?? []), ...createNotes(people)] as AdminNote[],
     /** The newest first. */
     adminActions: createActions(people),
+    /** Records that operators look at again. */
+    schedules: [] as ScheduleRecord[],
     fxLimits: createFxLimits(),
     lockInRules: createLockInRules(),
     /** By the client's record. */

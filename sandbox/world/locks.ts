@@ -13,20 +13,15 @@ interface Lock {
   createdAt: string;
 }
 
-const free = ['NOK'];
-/** The shares of a trade and of a bid that are held back, in per cent: a client's own rule counts before the usual ones. */
-export function lockPercents(
-  world: World,
-  companyId: number | undefined,
-  currency: { id: number; currencyName: string },
-) {
+/** The shares of a trade and of a bid that are held back, in per cent: a client's own rule counts before the currency's. */
+export function lockPercents(world: World, companyId: number | undefined, { id }: { id: number }) {
   const rule = world.lockInRules.find(
-    (one) => one.companyId === companyId && `${one.currencyId}` === `${currency.id}` && one.status === 'active',
+    (one) => one.companyId === companyId && `${one.currencyId}` === `${id}` && one.status === 'active',
   );
-  const usual = free.includes(currency.currencyName) ? [0, 0] : [10, 5];
+  const usual = world.money.currencies.find((one) => one.id === id);
   return {
-    tradeLockedPercent: rule?.tradeLockedPercent ?? usual[0],
-    offerLockedPercent: rule?.offerLockedPercent ?? usual[1],
+    tradeLockedPercent: rule?.tradeLockedPercent ?? Number(usual?.tradeLockedPercent ?? 0),
+    offerLockedPercent: rule?.offerLockedPercent ?? Number(usual?.offerLockedPercent ?? 0),
   };
 }
 

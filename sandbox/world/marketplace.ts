@@ -1,3 +1,4 @@
+import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
@@ -29,6 +30,7 @@ const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).t
 const round = (amount: number) => Math.round(amount * 100) / 100;
 const userRecord = (id: number, companyId: number, companyName: string) => ({
   id,
+  profileId: 9000 + id,
   companyId,
   company: { id: companyId, companyName, reference: `C-${40_000 + companyId}` },
 });
@@ -134,11 +136,16 @@ export function market(world: World) {
     return offer;
   };
   const sideOf = (offer: PlacedOffer, { record }: Person): Side =>
-    record.companyId === offer.companyId
-      ? 'bidder'
-      : record.companyId === orderOf(offer).companyId
-        ? 'owner'
-        : refuse(403, 'This bid is not yours.');
+    // Operators act for whoever has to answer.
+    record.accessType === EPlatformAccessType.LUMRA_ADMIN
+      ? offer.bidderCanAccept
+        ? 'bidder'
+        : 'owner'
+      : record.companyId === offer.companyId
+        ? 'bidder'
+        : record.companyId === orderOf(offer).companyId
+          ? 'owner'
+          : refuse(403, 'This bid is not yours.');
   const write = (offer: PlacedOffer, { record }: Person, message: string) => {
     const messages = (offer.messages ??= []);
     const { id, companyId, company, profile } = record;
@@ -177,6 +184,7 @@ export function market(world: World) {
         rate: isBidder ? 1 / offer.rate : offer.rate,
         status: 'recipient_added',
         ...{ isLiveRate: false, deliverToWallet: true, createdAt: now, updatedAt: now },
+        ...{ isInternal: true, isUserOwnerOfParentOrder: !isBidder },
       };
       world.money.orders.push(made);
       return made;
@@ -211,6 +219,7 @@ export function market(world: World) {
     Object.assign(order, {
       ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed' },
       ...{ isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
+      transactions: [{ mode: 'user_to_escrow', isInitiatedFromWallet: true, amount: order.amountFrom }],
     });
     const isBidder = offer.internalOrderForBidderId === order.id;
     Object.assign(offer, isBidder ? { fundsTransferredByBidder: true } : { fundsTransferredByOwner: true });

@@ -70,6 +70,8 @@ function createCurrencies(): Currency[] {
     spreadRatePercent: 0.45,
     spreadRatePercentForMarketplace: 0.25,
     spreadRatePercentForWeekend: 0.6,
+    tradeLockedPercent: currencyName === 'NOK' ? 0 : 10,
+    offerLockedPercent: currencyName === 'NOK' ? 0 : 5,
     priority: index + 1,
     vendors: ['GBP', 'EUR'].includes(currencyName) ? ['clearbank', 'bankingcircle'] : ['currencycloud'],
   }));

@@ -1,3 +1,4 @@
+import { clientReview } from './client-review';
 import type { Action } from '../action';
 import { account } from './account';
 import { approvals } from './approvals';
@@ -10,6 +11,7 @@ import { developerApi } from './developer-api';
 import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { orders } from './orders';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -28,6 +30,7 @@ export const actions: Action[] = [
   ...cards,
   ...classicMoney,
   ...marketplace,
+  ...orders,
   ...wallets,
   ...recipients,
   ...signIn,
@@ -35,6 +38,7 @@ export const actions: Action[] = [
   ...team,
   ...operators,
   ...clientDetails,
+  ...clientReview,
   ...cases,
   ...treasury,
   ...account,

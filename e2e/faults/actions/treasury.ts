@@ -38,6 +38,7 @@ export const treasury: Action[] = [
     ready: async (page) => {
       await page.goto('/admin/treasury/otc-deals');
       await page.getByRole('button', { name: 'Create deal' }).click();
+      await page.getByRole('combobox', { name: 'Client', exact: true }).click();
       await page.getByLabel('Client', { exact: true }).fill('Brightwater');
       await page.getByRole('option', { name: /Brightwater Foods/ }).click();
       await page.getByLabel('Client sells').fill('1000');
@@ -57,7 +58,7 @@ export const treasury: Action[] = [
     as: idris,
     ready: openDeal('TC-2300'),
     button: (page) => page.getByRole('button', { name: /^Debit/ }),
-    request: ['POST', /inwardSettle$/],
+    request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Inward Settlement Complete/,
   },
@@ -70,7 +71,7 @@ export const treasury: Action[] = [
       await page.getByRole('dialog', { name: 'Not enough money' }).waitFor();
     },
     button: (page) => page.getByRole('dialog', { name: 'Not enough money' }).getByRole('button', { name: /^Debit/ }),
-    request: ['POST', /inwardSettle$/],
+    request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Wallet balance might be negative now/,
   },
@@ -142,7 +143,7 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add rate' }),
     request: ['POST', /currency-rates\/$/],
     count: ({ treasury }) => treasury.rates.length,
-    told: (page) => page.getByRole('row', { name: /GBP to EUR/ }),
+    told: (page) => page.getByText('GBP to EUR'),
     typed: (page) => page.getByLabel('Rate', { exact: true }).inputValue(),
   },
 ];

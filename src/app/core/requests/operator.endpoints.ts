@@ -117,6 +117,8 @@ export const operatorEndpoints = {
   schedules: {
     all: '/admin/schedules',
     one: '/admin/schedules/:id',
+    /** Without it, the record keeps who is assigned. */
+    date: '/admin/schedules/:id/date',
     ofReference: '/admin/schedules/references/:reference',
     similar: '/admin/similar-tickets',
   },

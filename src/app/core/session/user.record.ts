@@ -63,6 +63,11 @@ export interface OnboardingData {
   onboardingVersion?: EOnboardingVersion;
   showNewOnboarding?: boolean;
   onboardingState?: string;
+  /** Where the client stands with the account managers, and with compliance. */
+  amStatus?: string;
+  cmStatus?: string;
+  /** When all checks were passed. */
+  onboardedAt?: string;
   /** Chosen use cases as JSON. */
   platformUseCase?: string;
   /** Chosen purposes as JSON. */
@@ -123,6 +128,7 @@ export interface UserRecord {
   companyId?: number;
   company?: Company;
   profile?: UserProfile;
+  profileId?: number;
   companySettings?: CompanySettings;
   onboardingData?: OnboardingData;
   profileSettings?: ProfileSettings;
@@ -137,6 +143,7 @@ export interface UserRecord {
   riskScores?: string;
   bankRiskScores?: string;
   bankRisk?: string;
+  updatedAt?: string;
 }
 
 export const UserRecord = {

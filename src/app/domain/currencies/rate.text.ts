@@ -1,4 +1,4 @@
-import { type Amount, readAmount } from '@app/core/format/amount';
+import { type Amount, numberOf, readAmount } from '@app/core/format/amount';
 import type { Currency } from './currency';
 
 interface Pair {
@@ -13,6 +13,12 @@ export function rateFigure(rate: Amount): string {
     minimumFractionDigits: number < 100 ? 4 : 2,
     maximumFractionDigits: number < 0.01 ? 10 : 6,
   });
+}
+
+/** A rate as it was typed. Amounts lose their sign when they are read: what is none above 0 must not become one. */
+export function typedRate(text: string): number | undefined {
+  const rate = /[-−–]/.test(text) ? undefined : numberOf(text);
+  return rate || undefined;
 }
 
 /** "1 GBP = 1.1642 EUR" */

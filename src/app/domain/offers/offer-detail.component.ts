@@ -30,7 +30,9 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
   host: { class: 'flex flex-col gap-5' },
   template: `
     <app-detail-rows [rows]="offerDetails()" />
-    <app-offer-settlement [companyId]="companyId()" [mayPay]="mayWrite" [offer]="shown()" />
+    @if (!ofBothSides()) {
+      <app-offer-settlement [companyId]="companyId()" [mayPay]="mayWrite" [offer]="shown()" />
+    }
     @if (turn().showWaitingMessage) {
       <p class="text-ink-soft">The other business has your terms. You will see its answer here.</p>
     } @else if (isExpired() && shown().state === 'offered') {
@@ -74,6 +76,8 @@ export class OfferDetailComponent {
   readonly companyId = input.required<number | string | undefined>();
   /** Only the user's own messages count as sent, not those of colleagues. */
   readonly byUser = input(false, { transform: booleanAttribute });
+  /** An operator looks at it, who has the settlement of both sides elsewhere. */
+  readonly ofBothSides = input(false, { transform: booleanAttribute });
   /** It was tried to accept it. */
   readonly onOfferAccepted = output<void>();
   /** It was answered, or has new terms. */

@@ -75,6 +75,9 @@ export interface Order {
   depositAccount?: Recipient | null;
   depositAccountId?: number;
   sendEmailToReceipient?: boolean;
+  /** It settles one side of an accepted bid: that of the business whose order was bid on, or the bidder's. */
+  isInternal?: boolean;
+  isUserOwnerOfParentOrder?: boolean;
   /** It is paid from a wallet, in place of a bank transfer. */
   isInitiatedFromWallet?: boolean;
   inwardTransactionConfirmedAt?: string | null;
@@ -95,6 +98,8 @@ export interface Order {
 
 /** A payment that an order has brought about. */
 export interface OrderTransaction {
+  /** From the client to the platform, or from there to the recipient. */
+  mode?: 'user_to_escrow' | 'escrow_to_user';
   transactionID?: string;
   gatewayTransactionID?: string;
   amount?: number | string;

@@ -14,6 +14,12 @@ const isInverted = ({ currencyFrom, currencyTo }: Order) =>
   currencyFrom?.currencyName === 'NGN' && currencyTo?.currencyName === 'USD';
 const finite = (value: number) => (Number.isFinite(value) ? value : 0);
 
+/** The currencies between which the rates of an order are told. */
+export function quotedPair<T extends { currencyFrom: object; currencyTo: object }>(order: T) {
+  const { currencyFrom, currencyTo } = order as Pick<T, 'currencyFrom' | 'currencyTo'>;
+  return isInverted(order) ? { currencyFrom: currencyTo, currencyTo: currencyFrom } : { currencyFrom, currencyTo };
+}
+
 /** An order's figures in the convention of its pair. */
 export const OrderUtils = {
   getRate: (order: Order): number => finite(isInverted(order) ? 1 / readAmount(order.rate) : readAmount(order.rate)),

@@ -51,6 +51,11 @@ export interface AvailableRole {
   parentRole?: { name: string };
 }
 
+/** What a client asks to have changed, with the client's own record as far as lists show it. */
+export type ClientChange = ProfileChangeRequest & { id: number; createdAt?: string } & Partial<
+    Pick<UserRecord, 'profile' | 'company' | 'onboardingData'>
+  >;
+
 interface UserAnswer {
   user: UserRecord;
 }
@@ -372,7 +377,7 @@ export class AdminService {
 
   // Changes that clients have asked for
 
-  getProfileChanges(query: object): Observable<Page<ProfileChangeRequest & { id: number }>> {
+  getProfileChanges(query: object): Observable<Page<ClientChange>> {
     return this.api.get(office.changes.all, query);
   }
 
@@ -595,7 +600,7 @@ export class AdminService {
 
   convertFromEscrow(
     id: Id,
-    quote: { exchangeMethod: string; quoteId: string },
+    quote: { exchangeMethod: string; quoteId?: string },
   ): Observable<{ order: Order; rate: number }> {
     return this.api.post(endpoint(office.orders.fromEscrow, { id }), quote);
   }
@@ -782,11 +787,13 @@ export class AdminService {
     return this.api.patch(endpoint(office.schedules.one, { id: schedule.caseManagementId }), schedule);
   }
 
+  /** Of a schedule or a snooze; who is assigned stays. */
   deleteScheduledOrder(id: Id): Observable<unknown> {
-    return this.api.delete(endpoint(office.schedules.one, { id }));
+    return this.api.delete(endpoint(office.schedules.date, { id }));
   }
 
-  getSimilarTickets(query: object): Observable<Page<ScheduleRecord>> {
+  /** Support cases about the recipient of a payment, or about similar ones. */
+  getSimilarTickets<T extends object>(query: object): Observable<Page<T>> {
     return this.api.get(office.schedules.similar, query);
   }
 

@@ -1,7 +1,7 @@
-import { inject } from '@angular/core';
+import { DestroyRef, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { OnceActions, onceOnly } from '@app/core/requests/once.only';
+import { OnceActions, OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { moneyMoved } from './money.moved';
 
 /** Runs what moves money: never twice, and whoever shows balances learns of it. */
@@ -14,6 +14,29 @@ export function moneyActions(): OnceActions {
       const result = await run(action);
       store.dispatch(moneyMoved());
       return result;
+    },
+  };
+}
+
+/** The same for a widget whose host moves from record to record: only what runs for the one on screen keeps it busy. */
+export function moneyActionsOf(record: () => unknown): OnceActions {
+  const store = inject(Store);
+  const actions = inject(OnceOnly);
+  const page = inject(DestroyRef);
+  const running = signal<readonly unknown[]>([]);
+  return {
+    busy: computed(() => running().includes(record())),
+    async run(action) {
+      const own = record();
+      if (running().includes(own)) return new Promise(() => undefined);
+      running.update((all) => [...all, own]);
+      try {
+        const result = await actions.run(action, () => !page.destroyed && record() === own);
+        store.dispatch(moneyMoved());
+        return result;
+      } finally {
+        running.update((all) => all.filter((one) => one !== own));
+      }
     },
   };
 }

@@ -85,6 +85,8 @@ export class ChatSidebarComponent {
       const rate = this.rate()!;
       const revised = await Promise.all(
         this.targets().map(async (offer) => {
+          // The others are handed over for what was written about them.
+          if (offer.state !== 'offered') return offer;
           const amount = this.chat().offer ? numberOf(this.amount())! : offer.amount;
           const amountTo = round(multiply(amount, rate));
           await this.service.updateOffer(offer.id, rate, amount, amountTo);

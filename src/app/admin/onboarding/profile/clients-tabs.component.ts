@@ -3,11 +3,13 @@ import { Component, input, linkedSignal } from '@angular/core';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { ApplicantsComponent } from './applicants/applicants.component';
+import { ClientsComponent } from './client-accounts/clients.component';
+import { ClientChangesComponent } from './client-changes/client-changes.component';
 
 /** Client companies: those that want to become clients, those that are, and what clients want to have changed. */
 @Component({
   selector: 'app-clients-tabs',
-  imports: [ApplicantsComponent, BrioTabDirective, BrioTabsComponent],
+  imports: [ApplicantsComponent, BrioTabDirective, BrioTabsComponent, ClientChangesComponent, ClientsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     <br-tabs
@@ -17,10 +19,18 @@ import { ApplicantsComponent } from './applicants/applicants.component';
       (onSelect)="activeTab.set($event.id)"
     >
       <br-tab id="applicants" heading="Applicants" />
+      <br-tab id="clients" heading="Client Accounts" />
+      <br-tab id="changes" heading="Client Changes" />
     </br-tabs>
     @switch (activeTab()) {
       @case ('applicants') {
         <app-applicants class="flex min-h-0 flex-1 flex-col" />
+      }
+      @case ('clients') {
+        <app-clients />
+      }
+      @case ('changes') {
+        <app-client-changes />
       }
     }
   `,

@@ -8,13 +8,12 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { numberOf } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { rateFigure } from '@app/domain/currencies/rate.text';
+import { rateFigure, typedRate } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
@@ -59,7 +58,7 @@ export class AddRateModalComponent {
   protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
   protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
   protected readonly typed = signal('');
-  protected readonly rate = computed(() => Math.max(0, numberOf(this.typed()) ?? 0));
+  protected readonly rate = computed(() => typedRate(this.typed()));
 
   private readonly options = computed(() =>
     this.currencies().map(({ id, currencyName, countryName }) => ({

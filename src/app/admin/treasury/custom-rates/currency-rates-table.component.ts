@@ -10,7 +10,6 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { numberOf } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
@@ -23,7 +22,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { rateFigure } from '@app/domain/currencies/rate.text';
+import { rateFigure, typedRate } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
@@ -85,8 +84,8 @@ export class CurrencyRatesTableComponent {
   }
 
   protected confirmRate(oldRate: CurrencyRate): void {
-    const overriddenRate = numberOf(this.typed());
-    if (!overriddenRate || overriddenRate < 0) return this.toaster.warning('Overridden rate is required');
+    const overriddenRate = typedRate(this.typed());
+    if (!overriddenRate) return this.toaster.warning('Overridden rate is required');
     const newRate = { ...oldRate, overriddenRate };
     const load = () =>
       lazy(import('./currency-rate-confirmation.component')).then((m) => m.CurrencyRateConfirmationComponent);

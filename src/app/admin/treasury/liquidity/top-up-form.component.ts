@@ -13,7 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { amountText, multiply, numberOf, round, subtract } from '@app/core/format/amount';
+import { amountText, multiply, round, subtract } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -22,6 +22,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { typedRate } from '@app/domain/currencies/rate.text';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import {
   type LiquidityProviderRecord,
@@ -36,7 +37,7 @@ type TopUpForm = Pick<LiquidityTopUpRecord, 'allocation' | 'reference' | 'tradeR
   Record<'providerId' | 'currencyFromId' | 'currencyToId', number | null> &
   Record<Figure, string>;
 
-const typed = (text: unknown) => numberOf(`${text ?? ''}`) ?? 0;
+const typed = (text: unknown) => typedRate(`${text ?? ''}`) ?? 0;
 const above0 = (text: string) => any().refine((value) => typed(value) > 0, text);
 const noCurrency = (field: Figure) => ({ when: () => true, path: [field], error: 'Choose a currency.' });
 /** Paid and received may differ from the rate by what rounding leaves. */

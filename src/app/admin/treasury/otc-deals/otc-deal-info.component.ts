@@ -76,6 +76,10 @@ export class OtcDealInfoComponent implements OnInit {
     comments: '',
   });
 
+  /** It is recorded once and for all: 0 counts, an empty field does not. */
+  private readonly entered = signal({ TRADE_AMOUNT: false, MARKET_AMOUNT: false });
+  protected readonly isPnlComplete = computed(() => this.entered().TRADE_AMOUNT && this.entered().MARKET_AMOUNT);
+
   protected readonly sides = computed(() =>
     (['inward', 'outward'] as const).map((side) => {
       const deal = this.deal();
@@ -133,6 +137,7 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   protected amountChange(kind: 'TRADE_AMOUNT' | 'MARKET_AMOUNT', text: string): void {
+    this.entered.update((entered) => ({ ...entered, [kind]: !!text }));
     this.changePnl(kind, { amount: numberOf(text) ?? 0 });
   }
 

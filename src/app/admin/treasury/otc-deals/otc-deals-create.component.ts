@@ -8,6 +8,7 @@ import { Subject, catchError, distinctUntilChanged, firstValueFrom, map, merge, 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
+import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
@@ -46,6 +47,7 @@ const fields = { SELL_AMOUNT: 'sell', BUY_AMOUNT: 'buy', TRADE_AMOUNT: 'trade', 
     BrioBannerComponent,
     BrioButtonComponent,
     BrioDateComponent,
+    BrioIconComponent,
     BrioPanelComponent,
     BrioSelectComponent,
     BrioTextareaComponent,

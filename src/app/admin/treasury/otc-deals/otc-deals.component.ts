@@ -2,9 +2,9 @@ import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { isSameId } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
+import type { Company } from '@app/core/session/company';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import { OTC_FEATURE, type OtcDeal, type OtcState } from '@app/domain/marketplace/otc.state';
 import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
@@ -25,6 +25,8 @@ export class OtcDealsComponent {
   private readonly slice = inject(OTCStoreUtility);
   private readonly shown = inject(Store).selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
   private readonly filter = signal<DealFilter>(everyDeal);
+  /** Those whose names are known already. */
+  private readonly companies = new Map<string, Company>();
 
   protected readonly page = new RowsPage<OtcDeal>(async ({ page, customPageSize: limit }) => {
     const query = { skip: (page - 1) * limit, limit, ...queryOf(this.filter()) };
@@ -49,7 +51,8 @@ export class OtcDealsComponent {
 
   private take(items: OtcDeal[]): void {
     const limit = this.page.pageSize();
-    this.slice.loadOTCResponse({ items, totalCount: this.page.total(), limit, skip: (this.page.page() - 1) * limit });
+    const skip = (this.page.page() - 1) * limit;
+    this.slice.loadOTCResponse({ items: this.named(items), totalCount: this.page.total(), limit, skip });
     if (items.length) void this.addNames(items);
   }
 
@@ -57,12 +60,14 @@ export class OtcDealsComponent {
   private async addNames(items: OtcDeal[]): Promise<void> {
     const companyIds = [...new Set(items.map(({ companyId }) => `${companyId}`))].join(',');
     const answer = await firstValueFrom(this.admin.getCompanyNameArray({ companyIds })).catch(() => null);
-    if (!answer || this.page.rows() !== items) return;
-    this.slice.loadOTCResponse({
-      items: this.shown().items.map((deal) => {
-        const company = answer.companies.find(({ id }) => isSameId(id, deal.companyId));
-        return company ? { ...deal, companyName: company.companyName, companyReference: company.reference } : deal;
-      }),
+    for (const company of answer?.companies ?? []) this.companies.set(`${company.id}`, company);
+    if (answer && this.page.rows() === items) this.slice.loadOTCResponse({ items: this.named(this.shown().items) });
+  }
+
+  private named(deals: OtcDeal[]): OtcDeal[] {
+    return deals.map((deal) => {
+      const company = this.companies.get(`${deal.companyId}`);
+      return company ? { ...deal, companyName: company.companyName, companyReference: company.reference } : deal;
     });
   }
 }

@@ -37,7 +37,8 @@ const blank: ChannelForm = {
   industryRestrictions: [],
   destinationCountryRestriction: [],
 };
-const typed = (text: unknown) => numberOf(`${text ?? ''}`);
+/** Nothing for a negative number: its sign would get lost. */
+const typed = (text: unknown) => (/[-−–]/.test(`${text}`) ? undefined : numberOf(`${text ?? ''}`));
 const least = (limit: number, text: string) => any().refine((value) => (typed(value) ?? -1) >= limit, text);
 const time = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Write a time such as 08:00.');
 

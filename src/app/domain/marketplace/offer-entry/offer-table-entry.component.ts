@@ -40,9 +40,9 @@ const labels: Partial<Record<string, string>> = {
       />
     }
     <button type="button" class="min-w-40 flex-1 text-left" [attr.aria-expanded]="isOpen()" (click)="onClicked()">
-      <b>{{ offerRef() }}</b> <span class="text-ink-soft">{{ reference() }}</span>
+      <b>{{ offerRef() }}</b>&ngsp;<span class="text-ink-soft">{{ reference() }}</span>
       @if (showActivity()) {
-        <span class="br-badge br-badge-info">New</span>
+        &ngsp;<span class="br-badge br-badge-info">New</span>
       }
     </button>
     <span>{{ amountFrom() }}</span>

@@ -56,10 +56,7 @@ export class CompanyUnderReview {
     const turn = ++this.asked;
     try {
       const answer = await send();
-      if (answer?.onboardingData && turn > this.taken && this.isOpen(companyId)) {
-        this.taken = turn;
-        this.store.dispatch(SetApplicantData(answer.onboardingData));
-      }
+      this.take(companyId, turn, answer);
       return answer;
     } catch (failure) {
       this.readBack(companyId, failure);
@@ -69,15 +66,19 @@ export class CompanyUnderReview {
 
   /** After a lost answer, the screen shows what has become of the change. */
   readBack(companyId: number, failure: unknown): void {
-    if (isAnswerLost(failure))
-      this.save(companyId, () => this.onboarding.getCompanyV4(companyId)).catch(() => undefined);
+    if (isAnswerLost(failure)) this.reload(companyId);
+  }
+
+  /** Shows what holds now. That it failed, the next action tells. */
+  reload(companyId: number): void {
+    this.fetch(companyId).catch(() => undefined);
   }
 
   /** Loads the record anew, and with it the documents: the client may have sent more. */
   async refresh(companyId: number): Promise<void> {
     this.loader.setBusy();
     try {
-      const { onboardingData } = await this.save(companyId, () => this.onboarding.getCompanyV4(companyId));
+      const { onboardingData } = await this.fetch(companyId);
       if (onboardingData) await this.loadDocuments(onboardingData);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -98,5 +99,19 @@ export class CompanyUnderReview {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  /** Apart from `save`, which would ask again and again while there is no connection. */
+  private async fetch(companyId: number): Promise<OnboardingAnswer> {
+    const turn = ++this.asked;
+    const answer = await this.onboarding.getCompanyV4(companyId);
+    this.take(companyId, turn, answer);
+    return answer;
+  }
+
+  private take(companyId: number, turn: number, { onboardingData }: OnboardingAnswer): void {
+    if (!onboardingData || turn <= this.taken || !this.isOpen(companyId)) return;
+    this.taken = turn;
+    this.store.dispatch(SetApplicantData(onboardingData));
   }
 }

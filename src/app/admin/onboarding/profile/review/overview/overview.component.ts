@@ -1,25 +1,40 @@
-import { Component, computed, inject, output } from '@angular/core';
+import { Component, computed, inject, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { getApplicantProgress, isApplicantSoleTrader } from '@app/domain/people/applicant.selector';
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 
-/** How far the company has come with its onboarding. */
+/** How far the company has come with its onboarding. Once it has told all, its sections step back. */
 @Component({
   selector: 'app-overview',
-  imports: [BrioIconButtonComponent, ClientOnboardingProgressComponent],
+  imports: [BrioButtonComponent, BrioIconButtonComponent, ClientOnboardingProgressComponent],
   host: { class: 'block' },
   template: `
-    <div class="mb-3 flex items-center gap-2">
-      <h3 class="mr-auto font-bold">{{ standing() }}</h3>
+    <div class="flex items-center gap-2">
+      <p class="mr-auto">
+        <b>{{ standing() }}</b>
+        <span class="ml-2 text-ink-soft">{{ openSections() }}</span>
+      </p>
+      <br-button
+        size="sm"
+        variant="quiet"
+        [label]="isOpen() ? 'Hide sections' : 'Show sections'"
+        (onClick)="isOpen.set(!isOpen())"
+      />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
     </div>
-    <v-client-onboarding-progress
-      [isSoleTrader]="isSoleTrader()"
-      [onboardingProgress]="onboardingProgress()"
-      [isOpen]="leadsNowhere"
-    />
+    @if (isOpen()) {
+      <v-client-onboarding-progress
+        class="mt-3"
+        [isSoleTrader]="isSoleTrader()"
+        [onboardingProgress]="onboardingProgress()"
+        [isOpen]="leadsNowhere"
+      />
+    }
   `,
 })
 export class OverviewComponent {
@@ -29,10 +44,22 @@ export class OverviewComponent {
   protected readonly onboardingProgress = this.store.selectSignal(getApplicantProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isApplicantSoleTrader);
   protected readonly leadsNowhere = () => false;
+  private readonly left = computed(() =>
+    this.onboardingProgress().filter(({ percentageCompleted }) => percentageCompleted < 100),
+  );
+  private readonly isComplete = computed(() => !this.left().length);
+  protected readonly isOpen = linkedSignal(() => !this.isComplete());
   protected readonly standing = computed(() => {
-    const open = this.onboardingProgress().filter(({ percentageCompleted }) => percentageCompleted < 100).length;
-    if (!open) return 'The client has told us everything';
-    return open === 1 ? 'The client has one section left' : `The client has ${open} sections left`;
+    if (this.isComplete()) return 'The client has told us everything';
+    return this.left().length === 1 ? 'One section is left' : `${this.left().length} sections are left`;
+  });
+  protected readonly openSections = computed(() => {
+    const [words, sentence] = [new EnumFormatterPipe(), new SentenceCasePipe()];
+    return sentence.transform(
+      this.left()
+        .map(({ state }) => words.transform(state))
+        .join(', '),
+    );
   });
 
   refresh(): void {

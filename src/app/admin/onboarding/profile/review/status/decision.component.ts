@@ -31,6 +31,7 @@ const { APPROVED, REJECTED } = EOnboardingStatusV4;
     }
     @if (mayChange) {
       <br-button
+        class="max-md:w-full"
         label="Approve client"
         [disabled]="disableApprove()"
         [busy]="access.busy()"

@@ -58,6 +58,8 @@ export function platformAccess(): PlatformAccess {
       toaster.success(told);
     } catch (failure) {
       toaster.error(messageOf(failure));
+      // A colleague may have changed what the decision rests on.
+      review.reload(companyId);
     } finally {
       loader.unsetBusy();
     }

@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test';
+
+import { expect, expectAccessible, signIn, test } from './test';
+
+const HALDEN = 640;
+const idris = 'idris@lumra.example';
+const halden = `/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`;
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
+const flag = (page: Page, name: string) => page.getByRole('switch', { name, exact: true });
+const approve = (page: Page) => page.getByRole('button', { name: 'Approve client' });
+const paper = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+
+test('a client is approved once all checks are, and signs in to a working account', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile');
+  await expectAccessible(page);
+  await page.getByText('Halden Marine Supplies').click();
+  await expect(page.getByRole('heading', { name: 'Halden Marine Supplies', level: 2 }).first()).toBeVisible();
+  await expect(approve(page)).toBeDisabled();
+
+  await press(page, 'Approve Register of shareholders');
+  await press(page, 'Approve Bank statement');
+  await expect(page.getByText('To review')).toHaveCount(0);
+  await press(page, /^Company check/);
+  await expect(page.getByText('Havnegata 3')).toBeVisible();
+  await press(page, /^UBO check/);
+  await press(page, /^Per Lunde/);
+  await flag(page, 'UBO approved').check();
+  await expect(page.getByText('1 of 2 owners approved')).toBeVisible();
+  await expectAccessible(page);
+
+  await flag(page, 'Company check').first().check();
+  await expect(approve(page)).toBeDisabled();
+  await flag(page, 'UBO check').check();
+  await approve(page).click();
+  await expect(page.getByText('Access granted successfully.')).toBeVisible();
+  await expect(page.getByText('This client is approved')).toBeVisible();
+  expect(world.onboarding.get(HALDEN)).toMatchObject({ status: 'APPROVED' });
+
+  const client = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(client, 'karin@haldenmarine.example');
+  await expect(client).toHaveURL(/platform\/dashboard/);
+});
+
+test('a rejected client reads why', async ({ page, browser, baseURL }) => {
+  await signIn(page, idris);
+  await page.goto(halden);
+  await press(page, /^Reject$/);
+  const panel = page.getByRole('dialog', { name: 'Reject client' });
+  await panel.getByRole('button', { name: 'Reject client' }).click();
+  await expect(panel.getByText('Say why.')).toBeVisible();
+  await panel.getByLabel('Reason').fill('client');
+  await panel.getByRole('button', { name: 'Client unresponsive' }).click();
+  await panel.getByRole('button', { name: 'Reject client' }).click();
+  await expect(page.getByText('Access revoked successfully.')).toBeVisible();
+  await expect(panel).toBeHidden();
+
+  const client = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(client, 'karin@haldenmarine.example');
+  await client.goto('/profile/inbox');
+  await client.getByText('We cannot open your account').first().click();
+  await expect(client.getByText('The reason is: Client unresponsive').first()).toBeVisible();
+});
+
+test('a document that is replaced takes the approval of the company back', async ({ page, world }) => {
+  const record = world.onboarding.get(HALDEN)!;
+  record.isUBOCheck = true;
+  record.company!.isCompanyDetailsApproved = true;
+  await signIn(page, idris);
+  await page.goto(halden);
+  await expect(approve(page)).toBeEnabled();
+  await press(page, 'More for Certificate of incorporation');
+  await page.getByRole('menuitem', { name: 'Replace file' }).click();
+  const panel = page.getByRole('dialog', { name: 'Upload a company document' });
+  await panel.locator('input[type=file]').setInputFiles(paper('new certificate.pdf'));
+  await expect(panel).toBeHidden();
+  await expect(approve(page)).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Approve Certificate of incorporation' })).toBeVisible();
+  expect(record.company!.isCompanyDetailsApproved).toBe(false);
+  expect(record.companyDocuments!.find(({ id }) => id === 4801)).toMatchObject({ status: 'PENDING', typeId: 11 });
+});
+
+test('what one operator takes back, another cannot approve on', async ({ page, world }) => {
+  const record = world.onboarding.get(HALDEN)!;
+  record.isUBOCheck = true;
+  record.company!.isCompanyDetailsApproved = true;
+  await signIn(page, idris);
+  await page.goto(halden);
+  await expect(approve(page)).toBeEnabled();
+  record.isUBOCheck = false;
+  await approve(page).click();
+  await expect(page.getByText('a colleague has taken a check back')).toBeVisible();
+  await expect(approve(page)).toBeDisabled();
+  await expect(flag(page, 'UBO check')).not.toBeChecked();
+});
+
+test('of two clients opened one after the other, the last one stands there, also after a reload', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile');
+  world.faults.push({ path: `/companies/${HALDEN}`, delay: 1500, times: 1 } as never);
+  await page.getByText('Halden Marine Supplies').click();
+  await page.getByText('Alderbrook Provisions').click();
+  const title = page.getByRole('heading', { level: 2 }).first();
+  await expect(title).toHaveText('Alderbrook Provisions');
+  await page.goBack();
+  await page.getByText('Halden Marine Supplies').click();
+  await expect(title).toHaveText('Halden Marine Supplies');
+  await page.goBack();
+  await expect(page.getByText('Harrowby Provisions')).toBeVisible();
+  await page.goForward();
+  await expect(title).toHaveText('Halden Marine Supplies');
+  await page.reload();
+  await expect(title).toHaveText('Halden Marine Supplies');
+});
+
+test('a colleague who is mentioned in a note is told, and finds it with the client', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  await signIn(page, idris);
+  await page.goto(halden);
+  const note = page.getByRole('textbox', { name: 'New note' });
+  await note.click();
+  await note.pressSequentially('@Ines');
+  await page.getByRole('option', { name: /Ines Duarte/ }).click();
+  await note.pressSequentially(' please look at the lease');
+  await press(page, 'Add note');
+  await expect(page.getByText('please look at the lease').first()).toBeVisible();
+
+  const colleague = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(colleague, 'ines@lumra.example');
+  await colleague.goto(halden);
+  await expect(colleague.getByText('please look at the lease').first()).toBeVisible();
+  await colleague.getByRole('button', { name: /Notifications/ }).click();
+  await expect(colleague.getByText(/Idris mentioned you/).first()).toBeVisible();
+});

@@ -1,0 +1,75 @@
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { idris } from './steps';
+
+const HALDEN = 640;
+const review = `/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`;
+const record = ({ onboarding }: World) => onboarding.get(HALDEN)!;
+
+/** What operators decide about a client company. */
+export const clientReview: Action[] = [
+  {
+    name: 'Operator: approve a client',
+    as: idris,
+    arrange: (world) => {
+      record(world).isUBOCheck = true;
+      record(world).company!.isCompanyDetailsApproved = true;
+    },
+    ready: (page) => page.goto(review),
+    button: (page) => page.getByRole('button', { name: 'Approve client' }),
+    request: ['POST', /companies\/\d+\/access/],
+    count: (world) => Number(record(world).status === 'APPROVED'),
+    told: /Access granted successfully/,
+  },
+  {
+    name: 'Operator: reject a client',
+    as: idris,
+    ready: async (page) => {
+      await page.goto(review);
+      await page.getByRole('button', { name: 'Reject', exact: true }).click();
+      await page.getByRole('dialog').getByLabel('Reason').fill('Junk uploads');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Reject client' }),
+    request: ['POST', /companies\/\d+\/access/],
+    count: (world) => Number(record(world).status === 'REJECTED'),
+    told: /Access revoked successfully/,
+  },
+  {
+    name: 'Operator: delete a document of an onboarding',
+    as: idris,
+    ready: async (page) => {
+      await page.goto(review);
+      await page.getByRole('button', { name: 'More for Bank statement' }).click();
+      await page.getByRole('menuitem', { name: 'Delete' }).click();
+      await page.getByRole('dialog').getByLabel('Reason').fill('Outdated');
+    },
+    prepare: async (page) => {
+      const reason = page.getByRole('dialog').getByLabel('Reason');
+      if (!(await reason.inputValue())) await reason.fill('Outdated');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete document' }),
+    request: ['POST', /companies\/640$/],
+    count: (world) => 3 - record(world).companyDocuments!.length,
+    told: /Saved|Document deleted/,
+  },
+  {
+    name: 'Operator: add an applicant',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/onboarding/profile');
+      await page.getByRole('button', { name: 'Add applicant' }).first().click();
+      const panel = page.getByRole('dialog');
+      await panel.getByLabel('Company name').fill('Fjordline Ropes');
+      await panel.getByLabel('First name').fill('Liv');
+      await panel.getByLabel('Last name').fill('Moen');
+      await panel.getByPlaceholder('Enter phone number').fill('020 7946 0958');
+      await panel.getByLabel('Email').fill('liv@fjordline.example');
+      await panel.getByLabel('Password', { exact: true }).fill('Sandbox-2026');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add applicant' }),
+    request: ['POST', /admin\/clients$/],
+    count: ({ people }) => people.filter((one) => one.record.profile?.email === 'liv@fjordline.example').length,
+    told: (page) => page.getByText('Fjordline Ropes').first(),
+    typed: async (page) => (await page.getByLabel('Company name').inputValue()) === 'Fjordline Ropes',
+  },
+];

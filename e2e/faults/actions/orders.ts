@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test';
+
+import type { Order } from '../../../src/app/domain/orders/order';
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { idris } from './steps';
+
+const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
+const find = ({ money }: World, reference: string): Order => money.orders.find((one) => one.reference === reference)!;
+/** The confirmation asks for its own words. */
+const confirm = (page: Page, phrase: string) => page.getByRole('dialog').getByRole('textbox').fill(phrase);
+const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
+
+export const orders: Action[] = [
+  {
+    name: 'Operator: acknowledge the money of an order',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73281');
+      await page.getByRole('button', { name: 'Acknowledge 25,000.00 GBP' }).click();
+      await confirm(page, 'acknowledge inward funds request');
+    },
+    button: answer(/^Acknowledge/),
+    request: ['POST', /orders\/\d+\/state/],
+    count: (world) => Number(find(world, 'EN-73281').transactionState === 'inward_remittance_confirmed'),
+    told: /Transfer to recipient pending/,
+  },
+  {
+    name: 'Operator: convert the escrow of an order',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73284');
+      await page.getByRole('button', { name: 'Get Quote' }).click();
+      await page.getByRole('button', { name: 'Convert 18,250.00 GBP' }).click();
+      await confirm(page, 'convert the funds now');
+    },
+    button: answer(/^Convert/),
+    request: ['POST', /escrow-conversion/],
+    count: (world) => Number(!!find(world, 'EN-73284').executedRate),
+    told: /Reset rates/,
+  },
+  {
+    name: 'Operator: undo the conversion of an order',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73290');
+      await page.getByRole('button', { name: 'Reset rates' }).click();
+    },
+    button: answer(/^Reset/),
+    request: ['PATCH', /topUps\/undo/],
+    count: (world) => Number(!find(world, 'EN-73290').executedRate),
+    told: /Get Quote/,
+  },
+  {
+    name: 'Operator: pay out an order',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73290');
+      await page.getByRole('button', { name: /^Pay out/ }).click();
+      await confirm(page, 'submit outward transfer details');
+    },
+    button: answer(/^Submit/),
+    request: ['POST', /transfers\/recipient/],
+    count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
+    told: /Funds transferred/,
+  },
+  {
+    name: 'Operator: accept the bids on an order',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EL-51203');
+      await page.getByLabel('All open offers').check();
+    },
+    button: (page) => page.getByRole('button', { name: 'Accept 1 selected' }),
+    // A refusal takes the ticks away.
+    prepare: async (page) => {
+      const all = page.getByLabel('All open offers');
+      if (!(await all.isChecked())) await all.check();
+    },
+    request: ['POST', /offers\/accept/],
+    count: ({ offers }) => Number(offers[0].state !== 'offered'),
+    told: (page) => page.getByText('Settlement'),
+  },
+];

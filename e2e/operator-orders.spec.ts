@@ -1,0 +1,54 @@
+import { expect, expectAccessible, signIn, test } from './test';
+
+const idris = 'idris@lumra.example';
+
+test('an operator takes an order from the client’s money to the payout', async ({ page, world }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73281')!;
+  const confirm = async (phrase: string) => {
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('textbox').fill(phrase);
+    await dialog.getByRole('button', { name: phrase }).click();
+    await expect(dialog).toBeHidden();
+  };
+  await signIn(page, idris);
+  await page.goto('/kit/orders?order=EN-73281');
+  await page.getByRole('button', { name: 'Acknowledge 25,000.00 GBP' }).click();
+  await confirm('acknowledge inward funds request');
+  await expect(page.getByText('Transfer to recipient pending')).toBeVisible();
+
+  await page.getByRole('combobox', { name: 'Convert with' }).click();
+  await page.getByRole('option', { name: 'Manually' }).click();
+  await page.getByRole('button', { name: 'Choose top-up' }).click();
+  await page.getByRole('combobox', { name: 'Top-up' }).click();
+  await page.getByRole('option', { name: 'LQ-7416' }).click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Save conversion' }).click();
+  await expect(page.getByText('1 GBP = 1.1689 EUR')).toBeVisible();
+  await expect(page.getByText('117.50 EUR')).toBeVisible();
+  expect(order.executedRate).toBe(1.1689);
+  expect(world.liquidity.used.get('EN-73281')?.amount).toBe(29_105);
+
+  await page.getByRole('button', { name: 'Pay out 29,105.00 EUR' }).click();
+  await confirm('submit outward transfer details');
+  await expect(page.getByText('Funds transferred')).toBeVisible();
+  expect(order.transactionState).toBe('outward_remittance_complete');
+});
+
+test('bids are accepted for the order they belong to, and nothing of it stays for the next', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/kit/orders?order=EL-51203');
+  await page.getByLabel('All open offers').check();
+  await expect(page.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
+  await page.getByRole('combobox', { name: 'Order' }).click();
+  await page.getByRole('option', { name: 'EL-51204' }).click();
+  await expect(page.getByRole('button', { name: 'Accept selected' })).toBeDisabled();
+  await page.getByLabel('All open offers').check();
+  await page.getByRole('button', { name: 'Accept 1 selected' }).click();
+  await expect(page).toHaveURL(/platform\/orders/);
+  const states = Object.fromEntries(world.offers.map(({ id, state }) => [id, state]));
+  expect(states[6001]).toBe('offered');
+  expect(states[6002]).not.toBe('offered');
+});

@@ -1,0 +1,90 @@
+import { Hono } from 'hono';
+
+import { MANUALLY, methodOptions } from '../../src/app/admin/orders/settlement/escrow.methods';
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+
+import type { World } from '../world';
+import { newReference } from '../world/ledger';
+import type { PaidOrder } from '../world/transfers';
+import { type Signed, refuse } from './caller';
+import { byId } from './paged';
+
+const lifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000 };
+
+/** What the platform holds for its clients, and its conversion. */
+export function escrowRoutes(world: World) {
+  const { money, liquidity, escrowQuotes } = world;
+  const order = (id: string): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  const convertible = (id: string): PaidOrder => {
+    const found = order(id);
+    if (found.executedRate) refuse(409, 'This order has been converted already.');
+    if (!found.inwardTransactionConfirmedAt) refuse(409, 'The client’s money has not arrived yet.');
+    return found;
+  };
+  const execute = (converted: PaidOrder, executedRate: number) =>
+    Object.assign(converted, { executedRate, updatedAt: new Date().toISOString() });
+
+  return (
+    new Hono<Signed>()
+      .get(office.orders.escrowRates, (c) => {
+        const { conversionType: method, currencyFrom, currencyTo, amount } = c.req.query();
+        const place = methodOptions.findIndex(({ value }) => value === method);
+        if (place < 0 || method === MANUALLY) refuse(422, 'Choose who converts.');
+        const market = world.unitsPerDollar[currencyTo] / world.unitsPerDollar[currencyFrom];
+        const isInverted = currencyFrom === 'NGN' && currencyTo === 'USD';
+        // Vendors differ a little, and the market moves.
+        const fair = market * (1.0004 - place * 0.0002 + Math.sin(Date.now() / 60_000) / 5_000);
+        const rate = Number((isInverted ? 1 / fair : fair).toFixed(6));
+        const quoteId = method in lifetimes ? newReference('VQ') : undefined;
+        const endsAt = Date.now() + (lifetimes[method] ?? 20_000);
+        escrowQuotes.unshift({
+          method,
+          quoteId,
+          pair: `${currencyFrom}${currencyTo}`,
+          amount: Number(amount),
+          rate,
+          endsAt,
+        });
+        const expiry = method === 'bankingCircle' ? new Date(endsAt).toISOString() : undefined;
+        return c.json({ rate, quoteId, expiry });
+      })
+      .post(office.orders.fromEscrow, async (c) => {
+        const converted = convertible(c.req.param('id'));
+        const { exchangeMethod, quoteId } = await c.req.json();
+        const pair = `${converted.currencyFrom.currencyName}${converted.currencyTo.currencyName}`;
+        const quote = escrowQuotes.find(
+          (one) =>
+            one.method === exchangeMethod &&
+            one.quoteId === quoteId &&
+            one.pair === pair &&
+            one.amount === Number(converted.amountTo),
+        );
+        if (!quote) return refuse(409, 'This vendor has given no such quote.');
+        // A press in the last second still counts.
+        if (quote.endsAt + 2_000 < Date.now()) refuse(409, 'This quote has expired.');
+        return c.json({ order: execute(converted, quote.rate), rate: quote.rate });
+      })
+      .patch(office.orders.executedRate, async (c) => {
+        const converted = convertible(c.req.param('id'));
+        const topUp = byId(liquidity.topUps, (await c.req.json()).rateId) ?? refuse(404, 'There is no such top-up.');
+        const amount = Number(converted.amountTo);
+        if (topUp.remainingAmount < amount) refuse(409, `${topUp.reference} does not hold enough any more.`);
+        topUp.remainingAmount -= amount;
+        liquidity.used.set(converted.reference, { topUp, amount });
+        return c.json({ order: execute(converted, topUp.sellRate) });
+      })
+      .get(office.orders.escrowBalance, (c) => {
+        const currency = byId(money.currencies, c.req.param('currencyId')) ?? refuse(404, 'There is no such currency.');
+        const route = (c.req.query('accountType') ?? '').length;
+        return c.json({
+          balance: Math.round((412_600 + route * 18_350) * world.unitsPerDollar[currency.currencyName]),
+        });
+      })
+      // A recipient of a client; the platform's own accounts are told elsewhere.
+      .get(office.accounts.one, async (c, next) => {
+        const account = byId(money.recipients, c.req.param('id'));
+        return account ? c.json({ account }) : next();
+      })
+      .get(office.accounts.flutterwaveNaira, (c) => c.json({ balance: 184_250_000 }))
+  );
+}

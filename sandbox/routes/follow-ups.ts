@@ -1,0 +1,73 @@
+import { Hono } from 'hono';
+
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { EPlatformAccessType } from '../../src/app/core/session/user.record';
+import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
+
+import type { World } from '../world';
+import { operatorRoles } from '../world/team';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+/** When operators look at a record again, who of them, and which cases are alike. */
+export function followUpRoutes(world: World) {
+  const { schedules } = world;
+  const schedule = (id: string): ScheduleRecord => byId(schedules, id) ?? refuse(404, 'Nothing is planned here.');
+  const check = ({ scheduleType, scheduledOn }: Partial<ScheduleRecord>) => {
+    if (scheduleType && !(Date.parse(scheduledOn ?? '') > Date.now())) refuse(422, 'Choose a moment to come.');
+  };
+  const save = (held: ScheduleRecord, given: Partial<ScheduleRecord>) =>
+    Object.assign(held, given, { updatedAt: new Date().toISOString() });
+
+  return new Hono<Signed>()
+    .get(office.schedules.ofReference, (c) =>
+      c.json({ scheduleOrder: schedules.find(({ reference }) => reference === c.req.param('reference')) }),
+    )
+    .post(office.schedules.all, async (c) => {
+      const given: ScheduleRecord = await c.req.json();
+      check(given);
+      const known = schedules.find((one) => one.reference === given.reference && one.entityType === given.entityType);
+      if (known) return c.json({ data: save(known, given) });
+      const made = save({ ...given, id: 701 + schedules.length }, {});
+      schedules.push(made);
+      return c.json({ data: made }, 201);
+    })
+    .patch(office.schedules.one, async (c) => {
+      const { caseManagementId: _, ...given } = await c.req.json();
+      check(given);
+      save(schedule(c.req.param('id')), given);
+      return c.json({ success: true });
+    })
+    .delete(office.schedules.date, (c) => {
+      save(schedule(c.req.param('id')), { scheduleType: undefined, scheduledOn: undefined, note: undefined });
+      return c.json({ success: true });
+    })
+    .get(office.schedules.similar, (c) => {
+      const { entityReference, isExactMatch } = c.req.query();
+      const { orders, requests, recipients } = world.money;
+      const order = orders.find(({ reference }) => reference === entityReference);
+      const request = requests.find(({ reference }) => reference === entityReference);
+      const account = order ? byId(recipients, order.depositAccountId) : request?.account;
+      const name = account?.representativeName?.split(' ')[0].toLowerCase() ?? '';
+      const found = world.cases.filter(
+        (one) =>
+          one.againstId === entityReference ||
+          (isExactMatch === 'false' && !!name && JSON.stringify(one).toLowerCase().includes(name)),
+      );
+      return c.json(paged(c, found));
+    })
+    .get(office.roles.people, (c) => {
+      const text = (c.req.query('search') ?? '').toLowerCase();
+      const people = world.people
+        .filter(
+          ({ record }) =>
+            record.accessType === EPlatformAccessType.LUMRA_ADMIN && `${record.roleId}` === c.req.param('roleId'),
+        )
+        .map(({ record: { id, profile } }) => ({ id, firstName: profile?.firstName, lastName: profile?.lastName }));
+      return c.json({ items: people.filter((one) => `${one.firstName} ${one.lastName}`.toLowerCase().includes(text)) });
+    })
+    .get(office.roles.one, async (c, next) => {
+      const userRole = byId(operatorRoles, c.req.param('id'));
+      return userRole ? c.json({ userRole }) : next();
+    });
+}

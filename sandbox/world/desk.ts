@@ -1,0 +1,64 @@
+import type { OrderStatus, TransactionState } from '../../src/app/domain/orders/order';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+
+import type { Money } from './money';
+import type { Person } from './people';
+import type { PaidOrder } from './transfers';
+
+const hour = 60 * 60 * 1000;
+
+/** Which of the hundred businesses, sold, bought, amount, rate, hours ago, status, state, rate of the conversion. */
+const booked: [number, string, string, number, number, number, OrderStatus, TransactionState, number?][] = [
+  [0, 'GBP', 'EUR', 25_000, 1.1642, 0.4, 'deposit_recorded', 'inward_remittance_pending'],
+  [1, 'GBP', 'USD', 18_250, 1.3361, 0.8, 'deposit_recorded', 'inward_remittance_confirmed'],
+  [3, 'GBP', 'EUR', 3_975, 1.1655, 1.6, 'deposit_recorded', 'inward_remittance_disputed'],
+  [4, 'EUR', 'CHF', 64_000, 0.9201, 3, 'deposit_recorded', 'inward_remittance_confirmed', 0.9233],
+  [7, 'EUR', 'GBP', 7_400, 0.8571, 5, 'deposit_recorded', 'outward_remittance_disputed', 0.8589],
+  [9, 'GBP', 'PLN', 48_912, 4.9312, 8, 'recipient_added', 'order_placed'],
+  [12, 'USD', 'EUR', 30_000, 0.8689, 12, 'deposit_recorded', 'inward_remittance_pending'],
+  [15, 'GBP', 'EUR', 12_600, 1.1637, 26, 'deposit_recorded', 'outward_remittance_complete', 1.1671],
+  [17, 'GBP', 'USD', 250_000, 1.3348, 31, 'deposit_recorded', 'outward_remittance_complete', 1.3374],
+];
+
+/** Orders of other clients than those that the sandbox tells stories of, in every state, with whom they pay. */
+export function createDesk(people: Person[], { currencies, recipients }: Pick<Money, 'currencies' | 'recipients'>) {
+  const accounts: Recipient[] = [];
+  const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
+  const orders = booked.map(
+    ([place, from, to, amountFrom, rate, hours, status, transactionState, executedRate], index): PaidOrder => {
+      const { record } = people.find(({ record }) => record.id === 1001 + place)!;
+      const known = recipients.filter((one) => one.currency?.currencyName === to && !one.isSelfAccount);
+      const account = { ...known[index % known.length], id: 1901 + index, reference: `R-${63_100 + index * 7}` };
+      accounts.push({ ...account, companyId: record.companyId });
+      const at = new Date(Date.now() - hours * hour).toISOString();
+      const house = { representativeName: 'Lumra Client Escrow', bankName: 'Clearbank', accountNumber: '20790001' };
+      const amountTo = Math.round(amountFrom * rate * 100) / 100;
+      const isFunded = status === 'deposit_recorded';
+      const inward = {
+        ...{ mode: 'user_to_escrow' as const, amount: amountFrom, transactionID: `TX-${880_412 + index * 31}` },
+        ...{ gatewayTransactionID: `CLR-${27_300_118 + index * 977}`, createdAt: at },
+        accountFrom: { bankName: ['Alder Bank', 'Northern Mutual', 'Quay & Co'][index % 3] },
+        accountTo: house,
+      };
+      const outward = {
+        ...{ mode: 'escrow_to_user' as const, amount: amountTo, transactionID: `PO-${41_207 + index * 3}` },
+        ...{ accountFrom: house, accountTo: account, createdAt: at },
+      };
+      return {
+        ...{ id: 3201 + index, reference: `EN-${73_281 + index * 3}`, status, transactionState },
+        ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
+        ...{ currencyFrom: currency(from), currencyFromId: currency(from).id },
+        ...{ currencyTo: currency(to), currencyToId: currency(to).id },
+        ...{ amountFrom, amountTo, rate, executedRate, isLiveRate: true, deliverToWallet: false },
+        ...{ depositAccount: account, depositAccountId: Number(account.id), accountTo: account },
+        inwardTransactionConfirmedAt: isFunded && !transactionState.startsWith('inward_remittance_p') ? at : null,
+        transactions: [
+          ...(isFunded ? [inward] : []),
+          ...(transactionState === 'outward_remittance_complete' ? [outward] : []),
+        ],
+        ...{ createdAt: at, updatedAt: at },
+      };
+    },
+  );
+  return { orders, accounts };
+}

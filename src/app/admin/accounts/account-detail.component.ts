@@ -1,0 +1,150 @@
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store, createFeatureSelector } from '@ngrx/store';
+
+import { accountNumberText } from '@app/core/format/bank.text';
+import { isSameId } from '@app/core/lists/by.id';
+import { getAdmin } from '@app/domain/people/admin.state';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { RecipientsState } from '@app/domain/wallets/recipients.state';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+interface Bank {
+  name?: string | null;
+  code: string;
+}
+
+/** No bank is chosen. */
+const NONE = -1;
+const getConfig = createFeatureSelector<RecipientsState>('config');
+
+/** A recipient's bank account in a payout. Partners with codes of their own for banks have one chosen here. */
+@Component({
+  selector: 'app-account-detail',
+  imports: [BrioButtonComponent, BrioIconComponent, BrioSelectComponent],
+  host: { class: 'block' },
+  template: `
+    <div class="flex flex-wrap items-center gap-x-3 gap-y-2">
+      <span class="inline-flex size-10 shrink-0 items-center justify-center rounded-full bg-sunken text-ink-soft">
+        <br-icon name="account_balance" />
+      </span>
+      <div class="min-w-0 flex-1 basis-48">
+        <p class="font-bold wrap-anywhere">{{ title() }}</p>
+        <p class="text-ink-soft wrap-anywhere">{{ details() }}</p>
+      </div>
+      @if (showControls() && account()) {
+        <span>
+          <br-button size="sm" variant="quiet" icon="edit" label="Edit recipient" (onClick)="update()" />
+          <br-button size="sm" variant="quiet-danger" icon="delete" label="Delete recipient" (onClick)="remove()" />
+        </span>
+      }
+    </div>
+    @if (needsBank() && banks().length) {
+      <br-select
+        required
+        class="mt-4 max-w-100"
+        label="Recipient's bank"
+        placeholder="Choose a bank"
+        [hint]="selectedBank() === none ? 'No bank of the partner has the name of this account’s bank.' : ''"
+        [options]="options()"
+        [value]="selectedBank() === none ? null : selectedBank()"
+        (valueChange)="choose($event)"
+      />
+    }
+  `,
+})
+export class AccountDetailComponent {
+  readonly account = input<Recipient | null>();
+  readonly showControls = input(false);
+  readonly isFlutterwave = input(false);
+  readonly isFCMB = input(false);
+  /** The code of the chosen bank; -1 for none. */
+  readonly onBankChange = output<string | number>();
+
+  private readonly panels = inject(RecipientModalService);
+  private readonly router = inject(Router);
+  private readonly store = inject(Store);
+  private readonly config = this.store.selectSignal(getConfig);
+  private readonly admin = this.store.selectSignal(getAdmin);
+
+  protected readonly none = NONE;
+  protected readonly needsBank = computed(() => this.isFlutterwave() || this.isFCMB());
+  protected readonly banks = computed((): Bank[] => {
+    const { flutterwaveBankList, fcmbBankList } = this.config() ?? {};
+    if (this.isFCMB() && fcmbBankList?.length)
+      return fcmbBankList.map(({ BankName: name, Code: code }) => ({ name, code }));
+    if (!this.isFlutterwave()) return [];
+    const ofCountry = flutterwaveBankList?.find(({ country }) => country === this.account()?.beneficiaryCountryCode);
+    return (ofCountry?.Banks ?? []).map(({ Name: name, Code: code }) => ({ name, code }));
+  });
+  protected readonly options = computed(() =>
+    this.banks().map(({ name, code }) => ({ name: name ?? code, value: code })),
+  );
+  protected readonly selectedBank = signal<string | number>(NONE);
+
+  protected readonly title = computed(() => AccountUtils.getTitle(this.account()));
+  protected readonly details = computed(() => {
+    const { accountNumber, bankName, country } = this.account() ?? {};
+    return [accountNumberText(accountNumber), bankName, country].filter(Boolean).join(', ') || '-';
+  });
+
+  private chosenFor?: Recipient['id'];
+
+  constructor() {
+    effect(() => {
+      const [account, banks] = [this.account(), this.banks()];
+      untracked(() => this.preselect(account, banks));
+    });
+  }
+
+  update(): void {
+    this.panels.show({
+      inEditMode: true,
+      isAdminAccount: false,
+      account: this.account()!,
+      entityName: 'recipient',
+      hideMyAccountSetting: true,
+    });
+  }
+
+  remove(): void {
+    this.panels.showDeleteModal({ account: this.account()! });
+  }
+
+  /** Pays out of the client's wallet in the account's currency. No control offers it: no page takes it up yet. */
+  payout(): void {
+    const account = this.account();
+    const wallet = this.admin().wallets.find(({ currency }) => isSameId(currency.id, account?.currency?.id));
+    if (!wallet || !account) return;
+    const queryParams = { walletId: wallet.id, accountId: account.id, isSelfAccount: account.isSelfAccount };
+    void this.router.navigate(['/profile/wallets'], { queryParams });
+  }
+
+  protected choose(code: string | null): void {
+    this.selectedBank.set(code ?? NONE);
+    this.bankChange();
+  }
+
+  bankChange(): void {
+    this.onBankChange.emit(this.selectedBank());
+  }
+
+  /** Another account never keeps the bank of the last one; a fresh copy of the same keeps it, and tells it again. */
+  private preselect(account: Recipient | null | undefined, banks: Bank[]): void {
+    if (!isSameId(account?.id, this.chosenFor)) {
+      const wasChosen = this.selectedBank() !== NONE;
+      this.chosenFor = account?.id;
+      this.selectedBank.set(NONE);
+      if (wasChosen) this.bankChange();
+    }
+    if (!banks.length) return;
+    const own = account?.bankName?.toLowerCase();
+    const match = banks.find(({ name }) => !!name && own?.includes(name.toLowerCase()));
+    if (this.selectedBank() === NONE && match) this.selectedBank.set(match.code);
+    this.bankChange();
+  }
+}

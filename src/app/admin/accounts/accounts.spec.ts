@@ -1,0 +1,52 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { SetFlutterWaveBankList } from '@app/domain/wallets/recipients.action';
+import { AccountDetailComponent } from './account-detail.component';
+import { type AnyBankTransaction, getCounterpartDetails, getTransactionType } from './bank.transaction';
+
+it.each<[AnyBankTransaction, string]>([
+  [{ requestedPaymentMethod: 'Wire Payment', reference: 'EN1', currency: 'GBP' }, 'Pay out'],
+  [{ requestedPaymentMethod: 'Card' }, 'Wallet Topup'],
+  [{ currency: 'GBP', reference: 'EN-1', transactionReference: 'WR-1' }, 'Exchange Now'],
+  [{ transactionReference: 'FR-1' }, 'Freezed'],
+  [{ transactionReference: 'en-1', debitCreditCode: 'CRDT' }, 'Pay in'],
+  [{ transactionReference: 'XX-1' }, 'NA'],
+  [{ currency: 'GBP', transactionReference: 'EN-1', debitCreditCode: 'DBIT' }, 'NA'],
+])('a bank transaction %o is a %s', (transaction, type) => {
+  expect(getTransactionType(transaction)).toBe(type);
+});
+
+it.each([
+  [{ accountNumber: '12345678', sortCode: '123456' }, '12345678, 12-34-56'],
+  [{ accountNumber: '12345678', accountIdentifiers: [{ identifier: 'GB29' }] }, 'GB29'],
+  [{ accountNumber: '12345678', accountIdentifiers: [] }, '-NA-'],
+  [undefined, '-NA-'],
+])('an account %o reads %s', (identification, text) => {
+  expect(getCounterpartDetails(identification)).toBe(text);
+});
+
+it('never keeps the bank of the last recipient for the next payout', async () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+  const account = (id: number, bankName?: string) =>
+    ({ id, bankName, beneficiaryCountryCode: 'NG', representativeName: 'Ada' }) as Recipient;
+  const fixture = TestBed.createComponent(AccountDetailComponent);
+  const told: unknown[] = [];
+  fixture.componentInstance.onBankChange.subscribe((code) => told.push(code));
+  const show = async (shown: Recipient) => {
+    told.length = 0;
+    fixture.componentRef.setInput('account', shown);
+    await fixture.whenStable();
+    return [...told];
+  };
+  fixture.componentRef.setInput('isFlutterwave', true);
+  expect(await show(account(1, 'GT BANK PLC'))).toEqual([]);
+  const Banks = [{ Code: '000' } as { Name: string; Code: string }, { Name: 'GT Bank', Code: '058' }];
+  TestBed.inject(Store).dispatch(SetFlutterWaveBankList({ country: 'NG', Banks }));
+  await fixture.whenStable();
+  expect(told).toEqual(['058']);
+  expect(await show(account(1, 'GT BANK PLC'))).toEqual(['058']);
+  expect(await show(account(2))).toEqual([-1, -1]);
+});

@@ -1,0 +1,266 @@
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store, createFeatureSelector } from '@ngrx/store';
+import { addMonths, format, startOfMonth } from 'date-fns';
+
+import { amountText, numberOf } from '@app/core/format/amount';
+import { bankText } from '@app/core/format/bank.text';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
+import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
+import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { RecipientsState } from '@app/domain/wallets/recipients.state';
+import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { ClearbankTransactionsComponent } from './clearbank-transactions.component';
+import { PAGE, VirtualAccountRequests } from './virtual-account.requests';
+
+const MONTHS = 24;
+const getConfig = createFeatureSelector<RecipientsState>('config');
+
+/** One bank account in a list of them. Open, it shows what has moved, and lets an operator act on it. */
+@Component({
+  selector: 'app-admin-clearbank-account-card',
+  imports: [
+    AccountsListComponent,
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioIconComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    ClearbankTransactionsComponent,
+  ],
+  host: { class: 'block rounded-lg border border-line' },
+  templateUrl: './admin-clearbank-account-card.component.html',
+})
+export class AdminClearbankAccountCardComponent {
+  readonly account = input.required<BankAccount>();
+  /** Whose card is open in the host's list. */
+  readonly activeAccountID = input<number | null>();
+  readonly onSelectAccount = output<number>();
+  readonly onAccountModification = output<void>();
+  readonly editAccountRequest = output<BankAccount>();
+
+  private readonly requests = inject(VirtualAccountRequests);
+  private readonly wallets = inject(WalletService);
+  private readonly recipientPanels = inject(RecipientModalService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly router = inject(Router);
+  private readonly config = inject(Store).selectSignal(getConfig);
+  private readonly money = moneyActionsOf(() => this.account().id);
+  private readonly download = oneAtATime();
+  protected readonly busy = computed(() => this.money.busy() || this.download.busy());
+
+  protected readonly isOpen = computed(() => isSameId(this.activeAccountID(), this.account().id));
+  protected readonly getName = computed(() => this.account().name || this.account().userRecord?.company?.companyName);
+  protected readonly number = computed(() => {
+    const { iban, accountNumber, sortCode } = this.account();
+    if (iban) return bankText('IBAN', iban);
+    return [accountNumber, sortCode && bankText('Sort Code', sortCode)].filter(Boolean).join(', ');
+  });
+
+  private readonly today = startOfMonth(new Date());
+  protected readonly months = Array.from({ length: MONTHS }, (_, back) => {
+    const value = addMonths(this.today, -back);
+    return { name: format(value, 'MMMM yyyy'), value };
+  });
+  protected readonly isSameMonth = (one: Date, other?: Date | null) => one.getTime() === other?.getTime();
+  protected readonly transactionDate = signal(this.months[0].value);
+  protected readonly statementDate = signal(this.months[1].value);
+  protected readonly page = signal(1);
+  /** Nothing until the first answer. */
+  protected readonly transactions = signal<readonly BankTransaction[] | null>(null);
+  protected readonly failure = signal('');
+  /** The bank does not say how many there are: a full page may have one after it. */
+  protected readonly hasMore = computed(() => this.transactions()?.length === PAGE);
+  protected readonly balance = signal<number | null>(null);
+  protected readonly balanceText = computed(() => {
+    const balance = this.balance();
+    return balance === null ? '-' : amountText(balance, this.account().currency.currencyName);
+  });
+
+  protected readonly activeTab = signal('Transactions');
+  protected readonly recipient = signal<Recipient['id'] | null>(null);
+  protected readonly withdrawAmount = signal('');
+  protected readonly activeRecipients = computed(() =>
+    (this.config()?.recipients ?? []).filter(({ currency }) => isSameId(currency?.id, this.account().currencyId)),
+  );
+  protected readonly mayWithdraw = computed(() => !!this.recipient() && (numberOf(this.withdrawAmount()) ?? 0) > 0);
+
+  private shown?: BankAccount['id'];
+  private asked = 0;
+
+  constructor() {
+    effect(() => {
+      const { id } = this.account();
+      if (id !== this.shown) untracked(() => this.empty(id));
+    });
+  }
+
+  toggle(): void {
+    if (!this.isOpen()) {
+      void this.loadTransactions();
+      if (!this.balance()) void this.loadBalance();
+      // The list of recipients only waits for them.
+      this.wallets.getAllUserAccounts().catch((failure) => this.toaster.warning(messageOf(failure)));
+    }
+    this.onSelectAccount.emit(this.account().id);
+  }
+
+  withdraw(): void {
+    this.activeTab.set('Withdraw');
+  }
+
+  changeMonth(month: Date): void {
+    this.transactionDate.set(month);
+    this.onChangePage({ page: 1 });
+  }
+
+  onChangePage({ page }: { page: number }): void {
+    this.page.set(page);
+    void this.loadTransactions();
+  }
+
+  async loadTransactions(): Promise<void> {
+    const asked = ++this.asked;
+    this.transactions.set(null);
+    this.failure.set('');
+    try {
+      const transactions = await this.requests.transactions(this.account(), this.transactionDate(), this.page());
+      if (asked === this.asked) this.transactions.set(transactions);
+    } catch (failure) {
+      if (asked === this.asked) this.failure.set(messageOf(failure));
+    }
+  }
+
+  async loadBalance(): Promise<void> {
+    const account = this.account();
+    try {
+      const balance = await this.requests.balance(account);
+      if (account.id === this.shown) this.balance.set(balance);
+    } catch (failure) {
+      const isUnknown = messageOf(failure).includes('404') || (failure as { status?: number }).status === 404;
+      if (account.id === this.shown)
+        this.toaster.error(isUnknown ? 'Account does not exist' : 'Error loading balance for this account');
+    }
+  }
+
+  generateStatement(): Promise<void> {
+    return this.run(
+      () => this.requests.statement(this.account(), this.statementDate()),
+      undefined,
+      'Error generating statement for this account',
+    );
+  }
+
+  downloadFincrimeTransactions(): Promise<void> {
+    return this.run(() => this.requests.crimeReport(this.account()), 'Fincrime Report Sent To Your Email');
+  }
+
+  exchange(): void {
+    const queryParams = { currencyFrom: '4', amountFrom: '1000', accountId: this.account().id };
+    void this.router.navigate(['/platform/order'], { queryParams });
+  }
+
+  onAddAccountCallback(): void {
+    const { currency: defaultCurrency } = this.account();
+    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient' });
+  }
+
+  onAccountSelectedCallback({ id }: { id: Recipient['id'] }): void {
+    this.recipient.set(id);
+  }
+
+  async submitWithdrawRequest(): Promise<void> {
+    const [{ id: accountId }, recipient, amount] = [this.account(), this.recipient(), numberOf(this.withdrawAmount())];
+    if (!recipient || !amount || !(amount > 0) || this.money.busy()) return;
+    this.loader.setBusy();
+    try {
+      await this.money.run(this.requests.withdrawal({ amount, accountId, recipient }));
+      if (accountId !== this.shown) return;
+      this.toaster.success('Withdraw request submitted');
+      this.recipient.set(null);
+      this.withdrawAmount.set('');
+      this.balance.set(null);
+      this.toggle();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  showCloseAccountModal(): void {
+    this.ask(
+      'close this account permanently',
+      () => this.requests.close(this.account()),
+      'Account Permanently Closed',
+      true,
+    );
+  }
+
+  showOpenAccountModal(): void {
+    this.ask('reopen this account', () => this.requests.reopen(this.account()), 'Account Reopened');
+  }
+
+  deleteAdminAccountDialog(): void {
+    this.ask('delete this account', () => this.requests.delete(this.account()), 'Account Deleted');
+  }
+
+  private ask(text: string, act: () => Promise<unknown>, told: string, isSidePanel = false): void {
+    this.confirmation.showWithCode({
+      text,
+      isSidePanel,
+      callback: async () => {
+        await act();
+        this.onAccountModification.emit();
+        this.toaster.success(told);
+      },
+    });
+  }
+
+  private run(act: () => Promise<unknown>, told?: string, refusal?: string): Promise<void> {
+    return this.download.run(async () => {
+      this.loader.setBusy();
+      try {
+        await act();
+        if (told) this.toaster.success(told);
+      } catch (failure) {
+        if (refusal) this.toaster.error(connectionOr(failure, refusal));
+        else this.toaster.warning(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  private empty(id: BankAccount['id']): void {
+    this.shown = id;
+    this.asked++;
+    this.page.set(1);
+    this.transactions.set(null);
+    this.balance.set(null);
+    this.recipient.set(null);
+    this.withdrawAmount.set('');
+    this.activeTab.set('Transactions');
+  }
+}

@@ -1,0 +1,39 @@
+import type { BankTransaction } from '@app/domain/wallets/wallet';
+
+/** As the bank reports it, as a payment was asked for, or as the platform has booked it. */
+export type AnyBankTransaction = Partial<BankTransaction> & {
+  requestedPaymentMethod?: string;
+  /** Of the platform's own books. */
+  reference?: string;
+};
+
+const kinds: Record<string, string> = {
+  EN: 'Exchange Now',
+  EL: 'Exchange Later',
+  WR: 'Withdrawal',
+  MT: 'Manual Transfer',
+  FR: 'Freezed',
+};
+const directions: Record<string, string> = { CRDT: 'Pay in', DBIT: 'Pay out' };
+
+export function getTransactionType(transaction: AnyBankTransaction): string {
+  const { requestedPaymentMethod, currency, reference, transactionReference, debitCreditCode } = transaction;
+  if (requestedPaymentMethod) return requestedPaymentMethod === 'Wire Payment' ? 'Pay out' : 'Wallet Topup';
+  const known = currency ? reference : transactionReference;
+  if (!known) return 'NA';
+  return kinds[known.slice(0, 2)] ?? directions[debitCreditCode ?? ''] ?? 'NA';
+}
+
+interface Identification {
+  accountNumber?: string;
+  sortCode?: string;
+  accountIdentifiers?: { identifier: string }[];
+}
+
+export function getCounterpartDetails(identification?: Identification | string | null): string {
+  if (!identification || typeof identification === 'string') return '-NA-';
+  const { accountNumber, sortCode, accountIdentifiers } = identification;
+  if (accountNumber && sortCode)
+    return `${accountNumber}, ${[0, 2, 4].map((at) => sortCode.slice(at, at + 2)).join('-')}`;
+  return accountIdentifiers?.[0]?.identifier ?? '-NA-';
+}

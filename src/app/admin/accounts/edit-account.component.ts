@@ -1,0 +1,34 @@
+import { Component, computed, input } from '@angular/core';
+
+import type { Currency } from '@app/domain/currencies/currency';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import type { Recipient } from '@app/domain/wallets/recipient';
+
+/** All that is known of an account in one currency, to copy into the form of a bank. */
+@Component({
+  selector: 'app-edit-account',
+  imports: [DetailRowsComponent],
+  host: { class: 'block' },
+  template: '<app-detail-rows [rows]="rows()" />',
+})
+export class EditAccountComponent {
+  readonly account = input.required<Recipient>();
+  readonly currency = input<Currency | null>();
+
+  protected readonly rows = computed((): DetailRow[] => {
+    const [account, currency] = [this.account(), this.currency()];
+    const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, ...known } = account;
+    const lines: [string, string | null | undefined][] = [
+      ['Account name', AccountUtils.getTitle(account)],
+      ['Account number', known.accountNumber],
+      [currency?.nationalId || 'Bank code', known.nationalId],
+      ['Bank name', known.bankName],
+      ['Currency', currency?.currencyName ?? known.currency?.currencyName],
+      ['Address', [beneficiaryAddress, beneficiaryCity, beneficiaryPostcode].filter(Boolean).join(', ')],
+      ['Country', known.country ?? known.beneficiaryCountryCode],
+      ['Reference', known.customReferenceLabel],
+    ];
+    return lines.flatMap(([key, value]) => (value ? [{ key, value, copied: true }] : []));
+  });
+}

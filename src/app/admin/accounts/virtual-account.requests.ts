@@ -1,0 +1,72 @@
+import { Service, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { DateUtils } from '@app/core/format/date.utils';
+import type { OnceAction } from '@app/core/requests/once.only';
+import { CSVUtils } from '@app/domain/exports/csv.utils';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
+import type { BankAccountRequest } from '@app/domain/wallets/wallet.payments';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+export const PAGE = 10;
+const STATEMENT = 1000;
+
+/** What operators ask of the bank that holds a virtual account. */
+@Service()
+export class VirtualAccountRequests {
+  private readonly wallets = inject(WalletService);
+  private readonly admin = inject(AdminService);
+
+  /** Of the month in which the day lies. */
+  async transactions(account: BankAccount, day: Date, page: number, pageSize = PAGE): Promise<BankTransaction[]> {
+    const { transactions } = await this.wallets.listVirtualAccountTransactions(
+      account.accountReference,
+      page,
+      pageSize,
+      DateUtils.getStartDate(day),
+      DateUtils.getEndDate(day),
+      account.currency.currencyName,
+      account.virtualAccountId ?? account.id,
+    );
+    return transactions.transactions;
+  }
+
+  async balance({ accountReference, currency }: BankAccount): Promise<number> {
+    return (await this.wallets.getBalance(accountReference, 'clearbank', currency.currencyName)).balance;
+  }
+
+  /** Saves a month as a file. */
+  async statement(account: BankAccount, day: Date): Promise<void> {
+    const transactions = await this.transactions(account, day, 1, STATEMENT);
+    const name = `Bank Account Statement - ${DateUtils.getMonthName(day)}.csv`;
+    CSVUtils.dowloadClearbankTransactionsAsCSV(transactions, name);
+  }
+
+  /** It goes to the operator by e-mail. */
+  crimeReport({ userRecordId }: BankAccount): Promise<unknown> {
+    return firstValueFrom(this.admin.downloadFincrimeReports(userRecordId!));
+  }
+
+  withdrawal(request: BankAccountRequest): OnceAction<{ id?: number }> {
+    const { accountId, amount, recipient } = request;
+    return {
+      what: ['withdraw from', accountId, amount, recipient],
+      send: () => this.wallets.createVirtualAccountRequests(request),
+      made: async () => (await this.wallets.getVirtualAccountRequests(accountId)).items,
+      told: 'Withdraw request submitted',
+    };
+  }
+
+  close({ id }: BankAccount): Promise<unknown> {
+    return this.wallets.closeVirtualAccount(id);
+  }
+
+  reopen({ id }: BankAccount): Promise<unknown> {
+    return this.wallets.reopenVirtualAccount(id);
+  }
+
+  delete({ id }: BankAccount): Promise<unknown> {
+    return firstValueFrom(this.admin.deleteAdminVirtualAccount(id));
+  }
+}

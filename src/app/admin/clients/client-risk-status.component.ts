@@ -1,0 +1,30 @@
+import { Component, computed, input } from '@angular/core';
+
+import type { Badges } from '@app/core/helpers/status.badge';
+import { badgeOf } from '@app/core/helpers/status.badge';
+
+const badges: Badges = {
+  LOW: ['Low', 'success'],
+  MEDIUM: ['Medium', 'warning'],
+  HIGH: ['High', 'error'],
+  VERY_HIGH: ['Very High', 'error'],
+  OUT_OF_RISK_APPETITE: ['Out of appetite', 'dark'],
+};
+
+/** How risky a client is. */
+@Component({
+  selector: 'app-client-risk-status',
+  host: { class: 'inline-flex' },
+  template: `
+    @if (risk()) {
+      <span [class]="'br-badge br-badge-' + badge()[1]">{{ badge()[0] }}</span>
+    } @else {
+      -
+    }
+  `,
+})
+export class ClientRiskStatusComponent {
+  readonly risk = input<string | null>();
+
+  protected readonly badge = computed(() => badgeOf(badges, this.risk()));
+}

@@ -1,0 +1,59 @@
+import {
+  Component,
+  ElementRef,
+  afterNextRender,
+  booleanAttribute,
+  inject,
+  DestroyRef,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+
+/** In pixels. */
+const FOLDED = 160;
+
+/** A card for something long: it shows the beginning, and the rest on demand. */
+@Component({
+  selector: 'app-expandable-card',
+  imports: [BrioButtonComponent],
+  host: {
+    class: 'block rounded-lg border bg-raised p-4',
+    '[class]': "highlight() ? 'border-warning' : 'border-line'",
+  },
+  template: `
+    <div class="overflow-hidden" [style.max-height.px]="isExpanded() ? null : folded">
+      <div #content><ng-content /></div>
+    </div>
+    @if (isLong()) {
+      <br-button
+        class="mt-2 -ml-3"
+        size="sm"
+        variant="quiet"
+        [label]="isExpanded() ? 'Show less' : 'Show more'"
+        (onClick)="isExpanded.set(!isExpanded())"
+      />
+    }
+  `,
+})
+export class ExpandableCardComponent {
+  /** It needs somebody's attention. */
+  readonly highlight = input(false, { transform: booleanAttribute });
+
+  protected readonly folded = FOLDED;
+  protected readonly isExpanded = signal(false);
+  protected readonly isLong = signal(false);
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+
+  constructor() {
+    const page = inject(DestroyRef);
+    afterNextRender(() => {
+      const content = this.content().nativeElement;
+      const observer = new ResizeObserver(() => this.isLong.set(content.offsetHeight > FOLDED));
+      observer.observe(content);
+      page.onDestroy(() => observer.disconnect());
+    });
+  }
+}

@@ -1,0 +1,73 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { HumanizeTimePipe } from '@app/core/format/humanize-time.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { TransactionStatistics } from '@app/domain/people/operator.records';
+
+const figure = new Intl.NumberFormat('en', { maximumFractionDigits: 0 });
+const text = (value?: number | null) => (value === undefined || value === null ? '-' : figure.format(value));
+
+/** What a client has moved so far, in figures. */
+@Component({
+  selector: 'app-user-stats',
+  imports: [HumanizeTimePipe],
+  host: { class: 'block' },
+  template: `
+    <dl class="flex flex-wrap gap-x-10 gap-y-3">
+      @for (one of figures(); track one[0]) {
+        <div>
+          <dt class="text-ink-soft">{{ one[0] }}</dt>
+          <dd class="text-lg font-bold">{{ one[1] }}</dd>
+        </div>
+      }
+      <div>
+        <dt class="text-ink-soft">Last transaction</dt>
+        <dd class="text-lg font-bold">
+          @if (statsData()?.lastTransactionAt; as at) {
+            {{ at | humanTime }} ago
+          } @else {
+            -
+          }
+        </dd>
+      </div>
+    </dl>
+  `,
+})
+export class UserStatsComponent {
+  readonly user = input.required<UserRecord>();
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  readonly statsData = signal<TransactionStatistics | null>(null);
+  private readonly id = computed(() => this.user().id);
+  protected readonly figures = computed(() => {
+    const { totalTransactions, totalVolume, activeVirtualBankAccounts } = this.statsData() ?? {};
+    return [
+      ['Transactions', text(totalTransactions)],
+      ['Volume in USD', text(totalVolume)],
+      ['Bank accounts', text(activeVirtualBankAccounts)],
+    ];
+  });
+
+  constructor() {
+    effect(() => {
+      this.id();
+      untracked(() => void this.requestTransactionStats());
+    });
+  }
+
+  async requestTransactionStats(): Promise<void> {
+    const id = this.id();
+    this.statsData.set(null);
+    try {
+      const { result } = await firstValueFrom(this.admin.transactionStatsRequest(id));
+      if (id === this.id()) this.statsData.set(result);
+    } catch (failure) {
+      if (id === this.id()) this.toaster.error(messageOf(failure));
+    }
+  }
+}

@@ -1,0 +1,178 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { firstValueFrom } from 'rxjs';
+
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { HumanizeTimePipe } from '@app/core/format/humanize-time.pipe';
+import { readDate } from '@app/core/format/read.date';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { onSearch } from '@app/core/lists/on.search';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { Operator } from '@app/domain/people/admin.state';
+import type { ScheduleRecord } from '@app/domain/people/operator.records';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { morningOf, plannedOf, snoozeTypes } from './follow.up';
+import { TaskAssignerComponent } from './task-assigner.component';
+
+type Control = 'schedule' | 'snooze' | 'assign';
+
+/** When operators look at a record again, and who of them. */
+@Component({
+  selector: 'app-case-management',
+  imports: [
+    BrioButtonComponent,
+    BrioDateComponent,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+    FormatTimePipe,
+    HumanizeTimePipe,
+    TaskAssignerComponent,
+  ],
+  host: { class: 'block rounded-lg border border-line p-3', '[class.bg-brand-soft]': '!!record()' },
+  templateUrl: './case-management.component.html',
+})
+export class CaseManagementComponent {
+  readonly entity = input.required<string>();
+  readonly entityReference = input.required<string>();
+  readonly entityId = input<number | string>();
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  protected readonly snoozeTypes = snoozeTypes;
+  protected readonly minDate = new Date();
+  protected readonly record = signal<ScheduleRecord | null>(null);
+  protected readonly planned = computed(() => plannedOf(this.record()));
+  protected readonly activeControl = signal<Control | null>(null);
+
+  protected readonly date = signal<Date | null>(null);
+  protected readonly note = signal('');
+  protected readonly snooze = signal<number | null>(null);
+  protected readonly selectedAdmin = signal<Operator | null>(null);
+
+  protected readonly adminText = signal('');
+  private readonly adminSearch = signal<string | undefined>(undefined);
+  protected readonly admins = rxResource({
+    params: () => this.adminSearch(),
+    stream: ({ params: search }) => this.admin.getAllAdminRoles({ search }),
+  });
+  protected readonly adminOptions = computed(() =>
+    (this.admins.hasValue() ? this.admins.value().items : []).map((operator) => ({
+      name: `${operator.firstName} ${operator.lastName}`,
+      value: operator,
+    })),
+  );
+  protected readonly isSame = (one: Operator, other?: Operator | null) => isSameId(one.id, other?.id);
+
+  private readonly subject = computed(() => `${this.entity()}/${this.entityReference()}`);
+
+  constructor() {
+    onSearch(this.adminText, (text) => this.adminSearch.set(text));
+    effect(() => {
+      this.subject();
+      untracked(() => void this.loadOrder());
+    });
+  }
+
+  setActiveControl(control: Control): void {
+    this.activeControl.update((open) => (open === control ? null : control));
+  }
+
+  /** Nothing of the last record stays, whether or not the new one loads. */
+  async loadOrder(): Promise<void> {
+    const subject = this.subject();
+    this.hold(null);
+    this.activeControl.set(null);
+    try {
+      const { scheduleOrder } = await firstValueFrom(this.admin.getScheduledOrder(this.entityReference()));
+      if (subject === this.subject()) this.hold(scheduleOrder ?? null);
+    } catch (failure) {
+      if (subject === this.subject()) this.toaster.warning(messageOf(failure));
+    }
+  }
+
+  scheduleOrder(): Promise<void> {
+    const [day, operator] = [this.date(), this.selectedAdmin()];
+    if (!day) return Promise.resolve();
+    return this.save({
+      entityType: this.entity(),
+      scheduledOn: morningOf(day).toISOString(),
+      scheduleType: 'scheduled',
+      reference: this.entityReference(),
+      ...(operator && { assignedToUserId: operator.id }),
+      ...(this.note() && { note: this.note() }),
+    });
+  }
+
+  scheduleSnooze(): Promise<void> {
+    const minutes = this.snooze();
+    if (!minutes) return Promise.resolve();
+    return this.save({
+      entityType: this.entity(),
+      reference: this.entityReference(),
+      scheduleType: 'snooze',
+      scheduledOn: new Date(Date.now() + minutes * 60_000).toISOString(),
+      ...(this.note() && { note: this.note() }),
+    });
+  }
+
+  /** Of a schedule or a snooze. Who is assigned stays. */
+  remove(): Promise<void> {
+    const record = this.record();
+    if (!record) return Promise.resolve();
+    return this.change(async () => {
+      await firstValueFrom(this.admin.deleteScheduledOrder(record.id));
+      const { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } = record;
+      const isAssigned = !!assignedToUserId || !!assignedToTeamRoleId;
+      return isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null;
+    });
+  }
+
+  onSuccessAssign({ data }: { data: ScheduleRecord }): void {
+    this.hold(data);
+    this.activeControl.set(null);
+  }
+
+  private save(schedule: Omit<ScheduleRecord, 'id'>): Promise<void> {
+    const record = this.record();
+    return this.change(async () => {
+      if (!record?.scheduledOn) return (await firstValueFrom(this.admin.manageOrder(schedule))).data;
+      await firstValueFrom(this.admin.updateScheduledOrder({ ...schedule, caseManagementId: record.id }));
+      return { ...record, note: undefined, ...schedule, updatedAt: new Date().toISOString() };
+    });
+  }
+
+  /** A failed change leaves everything as it was, with what was typed. */
+  private change(act: () => Promise<ScheduleRecord | null>): Promise<void> {
+    const subject = this.subject();
+    return this.action.run(async () => {
+      try {
+        const record = await act();
+        if (subject !== this.subject()) return;
+        this.hold(record);
+        this.activeControl.set(null);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+
+  private hold(record: ScheduleRecord | null): void {
+    this.record.set(record);
+    const { kind, minutes } = this.planned();
+    this.date.set(kind === 'scheduled' ? readDate(record!.scheduledOn) : null);
+    this.snooze.set(kind === 'snooze' ? minutes : null);
+    this.note.set((kind && record!.note) || '');
+    this.selectedAdmin.set(null);
+  }
+}

@@ -1,0 +1,53 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import type { ScheduleRecord } from '@app/domain/people/operator.records';
+import { CaseManagementComponent } from './case-management.component';
+import { plannedOf } from './follow.up';
+
+const record = (fields: Partial<ScheduleRecord>) => ({ id: 7, entityType: 'order', reference: 'EN-1', ...fields });
+const now = '2026-03-01T09:00:00.000Z';
+
+it.each<[Partial<ScheduleRecord>, string | null, number]>([
+  [{ scheduleType: 'snooze', updatedAt: now, scheduledOn: '2026-03-04T09:00:10.000Z' }, 'snooze', 4320],
+  [{ scheduleType: 'scheduled', updatedAt: now, scheduledOn: '2026-02-01T09:00:00.000Z' }, 'scheduled', 40320],
+  [{ scheduleType: 'snooze', updatedAt: now, scheduledOn: now }, null, 0],
+  [{ assignedToUserId: 4 }, null, 0],
+])('a record %o is planned as %s', (fields, kind, minutes) => {
+  expect(plannedOf(record(fields))).toEqual({ kind, minutes });
+});
+
+it('saves for the record on screen, and leaves nothing of it to the next', async () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const backEnd = TestBed.inject(HttpTestingController);
+  const fixture = TestBed.createComponent(CaseManagementComponent);
+  const page: HTMLElement = fixture.nativeElement;
+  const show = async (reference: string) => {
+    fixture.componentRef.setInput('entity', 'order');
+    fixture.componentRef.setInput('entityReference', reference);
+    await fixture.whenStable();
+  };
+  const read = (reference: string) => backEnd.expectOne(({ url }) => url.endsWith(`references/${reference}`));
+  await show('EN-1');
+  const late = read('EN-1');
+  await show('EN-2');
+  read('EN-2').flush({ scheduleOrder: record({ reference: 'EN-2', assignedToUserId: 4 }) });
+  late.flush({ scheduleOrder: record({ scheduleType: 'scheduled', updatedAt: now, scheduledOn: '2027-01-01' }) });
+  await fixture.whenStable();
+  expect(page.textContent).toContain('Nothing planned');
+
+  const widget = fixture.componentInstance;
+  await widget.scheduleOrder();
+  await widget.scheduleSnooze();
+  backEnd.verify();
+  widget['snooze'].set(60);
+  const saved = widget.scheduleSnooze();
+  const { request } = backEnd.expectOne(({ method }) => method === 'POST');
+  expect(Object.keys(request.body)).toEqual(['entityType', 'reference', 'scheduleType', 'scheduledOn']);
+  await show('EN-3');
+  read('EN-3').flush({});
+  backEnd.match(() => true);
+  expect(page.textContent).toContain('Nothing planned');
+  void saved;
+});

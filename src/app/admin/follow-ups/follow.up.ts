@@ -1,0 +1,26 @@
+import type { ScheduleRecord } from '@app/domain/people/operator.records';
+
+export const snoozeTypes = [
+  { name: '30 Minutes', value: 30 },
+  { name: '1 Hour', value: 60 },
+  { name: '3 Hour', value: 180 },
+  { name: '6 Hour', value: 360 },
+  { name: '1 Day', value: 1440 },
+  { name: '3 Days', value: 4320 },
+  { name: '1 Week', value: 10080 },
+];
+
+/** What is planned for a record. The back end keeps no length of a snooze: it lies between its two times. */
+export function plannedOf(record?: ScheduleRecord | null): { kind: 'scheduled' | 'snooze' | null; minutes: number } {
+  const { scheduleType, scheduledOn, updatedAt } = record ?? {};
+  const span = Math.abs(Date.parse(scheduledOn ?? '') - Date.parse(updatedAt ?? ''));
+  if (!scheduleType || !(span > 0)) return { kind: null, minutes: 0 };
+  return { kind: scheduleType, minutes: Math.round(span / 60_000) };
+}
+
+/** The morning of a day; today it is in an hour. */
+export function morningOf(day: Date): Date {
+  const morning = new Date(day);
+  morning.setHours(9, 0, 0, 0);
+  return new Date(Math.max(morning.getTime(), Date.now() + 60 * 60 * 1000));
+}

@@ -1,0 +1,196 @@
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { firstValueFrom } from 'rxjs';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { onSearch } from '@app/core/lists/on.search';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { AdminService, type AvailableRole } from '@app/domain/people/admin.service';
+import type { Operator } from '@app/domain/people/admin.state';
+import type { ScheduleRecord } from '@app/domain/people/operator.records';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+/** Teams stand directly under this role. */
+const HEAD = 'Super Admin';
+
+/** Assigns the follow-up of a record to a team, to one operator of it, or to nobody. */
+@Component({
+  selector: 'app-task-assigner',
+  imports: [BrioButtonComponent, BrioSelectComponent, EnumFormatterPipe],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    <div class="flex flex-wrap items-end gap-3">
+      <br-select
+        remote
+        class="min-w-48 flex-1"
+        label="Team"
+        placeholder="Search for a team"
+        [loading]="roles.isLoading()"
+        [options]="roleOptions()"
+        [same]="isSame"
+        [value]="selectedRole()"
+        (searched)="roleText.set($event ?? '')"
+        (valueChange)="chooseRole($event)"
+      >
+        <ng-template #chosen let-option>{{ option.name | enumFormatter: 'role' }}</ng-template>
+        <ng-template #option let-option>{{ option.name | enumFormatter: 'role' }}</ng-template>
+      </br-select>
+      <br-button
+        variant="secondary"
+        label="Assign to team"
+        [disabled]="!selectedRole() || busy()"
+        (onClick)="assignOrderToRole()"
+      />
+    </div>
+    <div class="flex flex-wrap items-end gap-3">
+      <br-select
+        remote
+        class="min-w-48 flex-1"
+        label="Operator"
+        [placeholder]="selectedRole() ? 'Search for an operator' : 'Choose a team first'"
+        [disabled]="!selectedRole() && !selectedAdmin()"
+        [loading]="admins.isLoading()"
+        [options]="adminOptions()"
+        [same]="isSame"
+        [value]="selectedAdmin()"
+        (searched)="adminText.set($event ?? '')"
+        (valueChange)="selectedAdmin.set($event)"
+      />
+      <br-button
+        variant="secondary"
+        label="Assign to operator"
+        [disabled]="!selectedAdmin() || busy()"
+        (onClick)="assignOrderToUser()"
+      />
+    </div>
+    @if (schedule()?.assignedToTeamRoleId || schedule()?.assignedToUserId) {
+      <br-button class="-ml-4 self-start" variant="quiet" label="Unassign" [busy]="busy()" (onClick)="unassignIt()" />
+    }
+  `,
+})
+export class TaskAssignerComponent {
+  readonly entityType = input.required<string>();
+  readonly reference = input.required<string>();
+  readonly schedule = input<ScheduleRecord | null>();
+  readonly onSuccess = output<{ data: ScheduleRecord }>();
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  protected readonly selectedRole = signal<AvailableRole | null>(null);
+  protected readonly selectedAdmin = signal<Operator | null>(null);
+  protected readonly roleText = signal('');
+  protected readonly adminText = signal('');
+  private readonly roleSearch = signal<string | undefined>(undefined);
+  private readonly adminSearch = signal('');
+  protected readonly roles = rxResource({
+    params: () => this.roleSearch(),
+    stream: ({ params }) => this.admin.getAvailableAdminRoles(params),
+  });
+  /** Always those of the chosen team. */
+  protected readonly admins = rxResource({
+    params: () => {
+      const role = this.selectedRole();
+      return role ? { role: role.id, text: this.adminSearch() } : undefined;
+    },
+    stream: ({ params }) => this.admin.getAvailableAdminUsers(params.text, params.role),
+  });
+  protected readonly roleOptions = computed(() => {
+    const roles = this.roles.hasValue() ? this.roles.value().items : [];
+    return roles
+      .filter(({ parentRole }) => !parentRole || parentRole.name === HEAD)
+      .map((role) => ({ name: role.name, value: role }));
+  });
+  protected readonly adminOptions = computed(() => {
+    const operators = this.admins.hasValue() ? this.admins.value().items : [];
+    const chosen = this.selectedAdmin();
+    const isListed = operators.some(({ id }) => isSameId(id, chosen?.id));
+    return (chosen && !isListed ? [chosen, ...operators] : operators).map((operator) => ({
+      name: `${operator.firstName} ${operator.lastName}`,
+      value: operator,
+    }));
+  });
+  protected readonly isSame = (one: { id: number }, other?: { id: number } | null) => isSameId(one.id, other?.id);
+
+  /** The record and its assignee, as they were last shown. */
+  private readonly subject = computed(() => {
+    const { assignedToTeamRoleId, assignedToUserId } = this.schedule() ?? {};
+    return JSON.stringify([this.entityType(), this.reference(), assignedToTeamRoleId, assignedToUserId]);
+  });
+
+  constructor() {
+    onSearch(this.roleText, (text) => this.roleSearch.set(text));
+    onSearch(this.adminText, (text) => this.adminSearch.set(text));
+    effect(() => {
+      const subject = this.subject();
+      untracked(() => void this.checkForPreviousAssignee(subject));
+    });
+  }
+
+  protected chooseRole(role: AvailableRole | null): void {
+    this.selectedRole.set(role);
+    this.selectedAdmin.set(null);
+    this.adminSearch.set('');
+  }
+
+  assignOrderToRole(): Promise<void> {
+    const role = this.selectedRole();
+    if (!role) return Promise.resolve();
+    const hadAdmin = !!this.selectedAdmin();
+    this.selectedAdmin.set(null);
+    return this.save('Assigned successfully', {
+      assignedToTeamRoleId: role.id,
+      ...(hadAdmin && { assignedToUserId: null }),
+    });
+  }
+
+  async assignOrderToUser(): Promise<void> {
+    const operator = this.selectedAdmin();
+    if (operator) await this.save('Assigned successfully', { assignedToUserId: operator.id });
+  }
+
+  unassignIt(): Promise<void> {
+    return this.save('Unassigned successfully', { assignedToUserId: null, assignedToTeamRoleId: null });
+  }
+
+  private save(told: string, assignee: Partial<ScheduleRecord>): Promise<void> {
+    const [entityType, reference] = [this.entityType(), this.reference()];
+    return this.action.run(async () => {
+      try {
+        const answer = await firstValueFrom(this.admin.manageOrder({ entityType, ...assignee, reference }));
+        if (reference === this.reference()) this.onSuccess.emit(answer);
+        this.toaster.success(told);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+
+  /** Each choice is filled when its answer comes, unless another record is shown by then. */
+  private async checkForPreviousAssignee(subject: string): Promise<void> {
+    const { assignedToTeamRoleId: roleId, assignedToUserId: userId } = this.schedule() ?? {};
+    this.selectedRole.set(null);
+    this.selectedAdmin.set(null);
+    const isShown = () => subject === this.subject();
+    await Promise.all([
+      roleId &&
+        firstValueFrom(this.admin.getRoleById(roleId)).then(
+          ({ userRole }) => isShown() && this.selectedRole.set(userRole),
+          () => undefined,
+        ),
+      userId &&
+        firstValueFrom(this.admin.getUserDetails(userId)).then(
+          ({ user: { id, profile } }) =>
+            isShown() &&
+            this.selectedAdmin.set({ id, firstName: profile?.firstName ?? '', lastName: profile?.lastName ?? '' }),
+          () => undefined,
+        ),
+    ]);
+  }
+}

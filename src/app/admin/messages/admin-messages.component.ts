@@ -1,0 +1,26 @@
+import { Component, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
+import { getAdmin } from '@app/domain/people/admin.state';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** The messages of the record on screen, which its host has loaded. A press opens those that went out by e-mail. */
+@Component({
+  selector: 'app-admin-messages',
+  imports: [BrioStateComponent, NotificationCardComponent],
+  host: { class: 'block' },
+  template: `
+    <ul class="-mx-3">
+      @for (message of admin().messages; track message.id) {
+        <li><app-notification-card [notification]="message" /></li>
+      }
+    </ul>
+    @if (!admin().messages.length) {
+      <br-state icon="mail" heading="No messages" text="What is written about this record stands here." />
+    }
+  `,
+})
+export class AdminMessagesComponent {
+  protected readonly admin = inject(Store).selectSignal(getAdmin);
+}

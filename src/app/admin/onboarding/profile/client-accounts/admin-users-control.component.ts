@@ -1,0 +1,196 @@
+import { Component, OnInit, computed, input, output, signal } from '@angular/core';
+
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { ERiskType } from '@app/core/session/company';
+import { EOnboardingV3State } from '@app/domain/people/user';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioPopoverDirective } from '@brio/popover.directive';
+import { type TableColumn, offeredColumns, storeColumns, storedColumns } from './table.columns';
+
+const words = new EnumFormatterPipe();
+const asOption = (value: string) => ({ name: value, value });
+
+/** The tabs of the list, and what each asks the back end for. */
+export const clientTabs = [
+  { name: 'Pipeline', value: 'pipeline' },
+  { name: 'Waiting', value: 'waiting' },
+  { name: 'All users', value: 'all-users' },
+  { name: 'Verified', value: 'verified' },
+  { name: 'Archived', value: 'archived' },
+  { name: 'Assigned', value: 'assigned' },
+  { name: 'Scheduled', value: 'scheduled' },
+  { name: 'Deleted', value: 'deleted' },
+];
+
+/** What the operator has used of the control; nothing else is in it. */
+export interface ClientListParams {
+  filters?: { label: string };
+  onboardingState?: string;
+  risk?: string;
+  priority?: string;
+  showNewOnboarding?: string;
+  adminView?: string;
+  minDate?: string;
+  maxDate?: string;
+}
+
+/** Tabs, filters and columns of a client list. It tells each change with all that has been chosen so far. */
+@Component({
+  selector: 'app-admin-users-control',
+  imports: [
+    BrioButtonDirective,
+    BrioCheckboxComponent,
+    BrioDateFilterComponent,
+    BrioFilterComponent,
+    BrioIconComponent,
+    BrioPillsComponent,
+    BrioPopoverDirective,
+  ],
+  host: { class: 'flex flex-col gap-3' },
+  template: `
+    <div class="flex items-center gap-3">
+      <br-pills
+        class="mr-auto"
+        label="Clients"
+        [options]="tabs()"
+        [value]="activeLabel()"
+        (onChange)="onActivate($event.value)"
+      />
+      <ng-content select="[controlActions]" />
+    </div>
+    <div class="-m-1 flex items-center gap-2 overflow-x-auto p-1 [scrollbar-width:none]">
+      <ng-content select="[controlSearch]" />
+      <br-filter
+        label="Risk"
+        all="all"
+        [options]="risks"
+        [value]="params().risk ?? 'all'"
+        (valueChange)="set({ risk: $event })"
+      />
+      <br-filter
+        label="Onboarding"
+        all="all"
+        [options]="states"
+        [value]="params().onboardingState ?? 'all'"
+        (valueChange)="set({ onboardingState: $event })"
+      />
+      <br-filter
+        label="Priority"
+        all="all"
+        [options]="priorities"
+        [value]="params().priority ?? 'all'"
+        (valueChange)="set({ priority: $event })"
+      />
+      <br-filter
+        label="Version"
+        all="all"
+        [options]="versions"
+        [value]="params().showNewOnboarding ?? 'all'"
+        (valueChange)="set({ showNewOnboarding: $event })"
+      />
+      <br-date-filter label="Registered" [max]="maxDate" [value]="days()" (valueChange)="setDays($event)" />
+      <br-filter
+        label="View"
+        all="Super Admin"
+        [options]="views"
+        [value]="params().adminView ?? 'Super Admin'"
+        (valueChange)="set({ adminView: $event })"
+      />
+      <button brButton type="button" class="ml-auto shrink-0" variant="secondary" [brPopover]="columns">
+        <br-icon name="view_column" />Columns
+      </button>
+    </div>
+    <ng-template #columns>
+      <div class="flex flex-col gap-3">
+        <p class="text-sm text-ink-soft">Client ID and company always show.</p>
+        @for (column of offered; track column.label) {
+          <br-checkbox
+            [label]="column.label"
+            [checked]="isShown(column.label)"
+            (checkedChange)="choose(column.label, $event)"
+          />
+        }
+      </div>
+    </ng-template>
+  `,
+})
+export class AdminUsersControlComponent implements OnInit {
+  /** The tab to begin with. */
+  readonly currentLabel = input<string>();
+  /** Of the open tab. */
+  readonly total = input<number>();
+  readonly onUpdate = output<ClientListParams>();
+  readonly onTableFieldUpdate = output<readonly TableColumn[]>();
+
+  protected readonly maxDate = new Date();
+  protected readonly activeLabel = signal('pipeline');
+  protected readonly params = signal<ClientListParams>({});
+  protected readonly days = signal<BrioDateRange>({ from: null, to: null });
+  private readonly selectedTableFields = signal<readonly TableColumn[]>(offeredColumns);
+  protected readonly offered = offeredColumns;
+  protected readonly tabs = computed(() =>
+    clientTabs.map((tab) => ({ ...tab, badge: tab.value === this.activeLabel() ? this.total() : undefined })),
+  );
+
+  protected readonly risks = Object.values(ERiskType).map((value) => ({
+    name: value === ERiskType.OUT_OF_RISK_APPETITE ? 'Out of appetite' : words.transform(value),
+    value,
+  }));
+  protected readonly states = Object.values(EOnboardingV3State).map((value) => ({
+    name: words.transform(value),
+    value,
+  }));
+  protected readonly priorities = ['P1', 'P2', 'P3'].map(asOption);
+  protected readonly versions = ['V3', 'V2', 'V1'].map(asOption);
+  protected readonly views = [
+    ...['Super Admin', 'Sales & Business Development', 'Onboarding Specialist'],
+    ...['Risk & Compliance', 'Product & Payments'],
+  ].map(asOption);
+
+  ngOnInit(): void {
+    const label = this.currentLabel();
+    if (clientTabs.some(({ value }) => value === label)) this.onActivate(label!);
+    this.tableFieldsFilter(storedColumns() ?? offeredColumns);
+  }
+
+  onActivate(label: string): void {
+    if (label === this.activeLabel()) return;
+    this.activeLabel.set(label);
+    this.set({ filters: { label } });
+  }
+
+  protected set(changes: ClientListParams): void {
+    this.params.update((params) => ({ ...params, ...changes }));
+    this.onUpdate.emit(this.params());
+  }
+
+  protected setDays(days: BrioDateRange): void {
+    this.days.set(days);
+    this.set({ minDate: days.from?.toUTCString(), maxDate: days.to?.toUTCString() });
+  }
+
+  protected isShown(label: string): boolean {
+    return this.selectedTableFields().some((column) => column.label === label && column.selected);
+  }
+
+  protected choose(label: string, selected: boolean): void {
+    this.tableFieldsFilter(
+      offeredColumns.map((column) => ({
+        ...column,
+        selected: column.label === label ? selected : this.isShown(column.label),
+      })),
+    );
+  }
+
+  private tableFieldsFilter(columns: readonly TableColumn[]): void {
+    this.selectedTableFields.set(columns);
+    this.onTableFieldUpdate.emit(columns);
+    storeColumns(columns);
+  }
+}

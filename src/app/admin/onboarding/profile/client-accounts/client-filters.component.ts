@@ -1,0 +1,92 @@
+import { Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { endOfDay, startOfDay } from 'date-fns';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { ClientUserModalService } from '../client-user.modal.service';
+import { AdminUsersControlComponent, type ClientListParams } from './admin-users-control.component';
+import type { OnboardedClientFilter, StripFilters } from './onboarded.client.filter';
+
+const QUIET = 500;
+const SHORTEST = 3;
+
+/** Above the client list: what narrows it, and the way to a new client. */
+@Component({
+  selector: 'app-client-filters',
+  imports: [AdminUsersControlComponent, BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent],
+  host: { class: 'block px-gutter py-3' },
+  template: `
+    <app-admin-users-control
+      [total]="onboardedClientFilter().total()"
+      (onUpdate)="onFiltersChange($event)"
+      (onTableFieldUpdate)="onboardedClientFilter().setTableFields($event)"
+    >
+      <br-icon-button controlActions label="Refresh" icon="refresh" (onClick)="refresh()" />
+      @if (writeClients) {
+        <br-button controlActions class="shrink-0" icon="add" label="Add client" (onClick)="addClientUser()" />
+      }
+      <br-input
+        controlSearch
+        class="w-64 shrink-0"
+        hideLabel
+        type="search"
+        label="Search all clients"
+        placeholder="Search all clients"
+        [value]="searchQuery()"
+        (valueChange)="type($event)"
+      />
+    </app-admin-users-control>
+  `,
+})
+export class ClientFiltersComponent {
+  readonly onboardedClientFilter = input.required<OnboardedClientFilter>();
+
+  private readonly panels = inject(ClientUserModalService);
+  protected readonly writeClients = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
+  protected readonly searchQuery = signal('');
+  private waiting?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
+  }
+
+  protected type(text: string): void {
+    this.searchQuery.set(text);
+    clearTimeout(this.waiting);
+    this.waiting = setTimeout(() => this.search(), QUIET);
+  }
+
+  /** One or two characters change nothing. */
+  search(): void {
+    const text = this.searchQuery();
+    const length = text.trim().length;
+    if (length && length < SHORTEST) return;
+    this.onboardedClientFilter().setStripFilter('searchQuery', length ? text : '');
+    this.refresh();
+  }
+
+  /** What was never touched keeps its default; a day that was taken away clears its bound. */
+  onFiltersChange({ risk, priority, minDate, maxDate, ...others }: ClientListParams): void {
+    const list = this.onboardedClientFilter();
+    const changes: Partial<StripFilters> = {
+      ...others,
+      ...(risk && { riskState: risk }),
+      ...(priority && { priorityState: priority }),
+      dateFrom: minDate ? startOfDay(new Date(minDate)).getTime() : undefined,
+      dateTo: maxDate ? endOfDay(new Date(maxDate)).getTime() : undefined,
+    };
+    for (const [name, value] of Object.entries(changes)) list.setStripFilter(name as keyof StripFilters, value);
+    this.refresh();
+  }
+
+  refresh(): void {
+    this.onboardedClientFilter().refresh();
+  }
+
+  addClientUser(): void {
+    this.panels.openAddApplicantModal();
+  }
+}

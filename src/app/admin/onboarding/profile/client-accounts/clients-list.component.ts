@@ -1,0 +1,70 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { Company } from '@app/core/session/company';
+import type { UserRecord } from '@app/core/session/user.record';
+import { setActiveUser } from '@app/domain/people/clients.action';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { ReviewOpener } from '../review.opener';
+import { getClassNameForRisk } from '../risk.badge';
+import { ClientStripComponent } from './strip.component';
+import { type TableColumn, offeredColumns, storedColumns } from './table.columns';
+
+/** The clients of a page. A press opens the review, the note its notes. */
+@Component({
+  selector: 'app-clients-list',
+  imports: [
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    ClientStripComponent,
+    EnumFormatterPipe,
+    FormatDatePipe,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './clients-list.component.html',
+})
+export class ClientsListComponent {
+  readonly users = input<readonly UserRecord[] | null>();
+  readonly allowedTableFields = input<readonly TableColumn[]>([]);
+  readonly loading = input(false);
+  readonly failed = input<string | null>(null);
+  readonly retry = output<void>();
+
+  private readonly opener = inject(ReviewOpener);
+  private readonly panels = inject(OnboardingModalService);
+  private readonly store = inject(Store);
+  protected readonly getClassNameForRisk = getClassNameForRisk;
+  private readonly stored = storedColumns();
+  private readonly columns = computed(() => {
+    const chosen = this.allowedTableFields();
+    return chosen.length ? chosen : this.stored?.length ? this.stored : offeredColumns;
+  });
+
+  protected readonly isOpen = ({ company }: UserRecord) => !Company.isDeleted(company?.status);
+
+  /** "Client ID" and "Company Name" show in any case. */
+  showTableField(label: string): boolean {
+    return this.columns().some((column) => column.label === label && column.selected);
+  }
+
+  async selectUser(user: UserRecord): Promise<void> {
+    if (!this.isOpen(user)) return;
+    this.store.dispatch(setActiveUser({ id: `${user.id}` }));
+    await this.opener.openPage(user.companyId, user.id);
+  }
+
+  async showNotes(user: UserRecord): Promise<void> {
+    if (!this.isOpen(user) || !(await this.opener.load(user.companyId))) return;
+    this.panels.showOnboardingSidePanel({ notesView: true });
+    this.store.dispatch(setActiveUser({ id: `${user.id}` }));
+  }
+}

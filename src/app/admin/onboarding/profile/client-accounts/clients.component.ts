@@ -1,0 +1,40 @@
+import { Component, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { TitleService } from '@app/core/pages/title.service';
+import { getItems } from '@app/domain/people/clients.state';
+import { ClientFiltersComponent } from './client-filters.component';
+import { ClientsListComponent } from './clients-list.component';
+import { OnboardedClientFilter } from './onboarded.client.filter';
+
+/** All client users, and what narrows them. */
+@Component({
+  selector: 'app-clients',
+  imports: [ClientFiltersComponent, ClientsListComponent, ListPagesComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <app-client-filters [onboardedClientFilter]="list" />
+    <app-clients-list
+      [users]="filteredUsers()"
+      [allowedTableFields]="list.allowedTableFields()"
+      [loading]="list.loading()"
+      [failed]="list.failure()"
+      (retry)="list.load()"
+    />
+    <app-list-pages class="border-t border-line px-gutter py-3" label="clients" [list]="list" />
+  `,
+})
+export class ClientsComponent {
+  protected readonly list = new OnboardedClientFilter();
+  private readonly items = inject(Store).selectSignal(getItems);
+  /** Nothing until this list has its first answer: the store may hold rows of another screen. */
+  protected readonly filteredUsers = computed(() => (this.list.rows() ? this.items() : null));
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Client Accounts');
+    titles.setDashboardHeader('Client Accounts');
+    void this.list.load();
+  }
+}

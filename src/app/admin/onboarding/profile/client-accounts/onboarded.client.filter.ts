@@ -1,0 +1,79 @@
+import { effect, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { RowsPage } from '@app/core/lists/rows.page';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import { setUsers } from '@app/domain/people/clients.action';
+import type { TableColumn } from './table.columns';
+
+/** What narrows the client list, by name; only these reach the back end. */
+export interface StripFilters {
+  filters: { label: string };
+  searchQuery: string;
+  onboardingState: string;
+  riskState: string;
+  priorityState: string;
+  showNewOnboarding: string;
+  adminView: string;
+  /** Milliseconds. */
+  dateFrom?: number;
+  dateTo?: number;
+  listAll: boolean;
+}
+
+export const initialStripFilters: StripFilters = {
+  filters: { label: 'pipeline' },
+  searchQuery: '',
+  onboardingState: 'all',
+  riskState: 'all',
+  priorityState: 'all',
+  showNewOnboarding: 'all',
+  adminView: 'Super Admin',
+  listAll: false,
+};
+
+/** The question to the back end. A search goes through all clients, whatever tab is open. */
+export function transformParameters(
+  { page, customPageSize }: { page: number; customPageSize: number },
+  { filters, searchQuery, listAll, ...strip }: StripFilters,
+): Record<string, unknown> {
+  return {
+    customPageSize,
+    page,
+    listAll: !!listAll,
+    ...filters,
+    ...(searchQuery && { searchQuery, label: 'all-users' }),
+    ...Object.fromEntries(Object.entries(strip).filter(([, value]) => !!value)),
+  };
+}
+
+/** The client list's query. The rows stand in the store, where other screens change them too. */
+export class OnboardedClientFilter extends RowsPage<UserRecord> {
+  readonly orderParams = signal(initialStripFilters);
+  readonly allowedTableFields = signal<readonly TableColumn[]>([]);
+
+  constructor() {
+    const admin = inject(AdminService);
+    const store = inject(Store);
+    super((query) => firstValueFrom(admin.getUsers(transformParameters(query, this.orderParams()))));
+    effect(() => {
+      const users = this.rows();
+      if (users) store.dispatch(setUsers({ users: [...users] }));
+    });
+  }
+
+  setStripFilter<K extends keyof StripFilters>(name: K, value: StripFilters[K]): void {
+    this.orderParams.update((strip) => ({ ...strip, [name]: value }));
+  }
+
+  setTableFields(columns: readonly TableColumn[]): void {
+    this.allowedTableFields.set(columns);
+  }
+
+  /** From page 1. */
+  refresh(): void {
+    void this.show(1);
+  }
+}

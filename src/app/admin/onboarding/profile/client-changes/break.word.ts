@@ -1,0 +1,2 @@
+/** "firstName" as "first Name". */
+export const breakWord = (name: string) => name.replace(/([a-z])(?=[A-Z])/g, '$1 ');

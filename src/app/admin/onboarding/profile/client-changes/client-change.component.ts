@@ -1,0 +1,148 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { EProfileActionStatus, type FieldChange } from '@app/domain/onboarding/profile.action';
+import { AdminService, type ClientChange } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { breakWord } from './break.word';
+
+const { PENDING } = EProfileActionStatus;
+
+/** One client's request: each field with what it was and what it shall be. */
+@Component({
+  selector: 'app-client-change',
+  imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
+  template: `
+    <br-panel [heading]="request().company?.companyName || 'Client change'" [busy]="deciding.busy()">
+      <p class="text-ink-soft">{{ request().profile?.fullName }} asks to change this.</p>
+      <ul class="divide-y divide-line border-y border-line">
+        @for (change of changes(); track $index) {
+          @let name = breakWord(change.field);
+          <li class="flex flex-wrap items-center gap-x-4 gap-y-2 py-3">
+            <div class="mr-auto min-w-0">
+              <span class="block text-sm text-ink-soft first-letter:uppercase">{{ name }}</span>
+              <span class="flex flex-wrap items-center gap-x-2 wrap-anywhere">
+                <s class="text-ink-soft">{{ textOf(change.changes.oldValue) }}</s>
+                <br-icon class="size-4! text-ink-soft" name="arrow_forward" />
+                <b>{{ textOf(change.changes.newValue) }}</b>
+              </span>
+            </div>
+            @if (change.status === status.APPROVED) {
+              <span class="br-badge br-badge-success">Approved</span>
+            } @else if (change.status === status.REJECTED) {
+              <span class="br-badge br-badge-error">Rejected</span>
+            } @else if (mayDecide) {
+              <br-button
+                size="sm"
+                variant="secondary"
+                label="Accept"
+                [busy]="running().includes(change)"
+                [disabled]="deciding.busy()"
+                (onClick)="decide(change, status.APPROVED)"
+              >
+                <span class="sr-only">{{ name }}</span>
+              </br-button>
+              <br-button
+                size="sm"
+                variant="quiet-danger"
+                label="Reject"
+                [disabled]="running().includes(change) || deciding.busy()"
+                (onClick)="decide(change, status.REJECTED)"
+              >
+                <span class="sr-only">{{ name }}</span>
+              </br-button>
+            }
+          </li>
+        }
+      </ul>
+      @if (mayDecide && showAllButton()) {
+        <ng-container panelFooter>
+          <br-button
+            variant="quiet-danger"
+            label="Reject all"
+            [disabled]="deciding.busy() || !!running().length"
+            (onClick)="decideAll(false)"
+          />
+          <br-button
+            label="Accept all"
+            [disabled]="!!running().length"
+            [busy]="deciding.busy()"
+            (onClick)="decideAll(true)"
+          />
+        </ng-container>
+      }
+    </br-panel>
+  `,
+})
+export class ClientChangeComponent {
+  readonly request = input.required<ClientChange>();
+  /** A single field was decided on. */
+  readonly decided = output<void>();
+
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panel = inject(DialogRef);
+  protected readonly deciding = onceOnly();
+  protected readonly mayDecide = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
+  protected readonly status = EProfileActionStatus;
+  protected readonly breakWord = breakWord;
+  protected readonly changes = linkedSignal(() => this.request().action);
+  protected readonly running = signal<readonly FieldChange[]>([]);
+  protected readonly showAllButton = computed(() => this.changes().some(({ status }) => status === PENDING));
+
+  protected textOf(value: unknown): string {
+    return value === null || value === undefined || value === '' ? '-' : `${value}`;
+  }
+
+  protected async decide(change: FieldChange, status: EProfileActionStatus): Promise<void> {
+    if (this.running().includes(change)) return;
+    const { id, userRecordId } = this.request();
+    const body = { action: status, isAllApproved: false, isAllRejected: false, field: change.field, userRecordId };
+    this.running.update((all) => [...all, change]);
+    try {
+      const { success } = await firstValueFrom(this.admin.updateSingleProfileRecord(id, { ...body, data: [change] }));
+      if (!success) return this.toaster.error('This was not saved. Please try again.');
+      this.changes.update((all) => all.map((one) => (one === change ? { ...one, status } : one)));
+      this.decided.emit();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.running.update((all) => all.filter((one) => one !== change));
+    }
+  }
+
+  protected async decideAll(isAllApproved: boolean): Promise<void> {
+    const { id, userRecordId } = this.request();
+    const body = { isAllApproved, isAllRejected: !isAllApproved, userRecordId, data: this.changes() };
+    this.loader.setBusy();
+    try {
+      await this.deciding.run({
+        what: ['decide on a profile change', id, isAllApproved],
+        send: async () => (await firstValueFrom(this.admin.updateProfileRecord(id, body))) ?? true,
+        done: async () => {
+          const query = { customPageSize: 100, page: 1, listAll: true, status: 'pending', searchQuery: '' };
+          const { items } = await firstValueFrom(this.admin.getProfileChanges(query));
+          return items.some((one) => one.id === id) ? undefined : true;
+        },
+        told: isAllApproved ? 'User profile updated' : 'The changes were rejected.',
+      });
+      if (isAllApproved) this.toaster.success('User profile updated');
+      this.decided.emit();
+      this.panel.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

@@ -1,0 +1,139 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { TitleService } from '@app/core/pages/title.service';
+import { AdminService, type ClientChange } from '@app/domain/people/admin.service';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { ClientStripComponent } from '../client-accounts/strip.component';
+import { breakWord } from './break.word';
+
+const QUIET = 500;
+
+/** Changes of their profiles that clients ask for, until operators have decided. */
+@Component({
+  selector: 'app-client-changes',
+  imports: [
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    BrioStateComponent,
+    BrioTableComponent,
+    ClientStripComponent,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @let rows = list.rows();
+    <div class="flex flex-wrap items-center gap-3 px-gutter py-3">
+      <br-input
+        class="w-full max-w-64"
+        hideLabel
+        type="search"
+        label="Search changes"
+        placeholder="Search changes"
+        [value]="searchQuery()"
+        (valueChange)="type($event)"
+      />
+      <br-pills
+        class="mr-auto"
+        label="State"
+        [options]="labels"
+        [value]="status()"
+        (onChange)="filterChange($event.value)"
+      />
+      <br-icon-button label="Refresh" icon="refresh" (onClick)="list.show(1)" />
+    </div>
+    <br-table
+      flush
+      class="min-h-0 flex-1"
+      label="Changes"
+      [rows]="rows"
+      [loading]="list.loading()"
+      [failed]="list.failure()"
+      [filtered]="!!searchQuery()"
+      (retry)="list.load()"
+      (clearFilters)="type('')"
+      (opened)="selectUser($event)"
+    >
+      <ng-template brColumn="Client" phone="title" [of]="rows" let-row>
+        <app-client-strip [client]="row" /><b>{{ row.company?.companyName || '-' }}</b>
+      </ng-template>
+      <ng-template brColumn="Asked by" phone="note" [of]="rows" let-row>{{ row.profile?.fullName || '-' }}</ng-template>
+      <ng-template brColumn="Changes" phone="note" [of]="rows" let-row>
+        <span class="inline-block first-letter:uppercase">{{ fieldsOf(row) }}</span>
+      </ng-template>
+      <ng-template brColumn="State" phone="end" [of]="rows" let-row>
+        @let badge = badges[row.status];
+        <span class="br-badge" [class]="'br-badge-' + badge[1]">{{ badge[0] }}</span>
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="fact_check"
+        heading="Nothing to decide"
+        text="When a client asks for a change of the profile, it waits here."
+      />
+    </br-table>
+    <app-list-pages class="border-t border-line px-gutter py-3" label="changes" [list]="list" />
+  `,
+})
+export class ClientChangesComponent {
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(PanelService);
+
+  protected readonly status = signal('pending');
+  protected readonly searchQuery = signal('');
+  protected readonly labels = ['Pending', 'Approved', 'Rejected', 'All'].map((name) => ({
+    name,
+    value: name.toLowerCase(),
+  }));
+  protected readonly badges = {
+    pending: ['Pending', 'warning'],
+    approved: ['Approved', 'success'],
+    rejected: ['Rejected', 'error'],
+  };
+  protected readonly list = new RowsPage<ClientChange>(({ customPageSize, page }) => {
+    const query = { customPageSize, page, listAll: false, status: this.status(), searchQuery: this.searchQuery() };
+    return firstValueFrom(this.admin.getProfileChanges(query));
+  });
+  private waiting?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Client Changes');
+    titles.setDashboardHeader('Client Accounts');
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
+    void this.list.load();
+  }
+
+  protected fieldsOf({ action }: ClientChange): string {
+    return action.map(({ field }) => breakWord(field).toLowerCase()).join(', ');
+  }
+
+  protected type(text: string): void {
+    this.searchQuery.set(text);
+    clearTimeout(this.waiting);
+    this.waiting = setTimeout(() => void this.list.show(1), QUIET);
+  }
+
+  protected filterChange(status: string): void {
+    this.status.set(status);
+    void this.list.show(1);
+  }
+
+  protected selectUser(request: ClientChange): void {
+    this.panels.open(() => lazy(import('./client-change.component')).then((m) => m.ClientChangeComponent), {
+      inputs: { request },
+      outputs: { decided: () => void this.list.load() },
+    });
+  }
+}

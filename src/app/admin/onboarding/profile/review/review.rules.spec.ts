@@ -1,0 +1,162 @@
+import type { OnboardingDocumentType } from '@app/domain/documents/document';
+import { EDocumentStatus } from '@app/domain/documents/document';
+import {
+  EOnboardingStatusV4,
+  EShareholderStatus,
+  type OnboardingRecord,
+  type OnboardingShareholder,
+} from '@app/domain/onboarding/onboarding.record';
+import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { initialStripFilters, transformParameters } from '../client-accounts/onboarded.client.filter';
+import { noFilters, prepareFilterParams } from '../applicants/applicant.query';
+import { isRegisterLink } from './documents/document.link';
+import { documentsOf, typesOf } from './documents/documents.of';
+import { splitQuestions } from './overview/answered.questions';
+import { getPercentage, riskOf } from './risk/risk.breakdown';
+import { approveButtonTooltip, disableApprove } from './status/approval.rules';
+import { identityChanges, phoneOf } from './ubo-check/identity.changes';
+import { areDocumentsApproved, autoSelectedForOnboarding } from './ubo-check/owner.rules';
+
+const record = (fields: Partial<OnboardingRecord>): OnboardingRecord => ({
+  id: 1,
+  companyId: 1,
+  version: 'V4',
+  ...fields,
+});
+
+describe('the rules of a client review', () => {
+  it.each([
+    ['both checks', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.USER_COMPLETED, false, ''],
+    ['a rejected company', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.REJECTED, false, ''],
+    ['an approved one', { isCompanyDetailsApproved: true }, true, EOnboardingStatusV4.APPROVED, true, ''],
+    ['the company check alone', { isCompanyDetailsApproved: true }, false, undefined, true, /Both Company Check/],
+    ['the UBO check alone', {}, true, undefined, true, /Both Company Check/],
+    [
+      'an individual',
+      { isCompanyDetailsApproved: true, isIndividualProfile: true },
+      true,
+      undefined,
+      true,
+      /must be a business profile/,
+    ],
+  ])('approves with %s: %o', (_, company, isUBOCheck, status, isDisabled, tooltip) => {
+    const applicant = record({ company, isUBOCheck, status });
+    expect(disableApprove(applicant)).toBe(isDisabled);
+    expect(approveButtonTooltip(applicant)).toMatch(tooltip);
+  });
+
+  it('gives each document the names of its type, and says whose it is', () => {
+    const types = typesOf(
+      {
+        company: { documentsToSubmit: [{ id: 11, category: 'BUSINESS DOCUMENTS', title: 'Certificate' }] },
+        shareholders: [{ shareholderId: 7, documentsToSubmit: [{ id: 41, category: 'IDENTIFICATION DOCUMENTS' }] }],
+      } as never,
+      5,
+    );
+    expect(types.map(({ companyId, shareholderId }) => [companyId, shareholderId])).toEqual([
+      [5, undefined],
+      [undefined, 7],
+    ]);
+    const legacyDocType = { category: 'Business Documents', title: 'Old' };
+    const documents = documentsOf(
+      record({
+        companyDocuments: [
+          { id: 1, typeId: 11, legacyDocType },
+          { id: 2, typeId: 99, legacyDocType },
+          { id: 3, typeId: 99 },
+        ],
+        shareholders: [{ id: 7, verification: { documents: [{ id: 4, typeId: 41 }] } }, { id: 8 }],
+      }),
+      types as OnboardingDocumentType[],
+    );
+    expect(documents.map(({ documentType, shareholderId }) => [documentType, shareholderId])).toEqual([
+      ['BUSINESS DOCUMENTS', undefined],
+      ['Business Documents', undefined],
+      [undefined, undefined],
+      ['IDENTIFICATION DOCUMENTS', 7],
+    ]);
+  });
+
+  it.each([
+    ['https://documents.register.example/doc/1', true],
+    ['http://documents.register.example/doc/1', false],
+    ['https://evil.example/documents.register.example', false],
+    ['https://documents.register.example.evil.example/', false],
+    ['javascript:alert("documents.register.example")', false],
+    ['4f1c2a-statement.pdf', false],
+  ])('opens %s as it stands: %s', (link, isDirect) => expect(isRegisterLink(link)).toBe(isDirect));
+
+  it('selects who holds a quarter, and counts only documents that are there', () => {
+    const owner = (percentOwnershipInCompany: number, status = EShareholderStatus.ACTIVE) =>
+      ({ id: 7, percentOwnershipInCompany, status }) as OnboardingShareholder;
+    expect([owner(25), owner(24.99), owner(60, EShareholderStatus.ARCHIVED)].map(autoSelectedForOnboarding)).toEqual([
+      true,
+      false,
+      false,
+    ]);
+    const paper = (status: EDocumentStatus) => ({ id: 1, shareholderId: '7', status });
+    expect(areDocumentsApproved(owner(1), [])).toBe(false);
+    expect(areDocumentsApproved(owner(1), [paper(EDocumentStatus.APPROVED)])).toBe(true);
+    expect(areDocumentsApproved(owner(1), [paper(EDocumentStatus.APPROVED), paper(EDocumentStatus.PENDING)])).toBe(
+      false,
+    );
+  });
+
+  it('sends of an identity what there is, and of a company nothing personal', () => {
+    const person = { id: 7, ownerType: EShareholderType.INDIVIDUAL, dateOfBirth: '1984-05-17T00:00:00.000Z' };
+    expect(phoneOf(person)).toBe('');
+    expect(identityChanges(person, '')).toEqual(person);
+    expect(identityChanges({ ...person, percentOwnershipInCompany: '40' as never }, '+44-20-7946')).toEqual({
+      ...person,
+      percentOwnershipInCompany: 40,
+      countryCode: '+44',
+      telephone: '20-7946',
+    });
+    const company = { id: 8, ownerType: EShareholderType.CORPORATE, businessName: 'Alder' };
+    expect(identityChanges({ ...company, dateOfBirth: '1984-05-17', telephone: '1' }, '+44-1')).toEqual(company);
+  });
+
+  it('reads scores of 600 in percent, and a legacy score that is no JSON as none', () => {
+    expect([300, 3, 597, 600, 900, undefined].map((score) => getPercentage(score))).toEqual([50, 1, 100, 100, 150, 0]);
+    expect(riskOf(record({ company: {} })).currentOverallRisk).toBeUndefined();
+    const legacy = record({ version: 'V3', company: { legacyRiskInfo: { riskScore: '{oops' } } });
+    expect(riskOf(legacy)).toEqual({
+      legacyRisk: { risk: undefined, riskScore: undefined },
+      shareholders: [],
+      finalRiskScorePercent: 0,
+    });
+  });
+
+  it('takes "no" and 0 as answers, an empty list as none', () => {
+    const titles = ['No', 'Zero', 'Nothing', 'Blank', 'Empty'];
+    const questions = [false, 0, undefined, '', []].map((answer, index) => ({ title: titles[index], answer }));
+    const { answered, unanswered } = splitQuestions(questions, []);
+    expect(answered.map(({ title }) => title)).toEqual(['No', 'Zero']);
+    expect(unanswered.slice(1).map(({ title }) => title)).toEqual(['Nothing', 'Blank', 'Empty']);
+  });
+
+  it('asks for applicants by filters or by a search, never by both', () => {
+    const page = { page: 3, customPageSize: 10 };
+    const filters = { ...noFilters, status: ['APPROVED'], added: { from: new Date(2026, 11, 30), to: null } };
+    expect(prepareFilterParams(page, '', noFilters)).toEqual({ skip: 20, limit: 10, projection: expect.any(String) });
+    expect(prepareFilterParams(page, '', filters)).toMatchObject({
+      status: '["APPROVED"]',
+      addedFromDate: '2026-12-30',
+    });
+    const search = prepareFilterParams(page, ' mlro REVIEW needed ', filters);
+    expect(search).toMatchObject({ search: 'MLRO_REVIEW_NEEDED' });
+    expect(search).not.toHaveProperty('status');
+  });
+
+  it('asks for clients of the open tab, and with a search for all', () => {
+    const page = { page: 1, customPageSize: 10 };
+    const all = { onboardingState: 'all', riskState: 'all', priorityState: 'all', showNewOnboarding: 'all' };
+    const first = { ...page, ...all, listAll: false, label: 'pipeline', adminView: 'Super Admin' };
+    expect(transformParameters(page, initialStripFilters)).toEqual(first);
+    expect(transformParameters(page, { ...initialStripFilters, searchQuery: 'halden' })).toEqual({
+      ...first,
+      searchQuery: 'halden',
+      label: 'all-users',
+    });
+  });
+});

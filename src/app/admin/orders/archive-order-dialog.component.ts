@@ -1,0 +1,71 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDialogComponent } from '@brio/dialog.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+const reasons = [
+  { name: 'For now', value: 'temporary' },
+  { name: 'The client asked for it', value: 'client_request' },
+  { name: 'The money never came', value: 'not_funded' },
+  { name: 'It was booked twice', value: 'duplicate' },
+];
+
+/** Takes an order out of the lists, or brings it back. Closes with `true` once that is done. */
+@Component({
+  selector: 'app-archive-order-dialog',
+  imports: [BrioButtonComponent, BrioDialogComponent, BrioSelectComponent],
+  template: `
+    <br-dialog [heading]="(recover() ? 'Recover ' : 'Archive ') + order().reference + '?'" [busy]="busy()">
+      <p class="mb-4 text-ink-soft">
+        {{ recover() ? 'It returns to the lists of open orders.' : 'It leaves the lists. It can be recovered.' }}
+      </p>
+      <br-select label="Reason" [options]="reasons" [value]="reason()" (valueChange)="reason.set($event)" />
+      <ng-container dialogFooter>
+        <br-button
+          variant="secondary"
+          [label]="recover() ? 'Leave archived' : 'Keep order'"
+          [disabled]="busy()"
+          (onClick)="dialog.close()"
+        />
+        <br-button
+          [variant]="recover() ? 'primary' : 'danger'"
+          [label]="recover() ? 'Recover order' : 'Archive order'"
+          [busy]="busy()"
+          (onClick)="confirm()"
+        />
+      </ng-container>
+    </br-dialog>
+  `,
+})
+export class ArchiveOrderDialogComponent {
+  readonly order = input.required<Order>();
+  readonly recover = input(false);
+
+  private readonly orders = inject(OrderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly dialog = inject(DialogRef);
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+  protected readonly reasons = reasons;
+  protected readonly reason = signal(reasons[0].value);
+
+  protected confirm(): Promise<void> {
+    return this.action.run(async () => {
+      try {
+        await firstValueFrom(this.orders.archiveOrder(this.order().id, this.reason(), !this.recover()));
+        this.dialog.close(true);
+        this.toaster.success(`Order ${this.recover() ? 'recovered' : 'archived'} successfully`);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+}

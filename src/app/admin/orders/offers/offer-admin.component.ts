@@ -1,0 +1,178 @@
+import { Component, DestroyRef, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { amountText } from '@app/core/format/amount';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { Company } from '@app/core/session/company';
+import type { UserProfile } from '@app/core/session/user.profile';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { SetBidderOrder, SetOwnerOrder } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { getAdmin } from '@app/domain/people/admin.state';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
+
+type Side = 'bidder' | 'owner';
+
+const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
+
+/** One bid as operators see it: who made it, and the order through which each side settles. */
+@Component({
+  selector: 'app-offer-admin',
+  imports: [
+    AdminOrderDetailsComponent,
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioSkeletonComponent,
+    DetailRowsComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    <app-detail-rows [rows]="bidder()" />
+    @if (hasOrders()) {
+      <br-accordion multi class="mt-4">
+        @for (side of sides(); track side.name) {
+          <br-accordion-item [heading]="side.heading">
+            @if (side.order; as order) {
+              <app-admin-order-details
+                [managedByStore]="true"
+                [showCommunication]="false"
+                [order]="order"
+                [title]="side.title"
+                (onOrderModifiedCallback)="updateOrder(side.name, $event)"
+              />
+            } @else if (side.isLoading) {
+              <br-skeleton rows="4" />
+            } @else {
+              <p class="text-ink-soft">This side has no order to settle.</p>
+            }
+          </br-accordion-item>
+        }
+      </br-accordion>
+    } @else {
+      <p class="mt-3 text-ink-soft">Once the bid is accepted, the orders of both sides stand here.</p>
+    }
+  `,
+})
+export class OfferAdminComponent {
+  readonly order = input.required<Order>();
+  readonly offer = input.required<MarketplaceOffer>();
+
+  private readonly orders = inject(OrderService);
+  private readonly admin = inject(AdminService);
+  private readonly wallets = inject(WalletService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly store = inject(Store);
+  private readonly page = inject(DestroyRef);
+  private readonly state = this.store.selectSignal(getAdmin);
+
+  private readonly company = signal<Company | null>(null);
+  private readonly profile = signal<UserProfile | null>(null);
+  private readonly loading = signal<readonly Side[]>([]);
+
+  protected readonly hasOrders = computed(
+    () => !!this.offer().internalOrderForBidderId || !!this.offer().internalOrderForOwnerId,
+  );
+  protected readonly sides = computed(() => {
+    const { bidderOrder, ownerOrder } = this.state();
+    const side = (name: Side, order: Order | null, who: string) => ({
+      name,
+      order,
+      heading: `Order of the ${who}`,
+      title: order?.reference ?? '',
+      isLoading: this.loading().includes(name),
+    });
+    return [side('bidder', bidderOrder, 'bidder'), side('owner', ownerOrder, 'business that was bid on')];
+  });
+  protected readonly bidder = computed(() => {
+    const [company, profile, { amount, userRecord }] = [this.company(), this.profile(), this.offer()];
+    return [
+      { key: 'Bidder', value: company?.companyName ?? userRecord?.company?.companyName ?? '' },
+      { key: 'Company ID', value: company?.companyNumber ?? '' },
+      { key: 'Placed by', value: [profile?.firstName, profile?.lastName].filter(Boolean).join(' ') },
+      { key: 'Offered', value: amountText(amount, this.order().currencyTo.currencyName) },
+    ];
+  });
+
+  private shownId?: MarketplaceOffer['id'];
+
+  constructor() {
+    effect(() => {
+      this.order();
+      const offer = this.offer();
+      untracked(() => this.show(offer));
+    });
+    this.page.onDestroy(() => this.empty());
+  }
+
+  /** Each side for itself: one that fails does not keep the other away. */
+  loadOrders(): void {
+    const { internalOrderForBidderId, internalOrderForOwnerId } = this.offer();
+    void this.loadOrder('bidder', internalOrderForBidderId);
+    void this.loadOrder('owner', internalOrderForOwnerId);
+  }
+
+  updateOrder(side: string, { order }: { order: Order }): void {
+    if (side === 'bidder' || side === 'owner') this.store.dispatch(slices[side](order));
+  }
+
+  loadCompanyRecord(): Promise<void> {
+    const id = this.offer().userRecord?.companyId;
+    return this.load(id && this.admin.getCompanyById(id), ({ result }) => this.company.set(result));
+  }
+
+  loadBidderProfile(): Promise<void> {
+    const id = this.offer().userRecord?.profileId;
+    return this.load(id && this.wallets.getUserProfileById(id), ({ profile }) => this.profile.set(profile));
+  }
+
+  private show(offer: MarketplaceOffer): void {
+    if (offer.id !== this.shownId) {
+      this.shownId = offer.id;
+      this.empty();
+      this.company.set(null);
+      this.profile.set(null);
+      void this.loadCompanyRecord();
+      void this.loadBidderProfile();
+    }
+    this.loadOrders();
+  }
+
+  private empty(): void {
+    for (const set of Object.values(slices)) this.store.dispatch(set(null));
+  }
+
+  private async loadOrder(side: Side, id: Order['id'] | undefined): Promise<void> {
+    if (!id) return this.store.dispatch(slices[side](null));
+    const offerId = this.shownId;
+    const isLate = () => offerId !== this.shownId || this.page.destroyed;
+    this.loader.setBusy();
+    this.loading.update((sides) => [...sides, side]);
+    try {
+      const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+      if (!isLate()) this.store.dispatch(slices[side](order));
+    } catch (failure) {
+      if (!isLate()) this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      this.loading.update((sides) => sides.toSpliced(sides.indexOf(side), 1));
+    }
+  }
+
+  /** What is only told of the bidder stays away without a word when it does not load. */
+  private async load<T>(request: Promise<T> | 0 | undefined, keep: (answer: T) => void): Promise<void> {
+    const offerId = this.shownId;
+    const answer = await (request || undefined)?.catch(() => undefined);
+    if (answer && offerId === this.shownId) keep(answer);
+  }
+}

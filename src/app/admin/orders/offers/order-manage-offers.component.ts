@@ -1,0 +1,198 @@
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
+import { getChat } from '@app/domain/marketplace/chat.state';
+import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
+import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OrderOfferState } from '@app/domain/marketplace/turn.rules';
+import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
+import { updateOrder } from '@app/domain/orders/admin.orders.action';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
+import type { FraudMark } from '@app/domain/orders/order.service';
+import { ClearSelectedOffers, SetOffers, ToggleSelectedOffer, UpdateOffer } from '@app/domain/people/admin.action';
+import { getAdmin } from '@app/domain/people/admin.state';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { headingLevel } from '@brio/heading-level';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { TransactionSupportingDocumentList } from '../../documents/supporting-document-list.component';
+import { MarkFraudButtonComponent } from '../fraud/mark-fraud-button.component';
+import { OfferAdminComponent } from './offer-admin.component';
+
+const isOpen = ({ state }: MarketplaceOffer) => state === OrderOfferState.OFFERED;
+
+/** The bids around one order of the marketplace: an operator accepts them together, or negotiates with all bidders. */
+@Component({
+  selector: 'app-order-manage-offers',
+  imports: [
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    DetailRowsComponent,
+    MarkFraudButtonComponent,
+    OfferAdminComponent,
+    OfferDetailComponent,
+    OfferTableEntryComponent,
+    TransactionSupportingDocumentList,
+  ],
+  host: { class: 'block' },
+  templateUrl: './order-manage-offers.component.html',
+})
+export class OrderManageOffersComponent {
+  readonly order = input.required<Order>();
+  readonly fraudOrder = input<FraudMark | null>();
+  readonly onOrderModifiedCallback = output<{ order: Order }>();
+  /** The mark of fraud has changed: the host loads it again. */
+  readonly onFraudChanged = output();
+
+  private readonly offerService = inject(OfferService);
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(PanelService);
+  private readonly money = moneyActionsOf(() => this.order().id);
+  private readonly chat = this.store.selectSignal(getChat);
+  private readonly admin = this.store.selectSignal(getAdmin);
+  protected readonly busy = this.money.busy;
+  protected readonly level = headingLevel();
+  protected readonly manageMarketPlaceWrite = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeExchangeLater,
+  );
+
+  protected readonly offers = computed(() => this.admin().offers);
+  protected readonly selectedOffers = computed(() => this.admin().selectedOffers);
+  protected readonly openOffers = computed(() => this.offers().filter(isOpen));
+  protected readonly areAllSelected = computed(
+    () => !!this.openOffers().length && this.selectedOffers().length === this.openOffers().length,
+  );
+  protected readonly activeOfferID = signal<MarketplaceOffer['id'] | null>(null);
+  protected readonly activeTab = signal('Offers');
+  protected readonly client = computed(() => this.order().userRecord as UserRecord | undefined);
+
+  protected readonly userInformation = computed(() => {
+    const { profile, company } = this.order().userRecord ?? {};
+    return rows({
+      'Full name': `${profile?.firstName ?? ''} ${profile?.lastName ?? ''}`.trim(),
+      Email: company?.email,
+      'Mobile number': company?.telephone && `${company.countryCode ?? ''}-${company.telephone}`,
+      'Risk factor': company?.risk,
+      Status: company?.status,
+    });
+  });
+  protected readonly companyInformation = computed(() => {
+    const { company } = this.order().userRecord ?? {};
+    const address = company?.address?.[0];
+    return rows({
+      Country: company?.country,
+      'Company Name': company?.companyName,
+      'Company ID': company?.companyNumber,
+      'Building no, Street name': address?.addressLine1,
+      'Town / City': address?.addressLine2,
+      'Zip/Post/Area code': address?.zipcode,
+    });
+  });
+
+  private shownId?: Order['id'];
+
+  constructor() {
+    effect(() => {
+      const order = this.order();
+      untracked(() => this.show(order));
+    });
+  }
+
+  onSelectAllCheckbox({ checked }: { checked: boolean }): void {
+    this.store.dispatch(ClearSelectedOffers());
+    if (checked) for (const offer of this.openOffers()) this.store.dispatch(ToggleSelectedOffer(offer, true));
+  }
+
+  /** Opens the chat for all bidders of this order, and closes it when it is open for this one. */
+  negotiateAll(): void {
+    const { isOfferChatOpen, order } = this.chat();
+    const isOpenHere = isOfferChatOpen && isSameId(order?.id, this.order().id);
+    if (!isOfferChatOpen || isOpenHere) this.store.dispatch(ToggleOfferChatStatus());
+    this.store.dispatch(SetChatOrder(this.order()));
+    this.store.dispatch(SetChatOffer(null));
+    this.store.dispatch(SetChatOffers(this.offers()));
+  }
+
+  async acceptAll(): Promise<void> {
+    const [{ id }, chosen] = [this.order(), this.selectedOffers()];
+    if (!chosen.length || this.busy()) return;
+    const ids = chosen.map((offer) => offer.id);
+    try {
+      const { offers } = await this.money.run({
+        what: ['accept bids', ...ids],
+        send: () => this.offerService.acceptOrRejectOffer(ids.map((id) => ({ id, state: 'accepted' }))),
+        done: async () => {
+          const answers = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
+          const offers = answers.map(({ offer }) => offer);
+          return offers.some((offer) => isOpen(offer) || offer.state === 'rejected') ? undefined : { offers };
+        },
+        told: ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted',
+      });
+      for (const offer of offers) this.store.dispatch(UpdateOffer(offer));
+      if (offers.length && this.shownId === id) void this.router.navigate(['/platform/orders', id, offers[0].id]);
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      if (this.shownId === id) this.store.dispatch(ClearSelectedOffers());
+    }
+  }
+
+  archive(): void {
+    const order = this.order();
+    this.panels
+      .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
+        inputs: { order },
+      })
+      .closed.subscribe((isDone) => {
+        if (isDone) this.store.dispatch(updateOrder({ order: { ...order, archive: true } }));
+      });
+  }
+
+  selectOffer({ id }: MarketplaceOffer): void {
+    this.activeOfferID.update((open) => (isSameId(open, id) ? null : id));
+  }
+
+  /** The order has made the bid itself, on another one. */
+  protected isInverted(offer: MarketplaceOffer): boolean {
+    return !!this.order().offersSourced?.some(({ id }) => isSameId(id, offer.id));
+  }
+
+  protected isActive({ id }: MarketplaceOffer): boolean {
+    return isSameId(id, this.activeOfferID());
+  }
+
+  private show(order: Order): void {
+    this.store.dispatch(SetOffers([...(order.offersDestined ?? []), ...(order.offersSourced ?? [])]));
+    if (isSameId(order.id, this.shownId)) return;
+    this.shownId = order.id;
+    this.activeOfferID.set(null);
+    this.activeTab.set('Offers');
+    // Else those of the last order would be accepted with this one.
+    this.store.dispatch(ClearSelectedOffers());
+  }
+}
+
+function rows(values: Record<string, string | null | undefined>) {
+  return Object.entries(values).map(([key, value]) => ({ key, value: value ?? '' }));
+}

@@ -1,0 +1,349 @@
+import {
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { Observable, firstValueFrom } from 'rxjs';
+
+import { amountText, readAmount } from '@app/core/format/amount';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { rateText } from '@app/domain/currencies/rate.text';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import { senders } from '@app/domain/messages/senders';
+import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
+import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
+import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
+import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { headingLevel } from '@brio/heading-level';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { AccountDetailComponent } from '../../accounts/account-detail.component';
+import { AdminMessagesComponent } from '../../messages/admin-messages.component';
+import { EscrowBalanceComponent } from './escrow-balance.component';
+import { InternalTransferComponent } from './internal-transfer.component';
+import { isInwardOpen, isOutwardOpen, isOutwardShown } from './settlement.rules';
+import { TransactionDetailComponent } from './transaction-detail.component';
+
+const noAccount = { representativeName: '', accountNumber: '', bankName: '', currency: '', isSelfAccount: true };
+
+/** How one order settles: the client's money comes in, is converted, and goes out to the recipient or into a wallet. */
+@Component({
+  selector: 'app-admin-order-details',
+  imports: [
+    AccountDetailComponent,
+    AdminMessagesComponent,
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioAmountComponent,
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioMenuComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSkeletonComponent,
+    EscrowBalanceComponent,
+    FormatTimePipe,
+    FormsModule,
+    InternalTransferComponent,
+    OrderAddMoneyComponent,
+    OrderAddRecipientComponent,
+    OrderStatusDirective,
+    TransactionDetailComponent,
+  ],
+  host: { class: 'flex flex-col gap-6' },
+  templateUrl: './admin-order-details.component.html',
+})
+export class AdminOrderDetailsComponent {
+  readonly order = input.required<Order>();
+  readonly showCommunication = input(true);
+  /** Results are also written into the store, as the order of one side of a bid. */
+  readonly managedByStore = input(false);
+  readonly title = input('Order Details');
+  readonly onOrderModifiedCallback = output<{ order: Order }>();
+
+  private readonly orders = inject(OrderService);
+  private readonly admin = inject(AdminService);
+  private readonly notifications = inject(NotificationService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly panels = inject(PanelService);
+  private readonly store = inject(Store);
+  private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
+  private readonly money = moneyActionsOf(() => this.order().id);
+  protected readonly busy = this.money.busy;
+  protected readonly level = headingLevel();
+  protected readonly manageMarketPlaceWrite = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeExchangeLater,
+  );
+
+  /** With what an embedded step has changed of it. */
+  protected readonly shown = linkedSignal(() => this.order());
+  /** Nothing until they have been loaded. */
+  protected readonly transactions = signal<readonly OrderTransaction[] | null>(null);
+  /** As it is now: the order keeps the copy from the day it was booked. */
+  protected readonly depositAccount = signal<Recipient | null>(null);
+  protected readonly accountState = signal<'loading' | 'failed' | 'ready'>('ready');
+
+  protected readonly payFromEscrow = signal(true);
+  protected readonly accountFrom = signal(noAccount);
+  protected readonly transactionID = signal('');
+
+  protected readonly showInwardRemittanceOptions = computed(() => isInwardOpen(this.shown()));
+  protected readonly showOutwardRemittanceOptions = computed(() => isOutwardOpen(this.shown()));
+  protected readonly showOutwardAccordion = computed(() => isOutwardShown(this.shown()));
+  protected readonly inwardTransactions = computed(() =>
+    (this.transactions() ?? []).filter(({ mode }) => mode === 'user_to_escrow'),
+  );
+  protected readonly outwardTransaction = computed(() =>
+    this.transactions()?.find(({ mode }) => mode === 'escrow_to_user'),
+  );
+  protected readonly accountTo = computed(() => this.depositAccount() ?? this.shown().depositAccount ?? null);
+  /** Until then, the conversion is the next step, not the payout. */
+  protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
+  protected readonly step = computed(() => {
+    const { status, transactionState } = this.shown();
+    if (status === 'order_placed') return 'recipient';
+    return status === 'recipient_added' && (!transactionState || transactionState === 'order_placed') ? 'money' : null;
+  });
+
+  protected readonly texts = computed(() => {
+    const order = this.shown();
+    return {
+      sold: amountText(order.amountFrom),
+      bought: amountText(order.amountTo),
+      moneyIn: amountText(order.amountFrom, order.currencyFrom.currencyName),
+      moneyOut: amountText(order.amountTo, order.currencyTo.currencyName),
+      rate: rateText(OrderUtils.getRate(order), quotedPair(order)),
+    };
+  });
+  protected readonly stops = computed((): BrioMenuEntry[] => {
+    const stop = (title: string, action: () => void): BrioMenuEntry => ({
+      ...{ title, action, danger: true, disabled: this.busy() },
+      icon: 'error',
+    });
+    return [
+      ...(this.showInwardRemittanceOptions() ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
+      ...(this.showOutwardRemittanceOptions() ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
+      { title: 'Archive order', icon: 'delete', action: () => this.showArchiveDialog(false) },
+    ];
+  });
+
+  private shownId?: Order['id'];
+  /** Answers of an older refresh are dropped. */
+  private refreshed = 0;
+
+  constructor() {
+    effect(() => {
+      const [order, showsMessages] = [this.order(), this.showCommunication()];
+      untracked(() => this.refresh(order, showsMessages));
+    });
+  }
+
+  showAcknowledgeInwardTransactionDialog(): void {
+    this.ask('acknowledge inward funds request', () => this.setTransactionState('inward_remittance_confirmed'));
+  }
+
+  showInwardDisputeModal(): void {
+    this.ask('dispute inward funds request', () => this.setTransactionState('inward_remittance_disputed'));
+  }
+
+  showOutwardDisputeModal(): void {
+    this.ask('dispute outward funds request', () => this.setTransactionState('outward_remittance_disputed'));
+  }
+
+  showTransferToWalletDialog(): void {
+    this.ask("transfer the funds to user's wallet", () => this.transferToWallet());
+  }
+
+  showOutwardDialog({ valid }: NgForm): void {
+    if (valid && this.accountState() === 'ready') this.ask('submit outward transfer details', () => this.onSubmit());
+  }
+
+  /** Pays out to the recipient. */
+  onSubmit(): Promise<void> {
+    const { id, amountTo, currencyTo } = this.order();
+    const currency = this.payFromEscrow() ? '' : currencyTo.currencyName;
+    const transfer = {
+      order: id,
+      accountTo: this.accountTo(),
+      accountFrom: { ...this.accountFrom(), currency },
+      transaction: { transactionID: this.transactionID(), amount: amountTo, isInitiatedFromWallet: false },
+      payFromEscrow: this.payFromEscrow(),
+    };
+    return this.payOut(this.orders.transferToRecipient(transfer));
+  }
+
+  transferToWallet(): Promise<void> {
+    return this.payOut(this.orders.transferToWallet(this.order().id));
+  }
+
+  togglePaymentMode(value: string): void {
+    this.payFromEscrow.set(value === 'escrow');
+  }
+
+  protected fill(field: keyof typeof noAccount, value: string): void {
+    this.accountFrom.update((account) => ({ ...account, [field]: value }));
+  }
+
+  loadMessagePopup(): void {
+    const { id, userRecord } = this.order();
+    this.notifications.showNewMessagePopup('order', id, userRecord as UserRecord, senders.accounts);
+  }
+
+  /** An embedded step went ahead with the order. */
+  onProceedCallback(order: Order): void {
+    const { amountFrom, overageFee } = order;
+    if (!Number.isNaN(readAmount(overageFee))) this.shown.update((shown) => ({ ...shown, amountFrom, overageFee }));
+    this.onOrderModifiedCallback.emit({ order });
+  }
+
+  /** What a part of this panel has made of the order. */
+  protected take(order: Order): void {
+    if (this.page.destroyed || !isSameId(order.id, this.shownId)) return;
+    const isOwners = this.order().isUserOwnerOfParentOrder;
+    this.onOrderModifiedCallback.emit({ order });
+    if (this.managedByStore()) this.store.dispatch(isOwners ? SetOwnerOrder(order) : SetBidderOrder(order));
+  }
+
+  async loadCommunication(): Promise<void> {
+    this.store.dispatch(SetMessages([]));
+    const { id } = this.order();
+    await this.load(this.notifications.getMessages('orders', id), ({ items }) => {
+      this.store.dispatch(SetMessages(items));
+    });
+  }
+
+  protected loadAccount(): void {
+    const { depositAccountId } = this.order();
+    this.accountState.set(depositAccountId ? 'loading' : 'ready');
+    if (!depositAccountId) return this.depositAccount.set(null);
+    void this.load(
+      this.admin.getAccountDetails(`${depositAccountId}`),
+      ({ account }) => {
+        this.depositAccount.set(account);
+        this.accountState.set('ready');
+      },
+      () => this.accountState.set('failed'),
+    );
+  }
+
+  private refresh(order: Order, showsMessages: boolean): void {
+    this.refreshed++;
+    if (!isSameId(order.id, this.shownId)) {
+      this.transactions.set(null);
+      this.depositAccount.set(null);
+      this.store.dispatch(SetMessages([]));
+    }
+    this.shownId = order.id;
+    this.payFromEscrow.set(true);
+    this.accountFrom.set(noAccount);
+    this.transactionID.set('');
+    if (order.isLiveRate || order.isInternal)
+      void this.load(this.orders.getTransactions(order.id), ({ transactions }) => this.transactions.set(transactions));
+    else this.transactions.set([]);
+    this.loadAccount();
+    if (showsMessages && order.isLiveRate) void this.loadCommunication();
+    else this.store.dispatch(SetMessages([]));
+  }
+
+  /** Each part loads for itself, and counts only for the order that asked. */
+  private async load<T>(request: Observable<T>, keep: (answer: T) => void, failed?: () => void): Promise<void> {
+    const asked = this.refreshed;
+    const isLate = () => asked !== this.refreshed || this.page.destroyed;
+    try {
+      const answer = await firstValueFrom(request);
+      if (!isLate()) keep(answer);
+    } catch (failure) {
+      if (isLate()) return;
+      failed?.();
+      this.toaster.warning(messageOf(failure));
+    }
+  }
+
+  private ask(text: string, callback: () => Promise<void>): void {
+    const { id } = this.order();
+    // What was asked about one order is never done to the next.
+    this.confirmation.showWithCode({
+      text,
+      isSidePanel: true,
+      callback: () => (isSameId(id, this.shownId) ? callback() : undefined),
+    });
+  }
+
+  private async setTransactionState(state: TransactionState): Promise<void> {
+    const { id, reference } = this.order();
+    const { order } = await this.money.run({
+      what: ['set the state of', id, state],
+      send: () => firstValueFrom(this.orders.setTransactionState(id, state)),
+      done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
+      told: `Order ${reference} has been changed`,
+    });
+    this.take(order);
+  }
+
+  /** To the recipient or into the wallet, but never both. */
+  private async payOut(request: Observable<{ order?: Order }>): Promise<void> {
+    const { id, reference } = this.order();
+    const { order } = await this.money.run({
+      what: ['pay out', id],
+      send: () => firstValueFrom(request),
+      done: () => this.orderIf(id, (order) => !isOutwardOpen(order)),
+      told: `Order ${reference} has been paid out`,
+    });
+    if (order) this.take(order);
+  }
+
+  private async orderIf(id: Order['id'], isDone: (order: Order) => boolean): Promise<{ order: Order } | undefined> {
+    const answer = await firstValueFrom(this.orders.getOrderByID(id));
+    return isDone(answer.order) ? answer : undefined;
+  }
+
+  protected showArchiveDialog(recover: boolean): void {
+    const order = this.order();
+    this.panels
+      .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
+        inputs: { order, recover },
+      })
+      .closed.subscribe((isDone) => {
+        if (isDone && !this.page.destroyed)
+          this.onOrderModifiedCallback.emit({ order: { ...order, archive: !recover } });
+      });
+  }
+}

@@ -1,0 +1,61 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+
+import { amountText } from '@app/core/format/amount';
+import type { Currency } from '@app/domain/currencies/currency';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+
+const FLUTTERWAVE = 'flutterwave';
+const UNKNOWN = '-NA-';
+
+/** How much of a currency the platform holds for the way a payout takes. */
+@Component({
+  selector: 'app-escrow-balance',
+  imports: [BrioSkeletonComponent],
+  host: { class: 'block' },
+  template: `
+    <dl class="flex flex-wrap gap-x-10 gap-y-2">
+      @for (row of rows(); track row.name) {
+        <div>
+          <dt class="text-ink-soft">{{ row.name }}</dt>
+          <dd class="min-w-24 font-bold">
+            @if (row.loading) {
+              <br-skeleton rows="1" />
+              <span class="sr-only">Loading</span>
+            } @else {
+              {{ row.value }}
+            }
+          </dd>
+        </div>
+      }
+    </dl>
+  `,
+})
+export class EscrowBalanceComponent {
+  readonly currency = input.required<Currency>();
+  /** The way, or its vendor. */
+  readonly type = input<string | null>(null);
+
+  private readonly admin = inject(AdminService);
+  // Each belongs to one question: another one empties the figure at once.
+  private readonly balance = rxResource({
+    params: () => `${this.currency().id}/${this.type() ?? ''}`,
+    stream: () => this.admin.getEscrowBalance(this.currency().id, this.type()),
+  });
+  private readonly naira = rxResource({
+    params: () => (this.type() === FLUTTERWAVE ? FLUTTERWAVE : undefined),
+    stream: () => this.admin.getFlutterwaveNGNBalance(),
+  });
+
+  protected readonly rows = computed(() => [
+    this.row('Escrow balance', this.balance, this.currency().currencyName),
+    ...(this.type() === FLUTTERWAVE ? [this.row('Flutterwave balance', this.naira, 'NGN')] : []),
+  ]);
+
+  private row(name: string, held: typeof this.balance, code: string) {
+    const balance = held.hasValue() ? held.value()?.balance : undefined;
+    const value = balance === undefined || balance === null ? UNKNOWN : amountText(balance, code);
+    return { name, value, loading: held.isLoading() };
+  }
+}

@@ -1,0 +1,300 @@
+import { Component, DestroyRef, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { amountText, readAmount } from '@app/core/format/amount';
+import { countdown } from '@app/core/helpers/countdown';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { rateText } from '@app/domain/currencies/rate.text';
+import { updateOrder } from '@app/domain/orders/admin.orders.action';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
+import { AdminService } from '@app/domain/people/admin.service';
+import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { LiquidityService, type LiquidityTopUpRecord } from '../../treasury/liquidity.service';
+import { type EscrowQuote, MANUALLY, methodOptions, quoteOf } from './escrow.methods';
+
+type Stage = 'fresh' | 'quote' | 'manual' | 'executed';
+
+const EXPIRED = 'Quote expired, please click on "Get Quote" to get live rate';
+const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: 'Manual', executed: 'Executed' };
+
+/** Converts what a client has paid in: at a vendor's live quote, or out of what the platform has bought ahead. */
+@Component({
+  selector: 'app-internal-transfer',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent],
+  host: { class: 'block' },
+  templateUrl: './internal-transfer.component.html',
+})
+export class InternalTransferComponent {
+  readonly order = input.required<Order>();
+  readonly onOrderModifiedCallback = output<{ order: Order }>();
+
+  private readonly admin = inject(AdminService);
+  private readonly liquidity = inject(LiquidityService);
+  private readonly orders = inject(OrderService);
+  private readonly store = inject(Store);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly money = moneyActionsOf(() => this.order().id);
+  private readonly page = inject(DestroyRef);
+  protected readonly allowExchangeNowActions = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeExchangeNow,
+  );
+
+  protected readonly methodOptions = methodOptions;
+  protected readonly stage = signal<Stage>('fresh');
+  protected readonly exchangeMethod = signal(methodOptions[0].value);
+  protected readonly executedRate = signal<number | null>(null);
+  private readonly quote = signal<EscrowQuote | null>(null);
+  private readonly seconds = countdown();
+  private expiry?: ReturnType<typeof setTimeout>;
+  protected readonly quoteExpiry = computed(() => (this.quote() ? this.seconds.left() : null));
+  protected readonly asking = signal(false);
+  protected readonly busy = this.money.busy;
+  /** Nothing until the first answer. */
+  protected readonly vendors = signal<readonly LiquidityTopUpRecord[] | null>(null);
+  protected readonly activeVendorId = signal<number | null>(null);
+  protected readonly vendorOptions = computed(() =>
+    (this.vendors() ?? []).map(({ id, reference, provider, sellRate }) => ({
+      name: reference,
+      value: id,
+      detail: [provider?.providerName, sellRate].filter(Boolean).join(', '),
+    })),
+  );
+
+  protected readonly profit = computed(() => {
+    const executedRate = this.executedRate();
+    return executedRate ? OrderUtils.getProfit({ ...this.order(), executedRate }) : null;
+  });
+  protected readonly rateLabel = computed(() => captions[this.stage()]);
+  protected readonly figures = computed(() => {
+    const [order, rate, profit] = [this.order(), this.executedRate(), this.profit()];
+    const pair = quotedPair(order);
+    return {
+      sold: amountText(order.amountFrom, order.currencyFrom.currencyName),
+      client: rateText(OrderUtils.getRate(order), pair),
+      rate: rate === null ? '-' : rateText(rate, pair),
+      profit: profit === null ? '-' : amountText(profit, order.currencyTo.currencyName),
+      isLoss: (profit ?? 0) < 0,
+      vendor: methodOptions.find(({ value }) => value === this.quote()?.method)?.name,
+    };
+  });
+
+  /** Of the order on screen; what comes for another is dropped. */
+  private shown?: Order['id'];
+  private asked = 0;
+
+  constructor() {
+    effect(() => {
+      const order = this.order();
+      untracked(() => this.show(order));
+    });
+    this.page.onDestroy(() => clearTimeout(this.expiry));
+  }
+
+  onChangeOption(value: string): void {
+    this.exchangeMethod.set(value);
+  }
+
+  async getQuote(): Promise<void> {
+    const [method, order, asked] = [this.exchangeMethod(), this.order(), ++this.asked];
+    if (method === MANUALLY) return this.seManually();
+    const { currencyFrom, currencyTo, amountTo } = order;
+    const query = {
+      conversionType: method,
+      currencyFrom: currencyFrom.currencyName,
+      currencyTo: currencyTo.currencyName,
+      amount: readAmount(amountTo),
+    };
+    const isLate = () => asked !== this.asked || this.page.destroyed;
+    this.loader.setBusy();
+    this.asking.set(true);
+    try {
+      const answer = await firstValueFrom(this.admin.getAllEscrowRates(query));
+      if (!isLate()) this.begin(quoteOf(method, answer));
+    } catch (failure) {
+      if (!isLate()) this.toaster.warning(messageOf(failure));
+    } finally {
+      if (!isLate()) this.asking.set(false);
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** The quote may lapse behind the open dialog. */
+  showConvertDialog(): void {
+    const quote = this.quote();
+    this.confirmation.showWithCode({
+      text: 'convert the funds now',
+      isSidePanel: true,
+      callback: () => this.convert(quote),
+    });
+  }
+
+  async convert(quote: EscrowQuote | null): Promise<void> {
+    if (!quote || quote !== this.quote() || quote.endsAt <= Date.now()) return this.lapse(quote);
+    const { id } = this.order();
+    const terms = { exchangeMethod: quote.method, ...(quote.id && { quoteId: quote.id }) };
+    try {
+      const order = await this.execute(id, () => firstValueFrom(this.admin.convertFromEscrow(id, terms)));
+      this.take(order, 'Conversion processed successfully');
+    } catch (failure) {
+      // It has kept its place while nobody knew whether it was used.
+      if (this.quote() === quote && quote.endsAt <= Date.now()) this.lapse(quote);
+      throw failure;
+    }
+  }
+
+  async seManually(): Promise<void> {
+    this.endQuote();
+    this.executedRate.set(null);
+    this.stage.set('manual');
+    await this.getAvailableVendors();
+  }
+
+  getVendorRate(id: number | null): void {
+    this.activeVendorId.set(id);
+    const vendor = this.vendors()?.find((one) => one.id === id);
+    if (vendor && `${vendor.currencyFromId}` === `${this.order().currencyFromId}`)
+      this.executedRate.set(vendor.sellRate);
+  }
+
+  async saveManualRate(): Promise<void> {
+    const [only, ...others] = this.vendors() ?? [];
+    if (only && !others.length) this.getVendorRate(only.id);
+    const [{ id }, rate, vendorId] = [this.order(), this.executedRate(), this.activeVendorId()];
+    if (rate === null || rate < 0) return this.toaster.warning('Please enter valid conversion rate');
+    if (!vendorId) return this.toaster.warning('Please enter valid vendor');
+    await this.reported(async () => {
+      const order = await this.execute(id, () => firstValueFrom(this.admin.saveConversionRate(id, vendorId)));
+      this.take({ ...order, executedRate: order.executedRate ?? rate }, 'Executed rate saved successfully');
+    });
+  }
+
+  showResetDialog(): void {
+    this.confirmation.show('reset the rates', () => this.resetRates());
+  }
+
+  /** Until it is undone, the order stays converted: else it could be converted twice. */
+  async resetRates(): Promise<void> {
+    const { id, reference } = this.order();
+    await this.reported(async () => {
+      const { order } = await this.money.run({
+        what: ['undo the conversion of', id],
+        send: () => firstValueFrom(this.liquidity.undoTopUpBalance({ reference })),
+        done: async () => {
+          const answer = await firstValueFrom(this.orders.getOrderByID(id));
+          return answer.order.executedRate ? undefined : answer;
+        },
+        told: 'Order reset successful',
+      });
+      this.take(order, 'Order reset successful');
+    });
+    if (id === this.shown) await this.getAvailableVendors();
+  }
+
+  async getAvailableVendors(): Promise<void> {
+    const { id, currencyFrom, currencyTo, amountTo, isLiveRate } = this.order();
+    const { currencyFromId = currencyFrom.id, currencyToId = currencyTo.id } = this.order();
+    const query = { currencyFromId, currencyToId, transactionAmount: amountTo, isLiveRate };
+    await this.reported(
+      async () => {
+        const { availableTopups } = await firstValueFrom(this.liquidity.getAvailableVendors(query));
+        if (id !== this.shown) return;
+        this.vendors.set(availableTopups);
+        if (!availableTopups.some((one) => one.id === this.activeVendorId())) this.activeVendorId.set(null);
+      },
+      () => id === this.shown,
+    );
+  }
+
+  /** Two ways of converting one order are one deed: whichever is under way keeps the other out. */
+  private async execute(id: Order['id'], send: () => Promise<{ order: Order; rate?: number }>): Promise<Order> {
+    const { order, rate } = await this.money.run<{ order: Order; rate?: number }>({
+      what: ['convert from escrow', id],
+      send,
+      done: async () => {
+        const answer = await firstValueFrom(this.orders.getOrderByID(id));
+        return answer.order.executedRate ? answer : undefined;
+      },
+      told: ({ order }) => `Order ${order.reference} has been converted`,
+    });
+    return { ...order, executedRate: order.executedRate ?? rate };
+  }
+
+  /** The order after an action. Lists show it in any case, this widget and its host while it is still theirs. */
+  private take(order: Order, told: string): void {
+    this.store.dispatch(updateOrder({ order }));
+    if (this.page.destroyed || order.id !== this.shown) return;
+    this.settle(order);
+    this.onOrderModifiedCallback.emit({ order });
+    this.toaster.success(told);
+  }
+
+  private show(order: Order): void {
+    if (order.id !== this.shown) {
+      this.shown = order.id;
+      this.exchangeMethod.set(methodOptions[0].value);
+      this.vendors.set(null);
+      this.executedRate.set(null);
+    }
+    this.settle(order);
+  }
+
+  /** Where the operator is with an order, as it stands in the back end. */
+  private settle({ executedRate }: Order): void {
+    this.asked++;
+    this.asking.set(false);
+    this.endQuote();
+    this.activeVendorId.set(null);
+    const rate = readAmount(executedRate);
+    const isExecuted = executedRate !== null && executedRate !== undefined && !Number.isNaN(rate);
+    if (!isExecuted || rate) this.executedRate.set(isExecuted ? rate : null);
+    this.stage.set(isExecuted ? 'executed' : 'fresh');
+  }
+
+  private begin(quote: EscrowQuote): void {
+    const lifetime = quote.endsAt - Date.now();
+    clearTimeout(this.expiry);
+    this.executedRate.set(quote.rate);
+    this.quote.set(quote);
+    this.stage.set('quote');
+    this.seconds.start(Math.max(0, Math.round(lifetime / 1000)));
+    this.expiry = setTimeout(() => !this.busy() && this.lapse(quote), lifetime);
+  }
+
+  private lapse(quote: EscrowQuote | null): void {
+    if (quote && quote === this.quote()) {
+      this.executedRate.set(null);
+      this.stage.set('fresh');
+      this.endQuote();
+    }
+    this.toaster.warning(EXPIRED);
+  }
+
+  private endQuote(): void {
+    clearTimeout(this.expiry);
+    this.quote.set(null);
+  }
+
+  private async reported(action: () => Promise<void>, isShown = () => true): Promise<void> {
+    this.loader.setBusy();
+    try {
+      await action();
+    } catch (failure) {
+      if (isShown()) this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

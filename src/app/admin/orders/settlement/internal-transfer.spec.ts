@@ -1,0 +1,153 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { Order } from '@app/domain/orders/order';
+import { InternalTransferComponent } from './internal-transfer.component';
+
+const currency = (id: number, currencyName: string) => ({ id, currencyName }) as Order['currencyFrom'];
+const order = (id: number, executedRate: number | null = null) =>
+  ({
+    id,
+    reference: `EN-${id}`,
+    currencyFrom: currency(3, 'GBP'),
+    currencyFromId: 3,
+    currencyTo: currency(2, 'EUR'),
+    currencyToId: 2,
+    amountFrom: 1000,
+    amountTo: 1150,
+    rate: 1.15,
+    executedRate,
+  }) as Order;
+
+describe('conversion of an order’s escrow', () => {
+  let backEnd: HttpTestingController;
+  let fixture: ComponentFixture<InternalTransferComponent>;
+  let widget: InternalTransferComponent;
+  let confirm: () => Promise<unknown>;
+  let reported: Order[];
+  const warning = vi.fn();
+  const settled = () => vi.advanceTimersByTimeAsync(0);
+  const text = () => fixture.nativeElement.textContent as string;
+  const request = (method: string, path: string) =>
+    backEnd.expectOne((one) => one.method === method && one.url.includes(path));
+  const answer = async (method: string, path: string, body: object) => {
+    const sent = request(method, path);
+    sent.flush(body);
+    await settled();
+    return sent.request;
+  };
+  const show = async (shown: Order) => {
+    fixture.componentRef.setInput('order', shown);
+    await settled();
+  };
+  const quote = async (method: string, body: object) => {
+    widget.onChangeOption(method);
+    void widget.getQuote();
+    await answer('GET', 'escrow-rates', body);
+  };
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    warning.mockClear();
+    reported = [];
+    const ask = (callback: () => unknown) => void (confirm = async () => callback());
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        sentAtOnce,
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+        { provide: ToasterService, useValue: { warning, success: () => undefined } },
+        {
+          provide: ConfirmationModalService,
+          useValue: {
+            showWithCode: ({ callback }: { callback: () => unknown }) => ask(callback),
+            show: (_: string, callback: () => unknown) => ask(callback),
+          },
+        },
+      ],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    fixture = TestBed.createComponent(InternalTransferComponent);
+    fixture.componentRef.setInput('order', order(1));
+    fixture.autoDetectChanges();
+    widget = fixture.componentInstance;
+    widget.onOrderModifiedCallback.subscribe(({ order }) => reported.push(order));
+    await settled();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('sends a quote with its own method and id, and reports the converted order', async () => {
+    await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
+    expect(text()).toContain('100.00 EUR');
+    widget.onChangeOption('sucden');
+    widget.showConvertDialog();
+    void confirm();
+    const { body } = await answer('POST', 'escrow-conversion', { order: order(1, 1.25), rate: 1.25 });
+    expect(body).toEqual({ exchangeMethod: 'corpay', quoteId: 'Q-1' });
+    expect(reported).toEqual([order(1, 1.25)]);
+    expect(text()).toContain('Reset rates');
+  });
+
+  it.each([
+    ['currencyCloud', {}, 20],
+    ['corpay', {}, 8],
+    ['bankingCircle', { expiry: 45_800 }, 45],
+    ['bankingCircle', { expiry: -5 }, 0],
+    ['bankingCircle', {}, 20],
+  ])('lets a quote of %s with %o lapse after %d seconds, also behind the open dialog', async (method, given, life) => {
+    const expiry = 'expiry' in given ? new Date(Date.now() + given.expiry).toISOString() : undefined;
+    await quote(method, { rate: 1.25, expiry });
+    widget.showConvertDialog();
+    if (life) await vi.advanceTimersByTimeAsync(life * 1000 - 1);
+    if (life) expect(warning).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(2);
+    await confirm();
+    backEnd.expectNone(({ method }) => method === 'POST');
+    expect(warning).toHaveBeenLastCalledWith('Quote expired, please click on "Get Quote" to get live rate');
+  });
+
+  it('keeps a converted order converted when its undo fails', async () => {
+    await show(order(1, 1.25));
+    widget.showResetDialog();
+    void confirm();
+    request('PATCH', 'topUps/undo').flush({ message: 'Too late.' }, { status: 409, statusText: '' });
+    await settled();
+    await answer('GET', 'topUps/available', { availableTopups: [] });
+    expect(warning).toHaveBeenCalledWith('Too late.');
+    expect(text()).toContain('Reset rates');
+    expect(text()).not.toContain('Get Quote');
+    expect(reported).toEqual([]);
+  });
+
+  it('begins anew with another order, and drops what comes late for the last one', async () => {
+    widget.onChangeOption('manually');
+    void widget.getQuote();
+    const topUp = { id: 81, reference: 'LQ-1', currencyFromId: 3, sellRate: 1.2 };
+    await answer('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
+    widget.getVendorRate(81);
+    await show(order(2));
+    widget.onChangeOption('sucden');
+    void widget.getQuote();
+    await show(order(3));
+    await answer('GET', 'escrow-rates', { rate: 9 });
+    expect(text()).not.toContain('Current rate');
+    await widget.saveManualRate();
+    expect(warning).toHaveBeenLastCalledWith('Please enter valid conversion rate');
+
+    widget.onChangeOption('manually');
+    void widget.getQuote();
+    await answer('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
+    const rate: HTMLInputElement = fixture.nativeElement.querySelector('input[type=number]');
+    rate.value = '1.3';
+    rate.dispatchEvent(new Event('input'));
+    await widget.saveManualRate();
+    expect(warning).toHaveBeenLastCalledWith('Please enter valid vendor');
+    backEnd.verify();
+  });
+});

@@ -1,0 +1,106 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { Order, OrderTransaction } from '@app/domain/orders/order';
+import { AdminOrderDetailsComponent } from './admin-order-details.component';
+import { TransactionDetailComponent } from './transaction-detail.component';
+
+const accounts = { accountFrom: { bankName: 'Alder Bank' }, accountTo: { representativeName: 'Escrow' } };
+
+it.each<[string, Partial<OrderTransaction>, Partial<Order> | null, string[], string[]]>([
+  ['from a wallet', { isInitiatedFromWallet: true, amount: 1234.5 }, null, ['1234.50 GBP'], ['Lumra Account']],
+  ['without a fee', { ...accounts, amount: 1234.5 }, { overageFee: '' }, ['1,234.50 GBP', 'Alder Bank'], ['Total']],
+  [
+    'with a fee in it',
+    { ...accounts, amount: 1 },
+    { overageFee: 0.1, amountFrom: 100.3 },
+    ['100.20 GBP', '0.10 GBP', '100.30 GBP'],
+    ['1.00 GBP'],
+  ],
+  [
+    'of an unknown bank',
+    { amount: 'x', accountFrom: { bankName: '' } },
+    null,
+    ['0.00 GBP', 'Lumra Account'],
+    ['User A'],
+  ],
+])('a transaction %s', async (_, transaction, order, shown, hidden) => {
+  const fixture = TestBed.createComponent(TransactionDetailComponent);
+  fixture.componentRef.setInput('transaction', { amount: 9 });
+  fixture.componentRef.setInput('currency', 'GBP');
+  await fixture.whenStable();
+  fixture.componentRef.setInput('transaction', transaction);
+  fixture.componentRef.setInput('order', order);
+  await fixture.whenStable();
+  for (const text of shown) expect(fixture.nativeElement.textContent).toContain(text);
+  for (const text of hidden) expect(fixture.nativeElement.textContent).not.toContain(text);
+});
+
+it('pays the recipient as it is now, of the order on screen alone', async () => {
+  let confirm: () => unknown = () => undefined;
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      sentAtOnce,
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      { provide: ToasterService, useValue: { warning: () => undefined } },
+      {
+        provide: ConfirmationModalService,
+        useValue: { showWithCode: ({ callback }: { callback: () => unknown }) => (confirm = callback) },
+      },
+    ],
+  });
+  const backEnd = TestBed.inject(HttpTestingController);
+  const order = (id: number, fields: Partial<Order> = {}): Order => ({
+    ...{ id, reference: `IN-${id}`, rate: 1.2, amountFrom: 100, amountTo: 120, createdAt: '', updatedAt: '' },
+    ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed', isInternal: true },
+    ...({ currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } } as Order),
+    ...{ depositAccountId: 900 + id, depositAccount: { id: 900 + id, representativeName: 'Old name' } },
+    ...fields,
+  });
+  const fixture = TestBed.createComponent(AdminOrderDetailsComponent);
+  // The balance of the escrow is never told here.
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
+  const page: HTMLElement = fixture.nativeElement;
+  const answer = async (path: string, body: object, options = {}) => {
+    for (const request of backEnd.match(({ url }) => url.includes(path))) request.flush(body, options);
+    await settled();
+  };
+  const show = async (shown: Order) => {
+    fixture.componentRef.setInput('order', shown);
+    await settled();
+  };
+  const payOut = () =>
+    [...page.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Pay out'))?.click();
+
+  fixture.componentRef.setInput('order', order(1));
+  fixture.autoDetectChanges();
+  await settled();
+  const late = backEnd.match(({ url }) => url.includes('accounts/901'));
+  await show(order(2));
+  // A part that fails keeps no other away.
+  await answer('/2/transactions', {}, { status: 500, statusText: '' });
+  late.forEach((request) => request.flush({ account: { id: 901, representativeName: 'Of the last order' } }));
+  await settled();
+  payOut();
+  expect(page.textContent).not.toContain('Of the last order');
+  await answer('accounts/902', { account: { id: 902, representativeName: 'New name' } });
+  expect(page.textContent).toContain('New name');
+  payOut();
+  confirm();
+  await settled();
+  const sent = backEnd.expectOne(({ url }) => url.endsWith('transfers/recipient')).request.body;
+  expect([sent.order, sent.accountTo.representativeName, sent.transaction.amount]).toEqual([2, 'New name', 120]);
+
+  payOut();
+  await show(order(3));
+  confirm();
+  await settled();
+  backEnd.expectNone(({ url }) => url.endsWith('transfers/recipient'));
+});

@@ -1,0 +1,115 @@
+import { Component, effect, inject, input, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { SupportCase } from '@app/domain/cases/case';
+import { AdminTicketsComponent } from '@app/domain/cases/operators/admin-tickets.component';
+import type { Order } from '@app/domain/orders/order';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { FAILED, recipientOf } from './transaction.recipient';
+
+interface Matching {
+  title: string;
+  isExactMatch: boolean;
+  includeOtherCompany: boolean;
+}
+
+/** The cases about whoever receives a payment, and about recipients with a similar name. */
+@Component({
+  selector: 'app-transaction-beneficiary-cases',
+  imports: [AdminTicketsComponent, BrioAccordionComponent, BrioAccordionItemComponent, BrioStateComponent],
+  host: { class: 'block' },
+  template: `
+    @if (recipient.beneficiaryName()) {
+      <p class="pb-3 wrap-anywhere">
+        <b>{{ recipient.beneficiaryName() }}</b> {{ recipient.beneficiaryId() }}
+      </p>
+    }
+    <br-accordion>
+      @for (panel of panels; track panel.title) {
+        <br-accordion-item
+          [heading]="panel.title"
+          [open]="opened() === panel"
+          (openChange)="loadTickets($event, panel)"
+        >
+          @if (failed()) {
+            <br-state
+              kind="failed"
+              heading="The cases did not load"
+              text="Nothing of another list is shown."
+              (action)="loadTickets(true, panel)"
+            />
+          } @else if (tickets()?.length === 0) {
+            <p class="text-ink-soft">No case is about them.</p>
+          } @else if (opened() === panel) {
+            <div class="flex h-140"><app-admin-tickets [tickets]="tickets()" [total]="total()" /></div>
+          }
+        </br-accordion-item>
+      }
+    </br-accordion>
+  `,
+})
+export class TransactionBeneficiaryCasesComponent {
+  readonly order = input<Order | null>();
+  readonly request = input<TransferRequest | null>();
+
+  private readonly admin = inject(AdminService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly recipient = recipientOf(this.order, this.request);
+
+  protected readonly panels: readonly Matching[] = [
+    { title: 'About this recipient', isExactMatch: true, includeOtherCompany: false },
+    { title: 'About recipients with a similar name', isExactMatch: false, includeOtherCompany: false },
+    { title: 'About this recipient at other clients', isExactMatch: true, includeOtherCompany: true },
+    { title: 'About similar names at other clients', isExactMatch: false, includeOtherCompany: true },
+  ];
+  protected readonly opened = signal<Matching | null>(null);
+  /** Those of the open panel; nothing until they have come. */
+  protected readonly tickets = signal<readonly SupportCase[] | null>(null);
+  protected readonly total = signal(0);
+  protected readonly failed = signal(false);
+  private asked = 0;
+
+  constructor() {
+    effect(() => {
+      this.recipient.subject();
+      untracked(() => this.empty(null));
+    });
+  }
+
+  async loadTickets(isOpen: boolean, panel: Matching): Promise<void> {
+    if (!isOpen) return this.opened() === panel ? void this.empty(null) : undefined;
+    const asked = this.empty(panel);
+    const { isExactMatch, includeOtherCompany } = panel;
+    const about = { entityReference: this.recipient.reference(), entityType: this.recipient.entityType() };
+    const query = { ...about, isExactMatch, includeOtherCompany, page: 1, customPageSize: 10, listAll: false };
+    this.loader.setBusy();
+    try {
+      const answer = await firstValueFrom(this.admin.getSimilarTickets<SupportCase>(query));
+      if (asked !== this.asked) return;
+      this.total.set(answer.metadata?.total ?? 0);
+      this.tickets.set(answer.items ?? []);
+    } catch {
+      if (asked !== this.asked) return;
+      this.failed.set(true);
+      this.toaster.error(FAILED);
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  /** What is on its way for another panel no longer counts. */
+  private empty(opened: Matching | null): number {
+    this.opened.set(opened);
+    this.tickets.set(null);
+    this.total.set(0);
+    this.failed.set(false);
+    return ++this.asked;
+  }
+}

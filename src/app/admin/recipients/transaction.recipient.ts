@@ -1,0 +1,61 @@
+import { Signal, computed, effect, inject, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { Order } from '@app/domain/orders/order';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+
+export enum EntityType {
+  ORDER = 'order',
+  REQUEST = 'request',
+}
+
+export const FAILED = 'Oops! something went wrong.';
+
+/** Whom the money of an order or a transfer request goes to, with the name and the reference as they are shown. */
+export function recipientOf(
+  order: Signal<Order | null | undefined>,
+  request: Signal<TransferRequest | null | undefined>,
+) {
+  const [admin, loader, toaster] = [inject(AdminService), inject(LoaderService), inject(ToasterService)];
+  const account = signal<Recipient | null>(null);
+  const entityType = computed(() => (order() ? EntityType.ORDER : EntityType.REQUEST));
+  const reference = computed(() => order()?.reference ?? request()?.reference ?? '');
+  const accountId = computed(() => `${(order() ? order()?.depositAccountId : request()?.account?.id) ?? ''}`);
+  const subject = computed(() => `${entityType()}/${reference()}/${accountId()}`);
+
+  effect(() => {
+    const asked = subject();
+    untracked(async () => {
+      account.set(null);
+      if (!reference()) return;
+      if (!accountId()) return toaster.error(`We are sorry, but not beneficiary exist for this ${entityType()}.`);
+      loader.setBusy();
+      try {
+        const answer = await firstValueFrom(admin.getBeneficiaryById(accountId()));
+        if (asked === subject()) account.set(answer.account);
+      } catch {
+        if (asked === subject()) toaster.error(FAILED);
+      } finally {
+        loader.unsetBusy();
+      }
+    });
+  });
+
+  return {
+    ...{ entityType, reference, accountId, subject },
+    beneficiaryName: computed(() => {
+      const one = account();
+      if (!one) return '';
+      const isCompany = one.beneficiaryEntityType === 'company';
+      const name = isCompany
+        ? (one.beneficiaryCompanyName ?? one.representativeName ?? '')
+        : `${one.beneficiaryFirstName ?? ''} ${one.beneficiaryLastName ?? ''}`;
+      return `"${name}"`;
+    }),
+    beneficiaryId: computed(() => (account()?.reference ? `(${account()!.reference})` : '')),
+  };
+}

@@ -1,0 +1,117 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { type Type } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { Store, provideState } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { layerStub } from '@brio/layer.testing';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import type { UserRecord } from '@app/core/session/user.record';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { setActiveUserObject } from '@app/domain/people/clients.action';
+import { adminClientsReducer } from '@app/domain/people/clients.reducer';
+import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
+import { CurrencyRatesTableComponent } from './custom-rates/currency-rates-table.component';
+import { CreateLedgerEntryComponent } from './ledgers/create-ledger-entry.component';
+import { NO_RATE } from './ledgers/ledger';
+import { OtcClientSettingsComponent } from './otc-deals/otc-client-settings.component';
+
+describe('the treasury', () => {
+  const warning = vi.fn();
+  let fixture: ComponentFixture<unknown>;
+  let http: HttpTestingController;
+  const button = (name: string) =>
+    [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')].find(
+      (one) => one.getAttribute('aria-label') === name || one.textContent.trim() === name,
+    )!;
+  const open = async (component: Type<unknown>) => {
+    fixture = TestBed.createComponent(component);
+    await fixture.whenStable();
+  };
+
+  beforeEach(() => {
+    warning.mockClear();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+        { provide: ToasterService, useValue: { warning, success: vi.fn(), error: vi.fn() } },
+        { provide: DialogRef, useValue: layerStub() },
+      ],
+    });
+    http = TestBed.inject(HttpTestingController);
+    TestBed.inject(Store).dispatch(
+      SetCurrencies(['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }))),
+    );
+  });
+
+  it('sends no rate that is none, and leaves a row as it is stored when another is edited', async () => {
+    await open(CurrencyRatesTableComponent);
+    const rates = [2, 3].map((currencyToId) => ({
+      id: currencyToId,
+      currencyFromId: 1,
+      currencyToId,
+      overriddenRate: 5,
+    }));
+    http.expectOne(({ url }) => url.endsWith('/currency-rates/')).flush({ items: rates, metadata: { total: 2 } });
+    await fixture.whenStable();
+    const type = (text: string) => {
+      const field = fixture.nativeElement.querySelector('td input') as HTMLInputElement;
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+    };
+    await vi.waitFor(() => expect(button('Edit GBP to EUR')).toBeTruthy());
+    button('Edit GBP to EUR').click();
+    await fixture.whenStable();
+    type('-4');
+    button('Save GBP to EUR').click();
+    expect(warning).toHaveBeenCalledWith('Overridden rate is required');
+    button('Edit GBP to USD').click();
+    await fixture.whenStable();
+    expect(fixture.nativeElement.querySelectorAll('td input')).toHaveLength(1);
+    expect(fixture.nativeElement.querySelector('tbody tr').textContent).toContain('5.0000');
+    http.verify();
+  });
+
+  it('writes only the quote of the pair that a ledger line has by then', async () => {
+    await open(CreateLedgerEntryComponent);
+    const panel = fixture.componentInstance as any;
+    const line = panel.lines.at(0);
+    const quotes = () => http.match(({ url }) => url.endsWith('/orders/exchange-rate'));
+    panel.chooseCurrency(line, { currencyName: 'GBP' });
+    await fixture.whenStable();
+    const [first] = quotes();
+    panel.chooseCurrency(line, { currencyName: 'EUR' });
+    await fixture.whenStable();
+    const [second] = quotes();
+    first.flush({ rate: 1.33 });
+    await fixture.whenStable();
+    expect(line.value.usdEquivalentFxRate).toBe(NO_RATE);
+    second.flush({ rate: 1.14 });
+    await fixture.whenStable();
+    expect(line.value.usdEquivalentFxRate).toBe(1.14);
+  });
+
+  it('keeps what was set for a client meanwhile when it saves how deals are made', async () => {
+    const store = TestBed.inject(Store);
+    const client = { id: 7, companySettings: { otcOfflineAccept: false } } as UserRecord;
+    store.dispatch(setActiveUserObject({ user: client }));
+    await open(OtcClientSettingsComponent);
+    const panel = fixture.componentInstance as any;
+    panel.change({ otcOfflineAccept: true });
+    store.dispatch(setActiveUserObject({ user: { ...client, companySettings: { blockB2BTransfer: true } } }));
+    void panel.save();
+    const save = http.expectOne(({ method }) => method === 'PATCH');
+    const both = { otcOfflineAccept: true, blockB2BTransfer: true };
+    expect(save.request.body.companySettings).toMatchObject(both);
+    save.flush({ user: save.request.body });
+    await fixture.whenStable();
+    expect(store.selectSignal(getActiveUserObject)()?.companySettings).toMatchObject(both);
+  });
+});
