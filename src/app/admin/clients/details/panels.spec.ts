@@ -1,12 +1,13 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { Store } from '@ngrx/store';
+import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { setActiveUserObject, updateActiveUserObject } from '@app/domain/people/clients.action';
-import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { adminClientsReducer } from '@app/domain/people/clients.reducer';
+import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
 import { ProfileSubscriptionsComponent } from './subscriptions/profile-subscriptions.component';
 import { UserDetailsComponent } from './user-details/user-details.component';
 
@@ -27,7 +28,11 @@ describe('panels of an open client', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
+      ],
     });
     backEnd = TestBed.inject(HttpTestingController);
     store = TestBed.inject(Store);
