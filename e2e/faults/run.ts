@@ -25,9 +25,14 @@ const kept = [
   'deals',
   'approvals',
   'cards',
+  'cases',
+  'conversations',
   'paymentLinks',
+  'adminActions',
+  'notes',
   'treasury',
   'liquidity',
+  'onboarding',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
