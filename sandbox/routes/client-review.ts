@@ -32,6 +32,9 @@ const departments: Record<string, string> = {
   'Account Manager': 'Sales & Business Development',
 };
 
+/** One by its name; the earlier list asks only whether it is the current one. */
+const generations = (asked = ''): string[] => ({ true: ['V4'], false: ['V1', 'V2', 'V3'] })[asked] ?? [asked];
+
 /** Clients and applicants as operators list them, and the changes that clients ask for. */
 export function clientReviewRoutes(world: World) {
   const change = (c: Context) => byId(world.profileChanges, c.req.param('id')) ?? refuse(404, 'This request is gone.');
@@ -62,9 +65,11 @@ export function clientReviewRoutes(world: World) {
             one.roleName === 'CLIENT_SUPER_ADMIN' &&
             (labels[label]?.(one) ?? true) &&
             (isAll(onboardingState) || one.onboardingData?.onboardingState === onboardingState) &&
-            (isAll(riskState) || one.company?.risk === riskState) &&
+            (isAll(riskState) || one.company?.risk === riskState?.toUpperCase().replaceAll(' ', '_')) &&
             (isAll(priorityState) || one.company?.priority === priorityState) &&
-            (isAll(showNewOnboarding) || one.onboardingData?.onboardingVersion === showNewOnboarding) &&
+            (isAll(showNewOnboarding) ||
+              generations(showNewOnboarding).includes(`${one.onboardingData?.onboardingVersion}`)) &&
+            (query['isKYCDone'] === undefined || !!one.company?.isKYBDone === (query['isKYCDone'] === '1')) &&
             (!query['dateFrom'] || Date.parse(one.profile!.createdAt!) >= Number(query['dateFrom'])) &&
             (!query['dateTo'] || Date.parse(one.profile!.createdAt!) <= Number(query['dateTo'])),
         )
