@@ -44,12 +44,14 @@ import { NotesComponent } from './notes/notes.component';
 import { UserDetailsProfilesComponent } from './profiles/user-details-profiles.component';
 import { UserDetailsWalletsComponent } from './wallets/user-details-wallets.component';
 import { UserDetailsSupportingDocsComponent } from './supporting-docs/user-details-supporting-docs.component';
+import { UserDetailsControlsComponent } from './controls/user-details-controls.component';
+import { UserDetailsPricingComponent } from './pricing/user-details-pricing.component';
 import { UserDetailsOnboardingComponent } from './user-details-onboarding.component';
 import { DecisionComponent } from './status/decision.component';
 
 /** Views and review tabs that exist; the others show once their screens do. */
 const views = ['User Details', 'Notes', 'Messages', 'Audit'];
-const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Supporting Docs'];
+const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing', 'Supporting Docs'];
 
 /** Everything about one client company: the review of its onboarding, and what else operators know of it. */
 @Component({
@@ -74,7 +76,9 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Supporting Docs'];
     UserDetailsProfilesComponent,
     UserDetailsWalletsComponent,
     UserDetailsSupportingDocsComponent,
+    UserDetailsControlsComponent,
     UserDetailsOnboardingComponent,
+    UserDetailsPricingComponent,
   ],
   templateUrl: './details-container.component.html',
 })
