@@ -36,7 +36,7 @@ const exchange = '/admin/transactions/exchange';
     RemindersComponent,
     RouterLink,
   ],
-  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  host: { class: 'flex min-h-0 flex-1 flex-col text-control' },
   templateUrl: './dashboard.component.html',
 })
 export class DashboardComponent {
