@@ -63,9 +63,8 @@ test('a rejected client reads why', async ({ page, browser, baseURL }) => {
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'karin@haldenmarine.example');
-  await client.goto('/profile/inbox');
-  await client.getByText('We cannot open your account').first().click();
-  await expect(client.getByText('The reason is: Client unresponsive').first()).toBeVisible();
+  await expect(client.getByRole('heading', { name: /We cannot open an account/ })).toBeVisible();
+  await expect(client.getByText('Client unresponsive')).toBeVisible();
 });
 
 test('a document that is replaced takes the approval of the company back', async ({ page, world }) => {

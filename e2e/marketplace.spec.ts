@@ -27,6 +27,8 @@ function held(world: World, companyId: number, code: string) {
 }
 
 test('two businesses agree on a rate, and both are paid to the penny', async ({ page, world, browser, baseURL }) => {
+  // What the currencies hold back counts for both.
+  world.lockInRules.length = 0;
   const before = {
     pounds: held(world, 501, 'GBP'),
     euros: held(world, 501, 'EUR'),

@@ -26,8 +26,11 @@ const kept = [
   'approvals',
   'cards',
   'paymentLinks',
+  'adminActions',
+  'notes',
   'treasury',
   'liquidity',
+  'onboarding',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */

@@ -6,6 +6,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
+import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import type { Notification } from '../../src/app/domain/messages/notification';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 
@@ -60,6 +61,11 @@ export function backOfficeRoutes(world: World) {
     world.people
       .map(({ record }) => record)
       .filter(({ accessType }) => accessType === EPlatformAccessType.NORMAL_CLIENT);
+  /** Where operators find the client that a note is about. */
+  const pageOf = ({ entity, entityId }: AdminNote) => {
+    const about = entity === 'user' && world.people.find(({ record }) => `${record.id}` === `${entityId}`)?.record;
+    return about ? `/admin/onboarding/profile/${about.id}?companyId=${about.companyId}` : '/admin/dashboard';
+  };
   const operators = () =>
     world.people.map(({ record }) => record).filter(({ accessType }) => accessType === EPlatformAccessType.LUMRA_ADMIN);
   const of = ({ companyId }: UserRecord, action?: string) =>
@@ -217,7 +223,7 @@ export function backOfficeRoutes(world: World) {
           id: Math.max(0, ...world.notifications.map(({ id }) => Number(id))) + 1,
           type: `${profile?.firstName} mentioned you: ${note.description}`,
           referenceToEntity: 'users',
-          adminActionableLink: '/admin/dashboard',
+          adminActionableLink: pageOf(note),
           createdAt: new Date().toISOString(),
           to,
         };

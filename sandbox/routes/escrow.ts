@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 
 import { MANUALLY, methodOptions } from '../../src/app/admin/orders/settlement/escrow.methods';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import type { WalletAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { newReference } from '../world/ledger';
@@ -84,6 +85,14 @@ export function escrowRoutes(world: World) {
       .get(office.accounts.one, async (c, next) => {
         const account = byId(money.recipients, c.req.param('id'));
         return account ? c.json({ account }) : next();
+      })
+      .post(office.accounts.crimeReport, (c) => c.json({ success: true }, 202))
+      .delete(office.accounts.virtualOne, async (c, next) => {
+        const isMeant = ({ virtualAccount }: WalletAccount) => `${virtualAccount.id}` === c.req.param('id');
+        const wallet = money.wallets.find(({ walletAccounts }) => walletAccounts?.some(isMeant));
+        if (!wallet) return next();
+        wallet.walletAccounts = wallet.walletAccounts!.filter((one) => !isMeant(one));
+        return c.json({ success: true });
       })
       .get(office.accounts.flutterwaveNaira, (c) => c.json({ balance: 184_250_000 }))
   );

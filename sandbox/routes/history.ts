@@ -28,7 +28,7 @@ export function historyRoutes(world: World) {
   };
   const accounts = (companyId?: number): (BankAccount & { walletId: number })[] =>
     money.wallets
-      .filter((one) => one.companyId === companyId)
+      .filter((one) => !companyId || one.companyId === companyId)
       .flatMap((one) =>
         (one.walletAccounts ?? []).map(({ virtualAccount }: { virtualAccount: OwnAccount }) => ({
           ...virtualAccount,
@@ -40,10 +40,10 @@ export function historyRoutes(world: World) {
           status: virtualAccount.status ?? 'ACTIVE',
         })),
       );
-  /** One of the caller's own bank accounts, with its wallet. */
+  /** One of the caller's own bank accounts, or any for an operator, with its wallet. */
   const accountOf = (c: Context<Signed>, id: string) => {
     const wallet = money.wallets.find(({ companyId, walletAccounts }) => {
-      const isOwn = companyId === c.get('caller').record.companyId;
+      const isOwn = isOperator(c) || companyId === c.get('caller').record.companyId;
       return isOwn && walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === id);
     });
     if (!wallet) return refuse(404, 'There is no such account.');
@@ -57,6 +57,9 @@ export function historyRoutes(world: World) {
     (!dateFrom || Date.parse(createdAt) >= Number(dateFrom)) && (!dateTo || Date.parse(createdAt) <= Number(dateTo));
   const entries = (walletId: string, query: Record<string, string>) =>
     money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
+  /** Those of the caller's company; operators look at all. */
+  const reachable = (c: Context<Signed>) => accounts(isOperator(c) ? undefined : c.get('caller').record.companyId);
+
   /** The entry as a line of a statement. */
   const line = ({
     id,
@@ -230,9 +233,7 @@ export function historyRoutes(world: World) {
 
     .get(bankAccounts.all, (c) => c.json(paged(c, accounts(companyFor(world, c, c.req.query('userId'))))))
     .get(bankAccounts.balance, (c) => {
-      const account = accounts(c.get('caller').record.companyId).find(
-        ({ accountReference }) => accountReference === c.req.param('reference'),
-      );
+      const account = reachable(c).find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, '404: Account does not exist');
       return c.json({ balance: available(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
@@ -288,8 +289,15 @@ export function historyRoutes(world: World) {
       c.json({ response: { queuingStatus: null, bestProviders: [], paymentTracking: [] } }),
     )
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
-      const account = accounts(c.get('caller').record.companyId).find(({ id }) => `${id}` === c.req.param('accountId'));
-      const transactions = entries(`${account?.walletId}`, {}).map(bankTransactionOf);
+      const { start, end, page = '1', pageSize } = c.req.query();
+      const account = reachable(c).find((one) =>
+        [`${one.id}`, one.accountReference].includes(c.req.param('accountId')),
+      );
+      const moved = entries(`${account?.walletId}`, {}).filter(
+        ({ createdAt }) => (!start || createdAt >= start) && (!end || createdAt <= end),
+      );
+      const [size, from] = [Number(pageSize) || moved.length, Number(page) - 1];
+      const transactions = moved.slice(from * size, (from + 1) * size).map(bankTransactionOf);
       return c.json({ transactions: { transactions } });
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))

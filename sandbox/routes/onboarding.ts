@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
@@ -130,7 +131,9 @@ export function onboardingRoutes(world: World) {
       const all = [...world.onboarding.values()]
         .filter(
           (one) =>
-            JSON.stringify(one).toLowerCase().includes(search.toLowerCase()) &&
+            (isStatus(search)
+              ? [one.status, one.amStatus, one.cmStatus].some((status) => status === search)
+              : JSON.stringify(one).toLowerCase().includes(search.toLowerCase())) &&
             isChosen('status', one.status) &&
             isChosen('amStatus', one.amStatus) &&
             isChosen('cmStatus', one.cmStatus) &&
@@ -190,7 +193,10 @@ export function onboardingRoutes(world: World) {
         else tell(world, user, 'We cannot open your account', `The reason is: ${reason}`);
       }
       return c.json(
-        answer(record, { status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED }),
+        answer(record, {
+          status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED,
+          rejectReason: isGranted ? undefined : reason,
+        }),
       );
     })
     .put(onboarding.status, async (c) => c.json(answer(find(c.req.param('companyId')), await c.req.json())))
@@ -201,8 +207,19 @@ export function onboardingRoutes(world: World) {
       c.json(answer(find(c.req.param('companyId')), { cmStatus: (await c.req.json()).status })),
     )
     .post(onboarding.risk, (c) => {
-      const { company, companyId, shareholders } = find(c.req.param('companyId'));
-      return c.json({ company: { companyId, riskInfo: company?.riskInfo }, shareholders });
+      const record = find(c.req.param('companyId'));
+      const score = 90 + (record.companyId % 7) * 45;
+      const computedRisk = score < 200 ? ERiskTypeV4.LOW : score < 330 ? ERiskTypeV4.MEDIUM : ERiskTypeV4.HIGH;
+      const riskInfo = { finalRiskScore: score, ...record.company?.riskInfo, computedRisk };
+      record.company = { ...record.company, riskInfo };
+      record.modifiedAt = new Date().toISOString();
+      return c.json({
+        company: { companyId: record.companyId, riskInfo },
+        shareholders: (record.shareholders ?? []).map((owner) => ({
+          shareholderId: owner.id,
+          riskInfo: (owner.riskInfo ??= { risk: ERiskType.LOW, finalRiskScore: 60, nationalityScore: 20 }),
+        })),
+      });
     })
     .put(onboarding.finalRisk, async (c) => {
       const record = find(c.req.param('companyId'));
@@ -210,7 +227,21 @@ export function onboardingRoutes(world: World) {
       return c.json(answer(record, { company: { ...record.company, riskInfo } }));
     })
     .post(onboarding.downloadLink, async (c) => c.json({ url: `/files/${(await c.req.json()).link}` }))
-    .on('GET', [onboarding.documentChecks, onboarding.shareholderDocumentChecks], (c) => c.json({ documents: [] }))
+    .on('GET', [onboarding.documentChecks, onboarding.shareholderDocumentChecks], (c) => {
+      const { companyId, shareholderId } = c.req.param() as Record<string, string | undefined>;
+      const record = find(companyId!);
+      const papers = shareholderId
+        ? byId(record.shareholders ?? [], shareholderId)?.verification?.documents
+        : record.companyDocuments;
+      // Photographs are read by people.
+      const read = (papers ?? []).filter(({ originalFilename }) => originalFilename?.endsWith('.pdf'));
+      return c.json({
+        documents: read.map((data) => ({
+          data,
+          verificationResult: { readable: true, tampered: false, fields: { name: record.company?.name, pages: 2 } },
+        })),
+      });
+    })
     .on('GET', ['/companies/:companyId/checks', '/companies/:companyId/shareholders/:shareholderId/checks'], (c) =>
       c.json({ amlCheck: check, fraudCheck: check }),
     )
@@ -230,6 +261,9 @@ export function onboardingRoutes(world: World) {
     .get(onboarding.transactionsPerMonth, (c) => c.json({ noOfTransactions: ['1 - 10', '11 - 50', 'More than 50'] }))
     .get(onboarding.paymentPerMonth, (c) => c.json({ totalTransactions: ['Up to 50,000', 'Up to 500,000', 'More'] }));
 }
+
+/** The names of statuses stand in many places of a record; only its own count. */
+const isStatus = (search: string) => /^[A-Z]+(_[A-Z]+)*$/.test(search);
 
 /** Writes to a client, who finds it under the bell and in the inbox. */
 function tell(world: World, { id, profile }: UserRecord, emailSubject: string, text: string): void {

@@ -343,7 +343,10 @@ const createOperators = () =>
         'Duarte',
         'Compliance',
         'write',
-        ['Clients', 'Admin Actions', 'Beneficiary Review', 'Audit Log', 'Case Management'],
+        [
+          ...['Clients', 'Company Details', 'Onboarding Notes', 'Onboarding Messages', 'Admin Actions'],
+          ...['Beneficiary Review', 'Audit Log', 'Case Management'],
+        ],
       ],
       [43, 'Tomas', 'Berg', 'Account Manager', 'read', ['Clients', 'Case Management', 'Admin Actions']],
       [44, 'Leila', 'Haddad', 'Treasury', 'write', ['OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates']],

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
@@ -9,6 +9,7 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import { EUserAction } from '@app/domain/people/admin.action.request';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { NotesModalService } from '@app/domain/notes/notes.modal.service';
+import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -51,6 +52,7 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
           <br-button variant="secondary" label="New note" (onClick)="write()" />
           <br-button variant="secondary" label="Change access" (onClick)="panels.showArchiveSidepanel({ user })" />
           <br-button variant="secondary" label="Freeze money" (onClick)="freeze()" />
+          <br-button variant="secondary" label="Add account" (onClick)="addAccount()" />
         </div>
         <div class="grid gap-x-12 gap-y-10 lg:grid-cols-2">
           <section>
@@ -95,6 +97,7 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
 export class ClientsSectionComponent {
   private readonly admin = inject(AdminService);
   private readonly notes = inject(NotesModalService);
+  private readonly accounts = inject(RecipientModalService);
   protected readonly panels = inject(OperationsModalService);
   protected readonly clients = rxResource({ stream: () => this.admin.getUsers({ listAll: true }) });
   protected readonly options = computed(() =>
@@ -104,7 +107,8 @@ export class ClientsSectionComponent {
       value: id,
     })),
   );
-  protected readonly id = linkedSignal(() => this.options()[0]?.value);
+  /** It begins with Northgate Trading, which has a history. */
+  protected readonly id = signal(101);
   protected readonly client = computed(() => this.clients.value()?.items.find((one) => one.id === this.id()));
   protected readonly actions = [
     { name: 'Freezes', value: EUserAction.FREEZE },
@@ -155,6 +159,10 @@ export class ClientsSectionComponent {
   protected write(): void {
     const { id, company } = this.client()!;
     this.notes.showNotesPopup('user', `${id}`, false, undefined, company?.reference);
+  }
+
+  protected addAccount(): void {
+    this.accounts.showAdminAddAccount(`${this.client()!.id}`, this.currency);
   }
 
   protected freeze(): void {

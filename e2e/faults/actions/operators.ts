@@ -1,8 +1,85 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { idris, value } from './steps';
+
+/** What operators have done to clients, of one kind and in force or lifted. */
+const done =
+  (kind: string, isInForce = true) =>
+  ({ adminActions }: World) =>
+    adminActions.filter(({ action, state }) => action === kind && state === isInForce).length;
+
+async function choose(page: Page, field: string, option: string | RegExp): Promise<void> {
+  await page.getByRole('dialog').getByRole('combobox', { name: field, exact: true }).click();
+  await page.getByRole('option', { name: option }).first().click();
+}
+
+async function openNoteToDelete(page: Page): Promise<void> {
+  await page.getByRole('button', { name: /Mara prefers calls/ }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+}
 
 export const operators: Action[] = [
+  {
+    name: 'Operator: revoke access',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/kit/clients');
+      await page.getByRole('button', { name: 'Change access' }).click();
+      await choose(page, 'What to do', 'Revoke access');
+      await page.getByRole('button', { name: 'Reported' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Revoke access' }),
+    request: ['POST', /admin\/clients\/\d+\/actions$/],
+    count: done('inactive'),
+    told: /User moved successfully/,
+    typed: value('Reason'),
+  },
+  {
+    name: 'Operator: freeze money',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/kit/clients');
+      await page.getByRole('button', { name: 'Freeze money' }).click();
+      await choose(page, 'Kind of account', 'Wallet');
+      await choose(page, 'Account', /Main account/);
+      await page.getByLabel('Freeze up to').fill('250');
+      await page.getByLabel('Reason').fill('Recall by the sending bank');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Freeze' }),
+    request: ['POST', /admin\/clients\/\d+\/freezes$/],
+    count: done('freeze'),
+    told: /Freezed successfully/,
+    typed: value('Reason'),
+  },
+  {
+    name: 'Operator: lift a freeze',
+    as: idris,
+    arrange: ({ adminActions }) => void (adminActions.find(({ action }) => action === 'freeze')!.state = true),
+    ready: async (page) => {
+      await page.goto('/kit/clients');
+      await page.getByRole('button', { name: /^Lift/ }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Unfreeze' }),
+    request: ['POST', /admin\/freezes\/release$/],
+    count: done('freeze', false),
+    told: /Un-freezed successfully/,
+  },
+  {
+    name: 'Operator: delete a note',
+    as: idris,
+    ready: (page) => page.goto('/kit/clients').then(() => openNoteToDelete(page)),
+    button: (page) => page.getByRole('button', { name: 'Delete note' }),
+    // A failure closes the note.
+    prepare: async (page) => {
+      if (!(await page.getByRole('button', { name: 'Delete note' }).count())) await openNoteToDelete(page);
+    },
+    request: ['DELETE', /admin\/notes\/delete/],
+    count: ({ notes }) => -notes.length,
+    told: /Note deleted/,
+  },
   {
     name: 'Operator: enter the code of the session',
     as: idris,

@@ -79,6 +79,6 @@ export const orders: Action[] = [
     },
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
-    told: (page) => page.getByText('Settlement'),
+    told: /The bid has been accepted/,
   },
 ];

@@ -13,6 +13,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { AdminAction } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
+import type { PanelHandle } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
@@ -95,8 +96,12 @@ export class AdminActionsListComponent {
     );
   }
 
+  /** What was lifted in the panel no longer stands as in force. */
   selectedAction(one: AdminAction, index: number): void {
-    if (!this.isOpen(one, index)) return;
+    if (this.isOpen(one, index)) this.panelFor(one)?.closed.subscribe(() => this.refresh());
+  }
+
+  private panelFor(one: AdminAction): PanelHandle | undefined {
     if (one.action !== FREEZE)
       return this.panels.showArchiveSidepanel({
         user: this.user(),

@@ -17,7 +17,9 @@ import type { TransactionStatistics } from '@app/domain/people/operator.records'
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { keepingClient } from './details/client.keeper';
@@ -38,8 +40,9 @@ import { type Standing, type UserActionName, standingFor } from './standing';
   template: `
     <form #form="ngForm" (ngSubmit)="submit(form)">
       <br-panel [heading]="standing()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
-        <p>
-          <b>{{ user().company?.companyName }}</b> <span class="text-ink-soft">{{ user().company?.reference }}</span>
+        <p class="flex flex-wrap gap-x-2">
+          <b>{{ user().company?.companyName }}</b>
+          <span class="text-ink-soft">{{ user().company?.reference }}</span>
         </p>
         @if (statsData(); as stats) {
           <dl class="grid grid-cols-2 gap-x-4 gap-y-2 border-y border-line py-4">
@@ -52,17 +55,12 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           </dl>
         }
         @if (statsData()?.activeVirtualBankAccounts && !isUnlinked()) {
-          <br-banner kind="warning">
-            This client can still be paid through its bank accounts.
-            <br-button
-              class="mt-3 block"
-              size="sm"
-              variant="secondary"
-              label="Unlink all IBANs"
-              [busy]="unlinking.busy()"
-              (onClick)="unlinkAllIbans()"
-            />
-          </br-banner>
+          <br-banner
+            kind="warning"
+            text="This client can still be paid through its bank accounts."
+            action="Unlink all IBANs"
+            (onAction)="askToUnlink()"
+          />
         }
         <br-select
           name="action"
@@ -124,6 +122,7 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly keep = keepingClient();
   private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
   protected readonly saving = onceOnly();
   protected readonly unlinking = oneAtATime();
 
@@ -195,6 +194,19 @@ export class ArchiveSidepanelComponent implements OnInit {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  protected askToUnlink(): void {
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Unlink all IBANs?',
+        text: `Nobody can pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
+        verb: 'Unlink all IBANs',
+        wayOut: 'Keep them',
+        danger: true,
+        action: () => this.unlinkAllIbans(),
+      },
+    });
   }
 
   unlinkAllIbans(): Promise<void> {

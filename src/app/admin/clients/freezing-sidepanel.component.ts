@@ -1,10 +1,8 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
-import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -13,7 +11,6 @@ import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/peopl
 import { AdminService } from '@app/domain/people/admin.service';
 import type { FreezableAccount, UnfreezeRequest } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
-import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -50,6 +47,12 @@ const explanations = {
   template: `
     <form #form="ngForm" (ngSubmit)="isUnfreeze() ? unfreeze(form) : submit(form)">
       <br-panel [heading]="isUnfreeze() ? 'Unfreeze' : 'Freeze'" [busy]="busy()" [done]="isDone()">
+        @if (user()?.company; as company) {
+          <p class="flex flex-wrap gap-x-2">
+            <b>{{ company.companyName }}</b>
+            <span class="text-ink-soft">{{ company.reference }}</span>
+          </p>
+        }
         <section>
           <h3 class="font-bold">{{ freezeDescriptionInfo().info }}</h3>
           <p class="mt-1 text-ink-soft">{{ freezeDescriptionInfo().message }}</p>
@@ -115,11 +118,9 @@ export class FreezingSidepanelComponent implements OnInit {
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly store = inject(Store);
   private readonly panel = inject(DialogRef);
   private readonly freezing = moneyActions();
-  private readonly lifting = oneAtATime();
-  protected readonly busy = computed(() => this.freezing.busy() || this.lifting.busy());
+  protected readonly busy = this.freezing.busy;
   protected readonly isDone = signal(false);
 
   protected readonly kinds = [
@@ -202,13 +203,15 @@ export class FreezingSidepanelComponent implements OnInit {
     );
   }
 
-  /** Once it is lifted, there is nothing left that a second request could lift. */
   async unfreeze({ valid }: NgForm): Promise<void> {
-    if (!valid) return;
-    await this.lifting.run(() =>
-      this.finish('Un-freezed successfully', async () => {
-        await firstValueFrom(this.admin.unfreeze(this.release()));
-        this.store.dispatch(moneyMoved());
+    if (!valid || !this.kind() || !this.account()) return;
+    const release = this.release();
+    await this.finish('Un-freezed successfully', () =>
+      this.freezing.run({
+        what: ['lift a freeze', release],
+        send: () => firstValueFrom(this.admin.unfreeze(release)),
+        done: async () => ((await this.isInForce()) ? undefined : {}),
+        told: 'Un-freezed successfully',
       }),
     );
   }
@@ -234,6 +237,22 @@ export class FreezingSidepanelComponent implements OnInit {
       comment: this.reason(),
       id: `${this.account()}`,
     };
+  }
+
+  /** Whether something is still frozen here. Of a locked transaction only its wallet is known. */
+  private async isInForce(): Promise<boolean> {
+    const [client, walletId, query] = [this.user(), this.walletId(), { page: 1, customPageSize: 50 }];
+    const account = `${this.entityReference()}`;
+    if (client) {
+      const { items } = await firstValueFrom(this.admin.listAdminActions(client.id, EUserAction.FREEZE, query));
+      return items.some(
+        (one) =>
+          one.state && `${one.entityReference}` === account && (!this.isWallet() || one.actionLabel === this.level()),
+      );
+    }
+    if (!walletId) return false;
+    const { lockedAmountLogs } = await firstValueFrom(this.admin.generateLockedBalanceLogs(walletId, query));
+    return lockedAmountLogs.items.some(({ reference }) => reference === account);
   }
 
   private async finish(text: string, act: () => Promise<unknown>): Promise<void> {

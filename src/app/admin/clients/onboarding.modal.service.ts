@@ -47,9 +47,10 @@ export class OnboardingModalService extends OnboardingPanels {
       if (asked !== this.newest) return;
       if (!onboardingData) return this.toaster.warning('This client has no onboarding record.');
       this.store.dispatch(setUsers({ users: [user] }));
-      this.store.dispatch(setActiveUser({ id: user.id }));
       this.store.dispatch(SetApplicantData(onboardingData));
       this.showOnboardingSidePanel(adminBeneficiariesView ? { adminBeneficiariesView } : {});
+      // The panel of the last client, which has just closed, takes its own choice along.
+      this.store.dispatch(setActiveUser({ id: user.id }));
     } catch (failure) {
       if (asked === this.newest) this.toaster.warning(messageOf(failure));
     } finally {

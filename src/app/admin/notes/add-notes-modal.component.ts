@@ -7,32 +7,31 @@ import { firstValueFrom } from 'rxjs';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { type AdminNote, type AdminNoteSettings, activeThread } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
 import { AddNotes, DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { AdminNotesService } from './admin-notes.service';
-import { Colleagues } from './colleagues';
 import { MentionEditorComponent } from './mention-editor.component';
 import { asAnswer, newSettings } from './new.note';
-import { NoteTextComponent } from './note-text.component';
 import { getActiveThreadReplies } from './notes.feature';
 import { NotesSettingsComponent } from './notes-settings.component';
+import { WrittenNoteComponent } from './written-note.component';
 
 const timeOf = (settings?: AdminNoteSettings | null) => readDate(settings?.reminderDate ?? null).getTime();
 
@@ -50,9 +49,8 @@ const timeOf = (settings?: AdminNoteSettings | null) => readDate(settings?.remin
     FormatTimePipe,
     FormsModule,
     MentionEditorComponent,
-    NoteTextComponent,
     NotesSettingsComponent,
-    NotificationTime,
+    WrittenNoteComponent,
   ],
   templateUrl: './add-notes-modal.component.html',
 })
@@ -73,11 +71,11 @@ export class AddNotesModalComponent implements OnInit {
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  protected readonly colleagues = inject(Colleagues);
+  private readonly panels = inject(PanelService);
   protected readonly loggedInUser = this.store.selectSignal(getUserProfileData);
   protected readonly saving = onceOnly();
   protected readonly replying = onceOnly();
-  protected readonly deleting = oneAtATime();
+  protected readonly deleting = onceOnly();
 
   protected readonly viewMode = computed(() => this.edit());
   /** The note as the back end has it. */
@@ -120,7 +118,6 @@ export class AddNotesModalComponent implements OnInit {
   );
 
   ngOnInit(): void {
-    void this.colleagues.load();
     if (!this.edit()) return;
     this.store.dispatch(activeThread({ note: this.note() as AdminNote }));
     void this.getReplies();
@@ -156,23 +153,44 @@ export class AddNotesModalComponent implements OnInit {
     }
   }
 
-  /** A note with a reminder stays. */
-  deleteNotes(): Promise<void> {
-    return this.deleting.run(async () => {
-      const note = this.note() as AdminNote;
-      if (note.settings?.setReminder) return;
-      this.loader.setBusy();
-      try {
-        const { message } = await this.service.delete(note);
-        this.store.dispatch(DeleteNotes(`${note.id}`));
-        this.toaster.success(message);
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      } finally {
-        this.loader.unsetBusy();
-        this.close();
-      }
+  protected askToDelete(): void {
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Delete this note?',
+        text: 'Its replies go with it, for all colleagues.',
+        verb: 'Delete note',
+        wayOut: 'Keep note',
+        danger: true,
+        action: () => this.deleteNotes(),
+      },
     });
+  }
+
+  /** A note with a reminder stays. */
+  async deleteNotes(): Promise<void> {
+    const note = this.note() as AdminNote;
+    if (note.settings?.setReminder) return;
+    this.loader.setBusy();
+    try {
+      const { message } = await this.deleting.run({
+        what: ['delete a note', note.id],
+        send: () => this.service.delete(note),
+        done: async () => {
+          const all = this.service.getNotes(`${note.entity}`, `${note.entityId}`, { page: 1, listAll: true });
+          const isThere = (await firstValueFrom(all)).items.some(({ id }) => isSameId(id, note.id));
+          return isThere ? undefined : { message: 'Note deleted' };
+        },
+        told: 'Note deleted',
+      });
+      this.store.dispatch(DeleteNotes(`${note.id}`));
+      void this.list.refresh();
+      this.toaster.success(message);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      this.close();
+    }
   }
 
   /** Posts what stands in the reply editor, and tells those whom it mentions. */

@@ -209,6 +209,8 @@ export interface OnboardingRecord {
   status?: EOnboardingStatusV4;
   amStatus?: EOnboardingAMStatus;
   cmStatus?: EOnboardingCMStatus;
+  /** Why the company was rejected, in the operator's words. */
+  rejectReason?: string;
   version?: string;
   isUBOCheck?: boolean;
   company?: OnboardingCompany;

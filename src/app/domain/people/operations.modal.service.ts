@@ -1,5 +1,6 @@
 import { Service, inject } from '@angular/core';
 
+import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -67,9 +68,9 @@ export class OperationsModalService {
     user: UserRecord;
     entity?: string;
     userAction?: 'revoke' | 'archive' | 'delete';
-  }): void {
+  }): PanelHandle | undefined {
     const { user, entity, userAction } = config;
-    this.panels.open('ArchiveSidepanelComponent', { inputs: { user, entity, userAction } });
+    return this.panels.open('ArchiveSidepanelComponent', { inputs: { user, entity, userAction } });
   }
 
   /** A transfer request at a banking partner. */
@@ -77,7 +78,7 @@ export class OperationsModalService {
     this.panels.open('BankRequestCardComponent', { inputs: { activeRequestID: request.id, request }, size: 'lg' });
   }
 
-  showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): void {
-    this.panels.open('FreezingSidepanelComponent', { inputs: { ...config, isUnfreeze: !!unfreeze } });
+  showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): PanelHandle | undefined {
+    return this.panels.open('FreezingSidepanelComponent', { inputs: { ...config, isUnfreeze: !!unfreeze } });
   }
 }

@@ -1,6 +1,7 @@
-import { DestroyRef, computed, inject, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { hasLeft } from '@app/core/pages/has.left';
 import { OnceActions, OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { moneyMoved } from './money.moved';
 
@@ -22,7 +23,7 @@ export function moneyActions(): OnceActions {
 export function moneyActionsOf(record: () => unknown): OnceActions {
   const store = inject(Store);
   const actions = inject(OnceOnly);
-  const page = inject(DestroyRef);
+  const isLeft = hasLeft();
   const running = signal<readonly unknown[]>([]);
   return {
     busy: computed(() => running().includes(record())),
@@ -31,7 +32,7 @@ export function moneyActionsOf(record: () => unknown): OnceActions {
       if (running().includes(own)) return new Promise(() => undefined);
       running.update((all) => [...all, own]);
       try {
-        const result = await actions.run(action, () => !page.destroyed && record() === own);
+        const result = await actions.run(action, () => !isLeft() && record() === own);
         store.dispatch(moneyMoved());
         return result;
       } finally {

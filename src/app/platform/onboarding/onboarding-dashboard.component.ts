@@ -9,6 +9,7 @@ import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboar
 import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import {
   getOnboardingCompany,
+  getOnboardingData,
   getOnboardingProgress,
   getOnboardingStatus,
   isCompanyTypeSoleTrader,
@@ -47,6 +48,11 @@ import { screenOf } from './onboarding.screens';
           [heading]="'We cannot open an account for ' + name"
           lead="If you think that we misunderstood something, please write to us."
         >
+          @if (rejectReason(); as reason) {
+            <p class="mb-6">
+              <span class="block text-ink-soft">The reason</span><b>{{ reason }}</b>
+            </p>
+          }
           <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
         </v-onboarding-sheet>
       }
@@ -85,9 +91,11 @@ export class OnboardingDashboardComponent {
 
   private readonly store = inject(Store);
   private readonly firstTimeLogin = inject(AuthenticatorService).firstTimeLogin;
+  private readonly record = this.store.selectSignal(getOnboardingData);
   protected readonly statuses = EOnboardingStatusV4;
   protected readonly mailbox = environment.mailboxes.compliance;
   protected readonly status = this.store.selectSignal(getOnboardingStatus);
+  protected readonly rejectReason = computed(() => this.record().rejectReason);
   protected readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
   protected readonly progress = this.store.selectSignal(getOnboardingProgress);

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -68,6 +69,7 @@ export class OrderManageOffersComponent {
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
+  private readonly isLeft = hasLeft();
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly chat = this.store.selectSignal(getChat);
   private readonly admin = this.store.selectSignal(getAdmin);
@@ -138,6 +140,8 @@ export class OrderManageOffersComponent {
     const [{ id }, chosen] = [this.order(), this.selectedOffers()];
     if (!chosen.length || this.busy()) return;
     const ids = chosen.map((offer) => offer.id);
+    const told = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
+    const isShown = () => !this.isLeft() && this.shownId === id;
     try {
       const { offers } = await this.money.run({
         what: ['accept bids', ...ids],
@@ -147,12 +151,15 @@ export class OrderManageOffersComponent {
           const offers = answers.map(({ offer }) => offer);
           return offers.some((offer) => isOpen(offer) || offer.state === 'rejected') ? undefined : { offers };
         },
-        told: ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted',
+        told,
       });
       for (const offer of offers) this.store.dispatch(UpdateOffer(offer));
-      if (offers.length && this.shownId === id) void this.router.navigate(['/platform/orders', id, offers[0].id]);
+      if (!offers.length || !isShown()) return;
+      // A notice before it would be cleared with the page.
+      await this.router.navigate(['/platform/orders', id, offers[0].id]);
+      this.toaster.success(told);
     } catch (failure) {
-      this.toaster.warning(messageOf(failure));
+      if (isShown()) this.toaster.warning(messageOf(failure));
     } finally {
       if (this.shownId === id) this.store.dispatch(ClearSelectedOffers());
     }

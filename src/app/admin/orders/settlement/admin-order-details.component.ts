@@ -303,7 +303,7 @@ export class AdminOrderDetailsComponent {
     this.confirmation.showWithCode({
       text,
       isSidePanel: true,
-      callback: () => (isSameId(id, this.shownId) ? callback() : undefined),
+      callback: () => (isSameId(id, this.shownId) && !this.busy() ? callback() : undefined),
     });
   }
 

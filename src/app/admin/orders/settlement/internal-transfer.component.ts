@@ -6,6 +6,7 @@ import { amountText, readAmount } from '@app/core/format/amount';
 import { countdown } from '@app/core/helpers/countdown';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -48,6 +49,7 @@ export class InternalTransferComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly page = inject(DestroyRef);
+  private readonly isLeft = hasLeft();
   protected readonly allowExchangeNowActions = inject(AppDataService).checkIfPermissionExist(
     CorePermission.writeExchangeNow,
   );
@@ -170,6 +172,7 @@ export class InternalTransferComponent {
   }
 
   async saveManualRate(): Promise<void> {
+    if (this.busy()) return;
     const [only, ...others] = this.vendors() ?? [];
     if (only && !others.length) this.getVendorRate(only.id);
     const [{ id }, rate, vendorId] = [this.order(), this.executedRate(), this.activeVendorId()];
@@ -187,6 +190,7 @@ export class InternalTransferComponent {
 
   /** Until it is undone, the order stays converted: else it could be converted twice. */
   async resetRates(): Promise<void> {
+    if (this.busy()) return;
     const { id, reference } = this.order();
     await this.reported(async () => {
       const { order } = await this.money.run({
@@ -235,7 +239,7 @@ export class InternalTransferComponent {
   /** The order after an action. Lists show it in any case, this widget and its host while it is still theirs. */
   private take(order: Order, told: string): void {
     this.store.dispatch(updateOrder({ order }));
-    if (this.page.destroyed || order.id !== this.shown) return;
+    if (this.isLeft() || order.id !== this.shown) return;
     this.settle(order);
     this.onOrderModifiedCallback.emit({ order });
     this.toaster.success(told);

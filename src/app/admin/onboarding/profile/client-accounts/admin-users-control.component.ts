@@ -123,6 +123,8 @@ export interface ClientListParams {
 export class AdminUsersControlComponent implements OnInit {
   /** The tab to begin with. */
   readonly currentLabel = input<string>();
+  /** The first day to begin with; the last one is today. */
+  readonly minDate = input<Date>();
   /** Of the open tab. */
   readonly total = input<number>();
   readonly onUpdate = output<ClientListParams>();
@@ -156,6 +158,8 @@ export class AdminUsersControlComponent implements OnInit {
   ngOnInit(): void {
     const label = this.currentLabel();
     if (clientTabs.some(({ value }) => value === label)) this.onActivate(label!);
+    const from = this.minDate();
+    if (from) this.days.set({ from, to: this.maxDate });
     this.tableFieldsFilter(storedColumns() ?? offeredColumns);
   }
 

@@ -1,5 +1,7 @@
 import { Component, computed, effect, inject, input, output, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
 
+import { checkIfAllCompanyDocumentsApproved } from '@app/domain/documents/documents.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
@@ -42,7 +44,7 @@ import { UboCheckComponent } from './ubo-check/ubo-check.component';
       }
       <app-check-row
         heading="Company check"
-        text="Identity, addresses and screening"
+        [text]="'Identity, addresses and screening, ' + (documents() ? 'documents approved' : 'documents open')"
         [badge]="company?.isCompanyDetailsApproved ? 'Approved' : 'Open'"
         [kind]="company?.isCompanyDetailsApproved ? 'success' : 'warning'"
       >
@@ -78,6 +80,7 @@ export class UserDetailsOnboardingComponent {
   readonly refreshEvent = output<void>();
 
   private readonly leads = inject(PartnerLeads);
+  protected readonly documents = inject(Store).selectSignal(checkIfAllCompanyDocumentsApproved());
   protected readonly getPercentage = getPercentage;
   protected readonly owners = computed(() => {
     const owners = this.applicant().shareholders ?? [];

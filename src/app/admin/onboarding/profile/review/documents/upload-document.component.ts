@@ -45,6 +45,7 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
       }
       <br-select
         label="What the document is"
+        hint="Choose it first, then the file."
         placeholder="Choose a type"
         [required]="!docToBeReplaced()"
         [options]="documentTypesOptions()"
@@ -58,19 +59,14 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
         [options]="countries"
         [(value)]="selectedCountry"
       />
-      <br-file-drop
-        label="File"
-        [disabled]="!isReady()"
-        [error]="isReady() ? null : 'Choose first what the document is.'"
-        (picked)="processFile($event)"
-      />
+      <br-file-drop label="File" [disabled]="!isReady()" (picked)="processFile($event)" />
       @if (categories().length) {
         <section>
           <h3 class="font-bold">Or replace the file of a document</h3>
           @for (category of categories(); track category) {
             <app-document-list
               isUploadModal
-              class="-mx-4"
+              class="-mr-2 -ml-4 text-control"
               [applicant]="applicant()"
               [documentType]="category"
               [shareholderDocuments]="isShareholderDocumentUpload()"

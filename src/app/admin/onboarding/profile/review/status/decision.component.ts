@@ -22,7 +22,7 @@ const { APPROVED, REJECTED } = EOnboardingStatusV4;
   imports: [BrioButtonComponent],
   host: { class: 'flex flex-wrap items-center gap-3' },
   template: `
-    <p role="status" class="mr-auto text-ink-soft">{{ standing() }}</p>
+    <p role="status" class="mr-auto text-control text-ink-soft">{{ standing() }}</p>
     @if (mayChange && !disableReject()) {
       <br-button variant="quiet-danger" label="Reject" [disabled]="access.busy()" (onClick)="rejectProfile()" />
     }

@@ -1,0 +1,52 @@
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('a reminder opens its note, and an answer with a mention reaches the colleague', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const hers = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(page, 'idris@lumra.example');
+  await signIn(hers, 'ines@lumra.example');
+
+  await page.getByRole('button', { name: 'Profile, Idris Vance' }).click();
+  await page.getByRole('menuitem', { name: 'Classic interface' }).click();
+  await page.getByRole('button', { name: /^Notifications/ }).click();
+  await page.getByRole('tab', { name: 'Reminders' }).click();
+  await page.getByRole('button', { name: /Call Hollis & Wren/ }).click();
+  const note = page.getByRole('dialog', { name: 'Note' });
+  await expect(note).toContainText('Nobody has answered yet.');
+  await expect(page).toHaveURL('/admin/dashboard');
+
+  const reply = note.getByRole('textbox', { name: 'Reply' });
+  await reply.pressSequentially('Done. Can you take over @in');
+  await expectAccessible(page);
+  await note.getByRole('option', { name: 'Ines Duarte' }).click();
+  await reply.pressSequentially('from here?');
+  await note.getByRole('button', { name: 'Reply', exact: true }).click();
+  await expect(note.getByRole('listitem')).toContainText('Idris Vance');
+  await expect(reply).toBeEmpty();
+
+  await hers.getByRole('button', { name: /^Notifications/ }).click();
+  await expect(hers.getByText('Idris mentioned you: Done. Can you take over @Ines from here?')).toBeVisible();
+});
+
+test('a note for oneself stays with its author, and what is deleted is gone for all', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/kit/clients');
+  const editor = page.getByRole('textbox', { name: 'New note' });
+  await editor.pressSequentially('Ask about');
+  await page.getByRole('checkbox', { name: 'Only I see it' }).check();
+  await editor.pressSequentially(' the merger');
+  await page.getByRole('button', { name: 'Add note' }).click();
+  const note = page.getByRole('button', { name: /Ask about the merger/ });
+  await expect(note).toContainText('Only you see it');
+  const isThere = () => world.notes.some(({ description }) => description === 'Ask about the merger');
+  expect(isThere()).toBe(true);
+
+  await note.click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('button', { name: 'Delete note' }).click();
+  await expect(note).toHaveCount(0);
+  expect(isThere()).toBe(false);
+});

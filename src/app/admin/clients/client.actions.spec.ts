@@ -1,0 +1,94 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Type } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { layerStub } from '@brio/layer.testing';
+import { ArchiveSidepanelComponent } from './archive-sidepanel.component';
+import { FreezingSidepanelComponent } from './freezing-sidepanel.component';
+import { standingFor } from './standing';
+
+it.each([
+  ['revoke', 'ACTIVE', 'inactive', false, 'other', 5],
+  ['revoke', 'BLOCKED', 'inactive', true, 'other', 0],
+  ['archive', 'ACTIVE', 'archive', false, null, 3],
+  ['archive', 'INACTIVE', 'archive', true, null, 0],
+  ['delete', 'ACTIVE', 'delete', true, null, 2],
+] as const)('reads "%s" for a company that is %s', (name, status, action, inForce, preset, suggestions) => {
+  const standing = standingFor(name, status);
+  expect(standing).toMatchObject({ action, inForce, preset });
+  expect(standing.suggestions).toHaveLength(suggestions);
+});
+
+describe('a panel that changes a client', () => {
+  let backEnd: HttpTestingController;
+  const user = { id: 101, company: { companyName: 'Northgate', reference: 'C-1', status: 'INACTIVE' } };
+  const asked = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
+
+  async function open<C>(panel: Type<C>, inputs: object): Promise<ComponentFixture<C>> {
+    const fixture = TestBed.createComponent(panel);
+    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    await fixture.whenStable();
+    return fixture;
+  }
+
+  async function submit(fixture: ComponentFixture<unknown>, typed: Record<string, string> = {}): Promise<void> {
+    const page: HTMLElement = fixture.nativeElement;
+    for (const [field, text] of Object.entries(typed)) {
+      const input = page.querySelector<HTMLInputElement>(field)!;
+      input.value = text;
+      input.dispatchEvent(new Event('input'));
+    }
+    page.querySelector<HTMLButtonElement>('button[type=submit]')!.click();
+    await fixture.whenStable();
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        sentAtOnce,
+        { provide: DialogRef, useValue: layerStub() },
+      ],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+  });
+
+  it('does what was picked last, whatever comes late for an earlier pick', async () => {
+    const panel = await open(ArchiveSidepanelComponent, { user });
+    void panel.componentInstance.setAction('archive');
+    void panel.componentInstance.setAction('revoke');
+    asked('/actions/archive/latest').flush({ item: { actionLabel: 'hard_archive' } });
+    await panel.whenStable();
+    await submit(panel);
+    backEnd.expectNone(({ url }) => url.endsWith('/actions'));
+    await submit(panel, { textarea: 'Reported' });
+    expect(asked('/clients/101/actions').request.body).toEqual({
+      ...{ entity: 'user', entityReference: 'C-1', action: 'inactive', actionLabel: 'other' },
+      ...{ reason: 'Reported', state: true, isCompany: true },
+    });
+  });
+
+  it('freezes a given wallet up to the amount, although the look-up of accounts has failed', async () => {
+    const panel = await open(FreezingSidepanelComponent, { user, entityType: 'wallet', entityReference: 702 });
+    asked('/accounts/wallet').flush({}, { status: 500, statusText: '-' });
+    await panel.whenStable();
+    await submit(panel, { 'br-amount-input input': '1,000', textarea: 'Recall' });
+    expect(asked('/clients/101/freezes').request.body).toEqual({
+      ...{ action: 'freeze', entity: 'wallet', entityReference: '702', actionLabel: 'amount_freeze' },
+      ...{ reason: 'Recall', state: true, amount: 1000 },
+    });
+  });
+
+  it.each([
+    [true, 'wallet'],
+    [false, 'funds'],
+  ])('lifts the freeze of a whole wallet: %s', async (walletDisable, type) => {
+    const wallet = { user, entityType: 'wallet', entityReference: '702', isUnfreeze: true, walletDisable };
+    await submit(await open(FreezingSidepanelComponent, wallet));
+    expect(asked('/freezes/release').request.body).toEqual({ reference: '702', entity: 'wallet', type });
+  });
+});

@@ -1,0 +1,74 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { SetProfile } from '@app/core/session/auth.action';
+import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
+import { AdminNotesComponent } from './admin-notes.component';
+import { handleMentionedUser } from './note-text.component';
+
+it.each([
+  ['Hi @Sam thanks', ['Hi', '@Sam', 'thanks']],
+  ['@Sam.', ['@Sam.']],
+  ['Hi, @Sam', ['Hi, @Sam']],
+  ['word\n@Sam\u00a0next', ['word', '@Sam', 'next']],
+  ['mail sam@lumra.example', ['mail', 'sam@lumra.example']],
+])('finds the mentions in "%s"', (text, pieces) => {
+  expect(handleMentionedUser(text).map((one) => (one.isMention ? '@' : '') + one.text)).toEqual(pieces);
+});
+
+describe('the notes of a record', () => {
+  let backEnd: HttpTestingController;
+  const asked = (id: string) => backEnd.expectOne(({ url }) => url.endsWith(`/admin/notes/user/${id}`));
+  const textOf = ({ nativeElement }: ComponentFixture<unknown>) => nativeElement.textContent.replace(/\s+/g, ' ');
+  const page = (...notes: object[]) => ({ items: notes, metadata: { total: notes.length } });
+
+  async function open(entityId: string): Promise<ComponentFixture<AdminNotesComponent>> {
+    const list = TestBed.createComponent(AdminNotesComponent);
+    list.componentRef.setInput('entity', 'user');
+    list.componentRef.setInput('entityId', entityId);
+    await list.whenStable();
+    return list;
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    backEnd = TestBed.inject(HttpTestingController);
+    TestBed.inject(Store).dispatch(SetProfile({ id: 1 } as never));
+  });
+
+  it('leaves out what colleagues keep to themselves, and follows what becomes of a note', async () => {
+    const list = await open('101');
+    const settings = { showToAll: false };
+    asked('101').flush(
+      page(
+        { id: 7, description: 'for all' },
+        { id: 8, description: 'my own', settings, authorUserRecordId: 1 },
+        { id: 9, description: 'of a colleague', settings, authorUserRecordId: 42 },
+      ),
+    );
+    const text = () => textOf(list);
+    await vi.waitFor(() => expect(text()).toContain('my own'));
+    expect(text()).not.toContain('of a colleague');
+    TestBed.inject(Store).dispatch(UpdateNotes({ id: 7, description: 'for everybody' }));
+    TestBed.inject(Store).dispatch(DeleteNotes('8'));
+    await list.whenStable();
+    expect(text()).toContain('for everybody');
+    expect(text()).not.toContain('my own');
+  });
+
+  it('drops what comes late for the last client, and gives the list below its own notes again', async () => {
+    const below = await open('101');
+    const late = asked('101');
+    const above = await open('104');
+    asked('104').flush(page({ id: 2, description: 'about Brightwater' }));
+    late.flush(page({ id: 1, description: 'about Northgate' }));
+    await vi.waitFor(() => expect(textOf(above)).toContain('about Brightwater'));
+    above.destroy();
+    await below.whenStable();
+    expect(textOf(below)).not.toContain('Brightwater');
+    asked('101').flush(page({ id: 1, description: 'about Northgate' }));
+    await vi.waitFor(() => expect(textOf(below)).toContain('about Northgate'));
+  });
+});
