@@ -22,7 +22,7 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
   await mara.getByRole('button', { name: 'Raise a case' }).click();
   await mara.getByRole('combobox', { name: 'What is it about?' }).click();
   await mara.getByRole('option', { name: 'A payment has not arrived' }).click();
-  await mara.getByLabel('Your message').fill('Whitfield waits for 5,400.00 GBP.');
+  await mara.getByRole('dialog').getByLabel('Your message').fill('Whitfield waits for 5,400.00 GBP.');
   await mara.getByRole('button', { name: 'Raise case' }).click();
   await expect(mara.getByRole('log')).toContainText('Whitfield waits');
 

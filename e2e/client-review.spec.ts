@@ -19,6 +19,8 @@ test('a client is approved once all checks are, and signs in to a working accoun
 }) => {
   await signIn(page, idris);
   await page.goto('/admin/onboarding/profile');
+  await expect(page.getByRole('heading', { name: 'Client Accounts', level: 1 })).toBeVisible();
+  await expect(page.getByText('Halden Marine Supplies')).toBeVisible();
   await expectAccessible(page);
   await page.getByText('Halden Marine Supplies').click();
   await expect(page.getByRole('heading', { name: 'Halden Marine Supplies', level: 2 }).first()).toBeVisible();

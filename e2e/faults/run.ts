@@ -25,6 +25,8 @@ const kept = [
   'deals',
   'approvals',
   'cards',
+  'cases',
+  'conversations',
   'paymentLinks',
   'adminActions',
   'notes',

@@ -4,6 +4,7 @@ import { HTTPException } from 'hono/http-exception';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
+import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
   type BatchEntry,
@@ -18,7 +19,7 @@ import countries from '../../public/assets/json/country-iso-codes.json' with { t
 import { type World, push } from '../world';
 import { escaped } from '../world/messages';
 import { documentsToSubmit, judge, onboardingQuestions, searchRegister } from '../world/onboarding';
-import { type Signed, demandCompany, refuse } from './caller';
+import { type Signed, demandCompany, isOperator, refuse } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
 import { byId } from './paged';
 import { industries } from './people';
@@ -120,7 +121,18 @@ export function onboardingRoutes(world: World) {
   return new Hono<Signed>()
     .use('/companies/:companyId/*', async (c, next) => {
       if (/^\d+$/.test(c.req.param('companyId'))) demandCompany(c, c.req.param('companyId'));
-      return next();
+      await next();
+      if (c.req.method === 'GET' || !c.res.ok || !isOperator(c)) return;
+      const [, subType] = deeds.find(([path]) => path.test(c.req.path)) ?? [];
+      if (!subType) return;
+      world.auditLogs.unshift({
+        id: 9500 + world.auditLogs.length,
+        type: AuditLogTypeEnum.ONBOARDING,
+        subType,
+        reference: world.onboarding.get(Number(c.req.param('companyId')))?.company?.reference,
+        metadata: JSON.stringify(await c.req.json().catch(() => ({}))),
+        createdAt: new Date().toISOString(),
+      });
     })
     .post('/companies/search', (c) =>
       c.json({ companies: searchRegister(c.req.query('companyName') ?? '', c.req.query('countryCode')) }),
@@ -261,6 +273,17 @@ export function onboardingRoutes(world: World) {
     .get(onboarding.transactionsPerMonth, (c) => c.json({ noOfTransactions: ['1 - 10', '11 - 50', 'More than 50'] }))
     .get(onboarding.paymentPerMonth, (c) => c.json({ totalTransactions: ['Up to 50,000', 'Up to 500,000', 'More'] }));
 }
+
+/** How the audit log names what operators do. */
+const deeds: [RegExp, string][] = [
+  [/access$/, 'Change Access'],
+  [/status/, 'Change Status'],
+  [/approval$/, 'Company Check'],
+  [/applicant$/, 'UBO Check'],
+  [/(details|addresses)$/, 'Update Company'],
+  [/risk/, 'Change Risk'],
+  [/companies\/\d+$/, 'Update Onboarding'],
+];
 
 /** The names of statuses stand in many places of a record; only its own count. */
 const isStatus = (search: string) => /^[A-Z]+(_[A-Z]+)*$/.test(search);

@@ -6,6 +6,7 @@ import type { Person } from './people';
 import type { PaidOrder } from './transfers';
 
 const hour = 60 * 60 * 1000;
+const LUMRA = 1;
 
 /** Which of the hundred businesses, sold, bought, amount, rate, hours ago, status, state, rate of the conversion. */
 const booked: [number, string, string, number, number, number, OrderStatus, TransactionState, number?][] = [
@@ -60,5 +61,11 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
       };
     },
   );
-  return { orders, accounts };
+  // The platform's own, into which operators withdraw.
+  const own = ['GBP', 'EUR'].map((code, index): Recipient => {
+    const known = recipients.find(({ currency, isSelfAccount }) => isSelfAccount && currency?.currencyName === code)!;
+    const name = { beneficiaryCompanyName: 'Lumra Treasury', representativeName: 'Lumra Treasury' };
+    return { ...known, ...name, id: 1951 + index, reference: `R-${63_900 + index}`, companyId: LUMRA };
+  });
+  return { orders, accounts: [...accounts, ...own] };
 }

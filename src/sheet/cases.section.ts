@@ -17,7 +17,7 @@ import type { Order } from '@app/domain/orders/order';
     <div class="flex min-h-dvh flex-col gap-6 bg-raised px-gutter py-8">
       <h1 class="text-xl font-black">Cases about a record</h1>
       @if (first.value(); as ticket) {
-        <div class="grid max-w-240 gap-6 md:grid-cols-2">
+        <div class="grid max-w-240 grid-cols-[minmax(0,1fr)] gap-6 md:grid-cols-2">
           <app-case-info-card [againstId]="ticket.againstId" />
           <app-raise-service-request-card [againstReference]="ticket.againstId" />
           @if (order.value(); as order) {

@@ -83,7 +83,7 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
             <app-information-card isRisk title="User Risk Information" [record]="user" [data]="userRisk()" />
             <app-information-card isRisk title="Admin Risk Information" [record]="user" [data]="adminRisk()" />
             <app-information-card isBlockPolicy title="Blocking policies" [record]="user" [data]="policies()" />
-            <app-information-card title="Limits in GBP" [currency]="currency" [data]="limits" />
+            <app-information-card title="Limits in USD" [currency]="currency" [data]="limits" />
           </div>
           <app-transaction-supporting-document-list type="client" [user]="user" />
           @if (payout(); as request) {
@@ -144,7 +144,7 @@ export class ClientsSectionComponent {
   protected readonly policies = computed(() => [
     { key: 'Block B2B Transfer', value: !!this.client()?.companySettings?.blockB2BTransfer },
   ]);
-  protected readonly currency = { id: 1, currencyName: 'GBP', dailyLimit: 250_000 } as Currency;
+  protected readonly currency = { id: 1, currencyName: 'USD', dailyLimit: 250_000 } as Currency;
   protected readonly limits = [
     { key: 'Minimum Transaction Amount', value: 0 },
     { key: 'Maximum Transaction Amount', value: 500_000 },

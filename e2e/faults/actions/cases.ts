@@ -17,7 +17,7 @@ export const cases: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Raise case' }),
     request: ['POST', /cases-api\/cases$/],
     count: ({ cases }) => cases.length,
-    told: (page) => page.getByText(/[1-9]\d* about /),
+    told: /\b[2-9] about /,
     typed: async (page) => (await page.getByLabel('Summary').inputValue()) === 'Name of the recipient',
   },
   {
@@ -33,7 +33,8 @@ export const cases: Action[] = [
     request: ['POST', /conversation$/],
     count: ({ conversations }) => conversations.length,
     told: (page) => page.getByRole('log').getByText('It arrives today.').last(),
-    typed: async (page) => (await page.getByRole('textbox', { name: /^Reply to/ }).innerText()).includes('arrives'),
+    // Also while the question for a code covers the page.
+    typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
   },
   {
     name: 'Operator: archive a case',

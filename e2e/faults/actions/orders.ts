@@ -81,4 +81,21 @@ export const orders: Action[] = [
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
     told: /The bid has been accepted/,
   },
+  {
+    name: 'Operator: withdraw from a bank account',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73284');
+      await page.getByRole('tab', { name: 'Bank accounts' }).click();
+      await page.getByRole('button', { name: '20794471' }).click();
+      await page.getByRole('tab', { name: 'Withdraw' }).click();
+      await page.getByLabel('Amount').fill('120');
+      await page.getByText('Lumra Treasury').click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Withdraw 120 GBP' }),
+    request: ['POST', /bank-accounts\/\d+\/transfers/],
+    count: ({ money }) => money.accountTransfers.length,
+    told: /Withdraw request submitted/,
+    typed: (page) => page.getByLabel('Amount').inputValue(),
+  },
 ];

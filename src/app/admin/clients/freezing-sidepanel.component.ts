@@ -47,6 +47,7 @@ const explanations = {
   template: `
     <form #form="ngForm" (ngSubmit)="isUnfreeze() ? unfreeze(form) : submit(form)">
       <br-panel [heading]="isUnfreeze() ? 'Unfreeze' : 'Freeze'" [busy]="busy()" [done]="isDone()">
+        <span panelStatus class="text-ink-soft">{{ withdrawalReference() }}</span>
         @if (user()?.company; as company) {
           <p class="flex flex-wrap gap-x-2">
             <b>{{ company.companyName }}</b>

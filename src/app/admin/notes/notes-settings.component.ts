@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, forwardRef, input, signal } from '@angular/core';
 import { ControlValueAccessor, NG_VALIDATORS, NG_VALUE_ACCESSOR, ValidationErrors, Validator } from '@angular/forms';
+import { addDays, isFuture, set } from 'date-fns';
 
 import { readDate } from '@app/core/format/read.date';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -9,6 +10,8 @@ import { BrioDateComponent } from '@brio/date.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
 type Setting = keyof AdminNoteSettings;
+
+const nextMorning = () => set(addDays(new Date(), 1), { hours: 9, minutes: 0, seconds: 0, milliseconds: 0 });
 
 const half = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2 ? '30' : '00'}`;
 
@@ -91,6 +94,8 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
     const settings = { ...this.notesSettings(), [name]: value };
     if (!settings.showToAll) settings.allowEditToAll = false;
     if (!settings.allowEditToAll) settings.allowDeleteToAll = false;
+    // A reminder of a moment that is over would never come.
+    if (name === 'setReminder' && value && !isFuture(this.day())) settings.reminderDate = nextMorning();
     this.notesSettings.set(settings);
     this.changed(settings);
   }

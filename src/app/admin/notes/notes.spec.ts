@@ -7,6 +7,7 @@ import { SetProfile } from '@app/core/session/auth.action';
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
 import { AdminNotesComponent } from './admin-notes.component';
 import { handleMentionedUser } from './note-text.component';
+import { NotesSettingsComponent } from './notes-settings.component';
 
 it.each([
   ['Hi @Sam thanks', ['Hi', '@Sam', 'thanks']],
@@ -16,6 +17,19 @@ it.each([
   ['mail sam@lumra.example', ['mail', 'sam@lumra.example']],
 ])('finds the mentions in "%s"', (text, pieces) => {
   expect(handleMentionedUser(text).map((one) => (one.isMention ? '@' : '') + one.text)).toEqual(pieces);
+});
+
+it('moves a reminder that is switched on out of the past, and lets nobody change what nobody sees', () => {
+  const control = TestBed.createComponent(NotesSettingsComponent).componentInstance;
+  const told = vi.fn();
+  control.registerOnChange(told);
+  const held = { showToAll: true, allowEditToAll: true, allowDeleteToAll: true, reminderDate: '2020-01-01T10:00:00Z' };
+  control.writeValue(held);
+  control.valueChanged('setReminder', true);
+  expect(told.mock.lastCall![0].reminderDate.getTime()).toBeGreaterThan(Date.now());
+  control.valueChanged('showToAll', false);
+  expect(told.mock.lastCall![0]).toMatchObject({ showToAll: false, allowEditToAll: false, allowDeleteToAll: false });
+  expect(held.showToAll).toBe(true);
 });
 
 describe('the notes of a record', () => {

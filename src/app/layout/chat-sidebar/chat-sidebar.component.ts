@@ -39,6 +39,7 @@ export class ChatSidebarComponent {
 
   protected readonly chat = this.store.selectSignal(getChat);
   protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
+  protected readonly openOffers = computed(() => this.targets().filter(({ state }) => state === 'offered').length);
   protected readonly rate = linkedSignal<number | null>(
     () => this.chat().offer?.rate ?? this.chat().order?.rate ?? null,
   );
@@ -47,7 +48,9 @@ export class ChatSidebarComponent {
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
-  protected readonly canOffer = computed(() => !!this.rate() && (!this.chat().offer || !!numberOf(this.amount())));
+  protected readonly canOffer = computed(
+    () => !!this.openOffers() && !!this.rate() && (!this.chat().offer || !!numberOf(this.amount())),
+  );
 
   constructor() {
     const ids = computed(() =>
@@ -95,7 +98,7 @@ export class ChatSidebarComponent {
       );
       if (this.chat().offer) this.store.dispatch(SetChatOffer(revised[0]));
       else this.store.dispatch(SetChatOffers(revised));
-      this.toaster.success(revised.length > 1 ? 'Your rate went to all bidders.' : 'Your offer went to the bidder.');
+      this.toaster.success(this.openOffers() > 1 ? 'Your rate went to all bidders.' : 'Your offer went to the bidder.');
     });
   }
 

@@ -38,11 +38,14 @@ import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { getClassNameForRisk } from '../risk.badge';
 import { CompanyUnderReview } from './company.under.review';
+import { AuditComponent } from './audit/audit.component';
+import { MessagesComponent } from './messages/messages.component';
+import { NotesComponent } from './notes/notes.component';
 import { UserDetailsOnboardingComponent } from './user-details-onboarding.component';
 import { DecisionComponent } from './status/decision.component';
 
 /** Views and review tabs that exist; the others show once their screens do. */
-const views = ['User Details'];
+const views = ['User Details', 'Notes', 'Messages', 'Audit'];
 const tabs = ['Onboarding'];
 
 /** Everything about one client company: the review of its onboarding, and what else operators know of it. */
@@ -50,6 +53,9 @@ const tabs = ['Onboarding'];
   selector: 'app-details-container',
   imports: [
     AdminNotesComponent,
+    AuditComponent,
+    MessagesComponent,
+    NotesComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,

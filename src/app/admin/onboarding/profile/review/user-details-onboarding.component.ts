@@ -6,6 +6,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { BrioCardComponent } from '@brio/card.component';
+import { AuditLogComponent } from './audit/audit-log.component';
 import { CheckRowComponent } from './check-row.component';
 import { CompanyCheckComponent } from './company-check/company-check.component';
 import { CompanyDocumentsComponent } from './company-check/company-documents.component';
@@ -21,6 +22,7 @@ import { UboCheckComponent } from './ubo-check/ubo-check.component';
 @Component({
   selector: 'v-user-details-onboarding',
   imports: [
+    AuditLogComponent,
     BrioCardComponent,
     CheckRowComponent,
     CompanyCheckComponent,
@@ -72,6 +74,7 @@ import { UboCheckComponent } from './ubo-check/ubo-check.component';
     </br-card>
     <app-company-documents [applicant]="applicant()" />
     <app-status [applicant]="applicant()" />
+    <app-audit-log [user]="user()" />
   `,
 })
 export class UserDetailsOnboardingComponent {

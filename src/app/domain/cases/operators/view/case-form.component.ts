@@ -15,6 +15,7 @@ import { PickerSearch } from '@app/domain/cases/operators/picker.search';
 import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
 import { AccessDraft } from '@app/domain/cases/operators/settings/access.draft';
 import { AccessListComponent } from '@app/domain/cases/operators/settings/access-list.component';
+import { namedClient } from '@app/domain/cases/person.stamp';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -51,7 +52,13 @@ export class CaseFormComponent {
   protected readonly access = new AccessDraft(computed(() => this.ticket().permissions));
   /** The client has a switch, and watchers a place of their own. */
   protected readonly people = computed(() =>
-    this.access.list().filter(({ accessLevel }) => !['client', 'watcher'].includes(accessLevel)),
+    this.access
+      .list()
+      .filter(({ accessLevel }) => !['client', 'watcher'].includes(accessLevel))
+      .map(({ user, accessLevel }) => ({
+        accessLevel,
+        user: user.type === 'user' ? namedClient(user, this.case().client()) : user,
+      })),
   );
   protected readonly includeClient = computed(() => includesClient(this.access.list()));
   protected readonly assignee = signal<PersonStamp | null>(null);

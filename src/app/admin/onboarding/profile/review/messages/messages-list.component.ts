@@ -1,0 +1,53 @@
+import { Component, inject, input, output } from '@angular/core';
+
+import type { RowsPage } from '@app/core/lists/rows.page';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { Notification } from '@app/domain/messages/notification';
+import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+
+/** A reminder that goes out by itself, a letter of an operator, or word of the platform. */
+export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chaser' | 'Email' | 'System' {
+  if (type.includes('Chaser')) return 'Chaser';
+  return type.includes('Chat') ? 'Email' : 'System';
+}
+
+/** The messages of a page. A press opens the letter. */
+@Component({
+  selector: 'app-messages-list',
+  imports: [BrioColumnDirective, BrioStateComponent, BrioTableComponent, NotificationTime],
+  host: { class: 'block' },
+  template: `
+    @let rows = messages();
+    <br-table
+      label="Messages"
+      [rows]="rows"
+      [loading]="list().loading()"
+      [failed]="list().failure()"
+      [opens]="isLetter"
+      (retry)="retry.emit()"
+      (opened)="notifications.showMessage($event)"
+    >
+      <ng-template brColumn="Subject" phone="title" [of]="rows" let-row>
+        <b class="block max-w-120 truncate">{{ row.emailSubject || row.type }}</b>
+      </ng-template>
+      <ng-template brColumn="Sender" phone="note" [of]="rows" let-row>{{ getEmailSender(row) }}</ng-template>
+      <ng-template brColumn="Sent" phone="end" [of]="rows" let-row>{{ row.createdAt | notificationTime }}</ng-template>
+      <br-state whenEmpty icon="mail" heading="No messages" text="What is sent to this client stands here." />
+    </br-table>
+  `,
+})
+export class MessagesListComponent {
+  readonly user = input.required<UserRecord>();
+  readonly messages = input.required<readonly Notification[] | null>();
+  /** How their loading stands. */
+  readonly list = input.required<Pick<RowsPage<Notification>, 'loading' | 'failure'>>();
+  readonly retry = output<void>();
+
+  protected readonly notifications = inject(NotificationService);
+  protected readonly getEmailSender = getEmailSender;
+  protected readonly isLetter = ({ shouldSendEmail }: Notification) => !!shouldSendEmail;
+}
