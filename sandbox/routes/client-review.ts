@@ -73,7 +73,11 @@ export function clientReviewRoutes(world: World) {
             (isAll(onboardingState) || one.onboardingData?.onboardingState === onboardingState) &&
             (isAll(riskState) || one.company?.risk === riskState) &&
             (isAll(priorityState) || one.company?.priority === priorityState) &&
-            (isAll(showNewOnboarding) || one.onboardingData?.onboardingVersion === showNewOnboarding) &&
+            // One list asks for a version, the other for old or new.
+            (isAll(showNewOnboarding) ||
+              [one.onboardingData?.onboardingVersion, `${!!one.onboardingData?.showNewOnboarding}`].includes(
+                showNewOnboarding as never,
+              )) &&
             (!query['dateFrom'] || Date.parse(one.profile!.createdAt!) >= Number(query['dateFrom'])) &&
             (!query['dateTo'] || Date.parse(one.profile!.createdAt!) <= Number(query['dateTo'])),
         )

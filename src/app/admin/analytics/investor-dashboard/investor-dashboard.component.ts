@@ -69,8 +69,8 @@ export class InvestorDashboardComponent {
     tiles.map(({ heading, field, unit = '' }) => {
       const figure = this.stats()[field];
       if (figure === undefined) return { heading, value: '' };
-      const isCount = Number.isInteger(figure) && figure < 1000;
-      return { heading, value: `${this.suffix.transform(figure, isCount ? 0 : 1)}${unit}` };
+      const decimals = unit.length > 1 ? 2 : Number.isInteger(figure) && figure < 1000 ? 0 : 1;
+      return { heading, value: `${this.suffix.transform(figure, decimals)}${unit}` };
     }),
   );
 
