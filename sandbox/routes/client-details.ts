@@ -254,6 +254,12 @@ export function clientDetailsRoutes(world: World) {
     })
     .get(office.clients.analytics, (c) => c.json({ userRecord: analyticsOf(world, of(c).companyId) }))
 
+    .get(office.clients.wallets, (c) =>
+      c.json({ wallets: world.money.wallets.filter(({ companyId }) => companyId === of(c).companyId) }),
+    )
+    .get(office.clients.recipients, (c) =>
+      c.json({ accounts: world.money.recipients.filter(({ companyId }) => companyId === of(c).companyId) }),
+    )
     .get(office.clients.apiAccess, (c) => {
       const { id } = of(c);
       const keys = world.apiClients.filter((one) => one.userRecordId === id && one.isActive).length;

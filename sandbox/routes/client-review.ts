@@ -34,6 +34,9 @@ const departments: Record<string, string> = {
   'Account Manager': 'Sales & Business Development',
 };
 
+/** One by its name; the earlier list asks only whether it is the current one. */
+const generations = (asked = ''): string[] => ({ true: ['V4'], false: ['V1', 'V2', 'V3'] })[asked] ?? [asked];
+
 /** Clients and applicants as operators list them, and the changes that clients ask for. */
 export function clientReviewRoutes(world: World) {
   const change = (c: Context) => byId(world.profileChanges, c.req.param('id')) ?? refuse(404, 'This request is gone.');
@@ -71,13 +74,10 @@ export function clientReviewRoutes(world: World) {
             (groups[docsCount]?.(one) ?? true) &&
             (groups[extraFilters]?.(one) ?? true) &&
             (isAll(onboardingState) || one.onboardingData?.onboardingState === onboardingState) &&
-            (isAll(riskState) || one.company?.risk === riskState) &&
+            (isAll(riskState) || one.company?.risk === riskState?.toUpperCase().replaceAll(' ', '_')) &&
             (isAll(priorityState) || one.company?.priority === priorityState) &&
-            // One list asks for a version, the other for old or new.
             (isAll(showNewOnboarding) ||
-              [one.onboardingData?.onboardingVersion, `${!!one.onboardingData?.showNewOnboarding}`].includes(
-                showNewOnboarding as never,
-              )) &&
+              generations(showNewOnboarding).includes(`${one.onboardingData?.onboardingVersion}`)) &&
             (!query['dateFrom'] || Date.parse(one.profile!.createdAt!) >= Number(query['dateFrom'])) &&
             (!query['dateTo'] || Date.parse(one.profile!.createdAt!) <= Number(query['dateTo'])),
         )

@@ -17,7 +17,7 @@ export const createFxLimits = (): FxLimit[] => [
 ];
 
 export const createLockInRules = (): LockInRule[] => [
-  { id: 901, companyId: 501, currencyId: 3, tradeLockedPercent: 5, offerLockedPercent: 2.5, status: 'active' },
+  { id: 901, companyId: 501, currencyId: 20, tradeLockedPercent: 5, offerLockedPercent: 2.5, status: 'active' },
 ];
 
 /** Through whom exchanges can run by themselves. */

@@ -151,6 +151,15 @@ const companySettings = {
   triggerEDDQuestions: false,
   triggerChasers: false,
   apiCertification: false,
+  transactionVolumeMultiplier: 1,
+  transactionSizeMultiplier: 1,
+  transactionQuantityMultiplier: 1,
+  transactionCounterPartyMultiplier: 1,
+  allowInboundIndividuals: true,
+  allowInboundThirdParties: false,
+  allowOutboundIndividuals: true,
+  allowOutboundThirdParties: true,
+  firstPartyAltNames: [],
 };
 
 /** What a role of the team gives to whoever has it. */

@@ -1,7 +1,7 @@
 import { startOfDay, subDays, subMonths } from 'date-fns';
 
 import { EClientStatus } from '../../src/app/core/session/company';
-import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { Person } from './people';
 import type { World } from '.';
@@ -82,7 +82,8 @@ export function cardFigures(world: World, action: string, query: Record<string, 
   const isNew = query['showNewOnboarding'] === 'true';
   const clients = owners(world).filter(
     ({ onboardingData, profile }) =>
-      !!onboardingData?.showNewOnboarding === isNew && Date.parse(profile!.createdAt ?? '') >= since,
+      (onboardingData?.onboardingVersion === EOnboardingVersion.V4) === isNew &&
+      Date.parse(profile!.createdAt ?? '') >= since,
   );
   const groups = clientGroups(world);
   const count = (test: (client: UserRecord) => boolean) => clients.filter(test).length;

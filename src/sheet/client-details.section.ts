@@ -7,25 +7,16 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { setActiveUser, setActiveUserObject, setUsers } from '@app/domain/people/clients.action';
 import { adminClientsReducer } from '@app/domain/people/clients.reducer';
 import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
-import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { ClientDetailsComponent } from '../app/admin/clients/details/client-details.component';
 import { allProfilePermissions } from '../app/admin/clients/details/profile.permissions';
-import { ProfileSubscriptionsComponent } from '../app/admin/clients/details/subscriptions/profile-subscriptions.component';
-import { SubscriptionUsagesComponent } from '../app/admin/clients/details/subscriptions/subscription-usages.component';
+import { UserDetailsPricingComponent } from '../app/admin/onboarding/profile/review/pricing/user-details-pricing.component';
 
 /** What operators set about a client that stands, as the review panel holds it. */
 @Component({
   selector: 'sheet-client-details',
-  imports: [
-    BrioPillsComponent,
-    BrioSelectComponent,
-    ClientDetailsComponent,
-    InvoicingComponent,
-    ProfileSubscriptionsComponent,
-    SubscriptionUsagesComponent,
-  ],
+  imports: [BrioPillsComponent, BrioSelectComponent, ClientDetailsComponent, UserDetailsPricingComponent],
   template: `
     <div class="flex min-h-dvh flex-col gap-6 bg-raised px-gutter py-8">
       <h1 class="text-xl font-black">Client details</h1>
@@ -42,9 +33,7 @@ import { SubscriptionUsagesComponent } from '../app/admin/clients/details/subscr
         <app-client-details [permissions]="all" />
       } @else {
         @for (user of active(); track user.id) {
-          <app-profile-subscriptions allowEdit [activeUser]="user" />
-          <app-subscription-usages allowEdit [activeUser]="user" />
-          <app-invoicing [companyId]="user.companyId" />
+          <v-user-details-pricing [user]="user" />
         }
       }
     </div>

@@ -5,6 +5,7 @@ import { approvals } from './approvals';
 import { cards } from './cards';
 import { cases } from './cases';
 import { classicMoney } from './classic.money';
+import { clientDetails } from './client-details';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
 import { funding } from './funding';
@@ -36,6 +37,7 @@ export const actions: Action[] = [
   ...registration,
   ...team,
   ...operators,
+  ...clientDetails,
   ...clientReview,
   ...cases,
   ...treasury,

@@ -59,7 +59,13 @@ const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
           </li>
         } @empty {
           @if (list.rows()) {
-            <br-state icon="fact_check" heading="Nothing here" text="What colleagues do to this client stands here." />
+            <li>
+              <br-state
+                icon="fact_check"
+                heading="Nothing here"
+                text="What colleagues do to this client stands here."
+              />
+            </li>
           } @else {
             <li><br-skeleton rows="3" /></li>
           }

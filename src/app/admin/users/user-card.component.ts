@@ -1,7 +1,6 @@
 import { Component, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
@@ -17,14 +16,7 @@ import { AdminUserDetailComponent } from './user-detail.component';
 /** One client of the earlier list. A click opens all that is known of it. */
 @Component({
   selector: 'app-admin-user-card',
-  imports: [
-    AdminUserDetailComponent,
-    BrioIconComponent,
-    BrioSkeletonComponent,
-    BrioStateComponent,
-    EnumFormatterPipe,
-    FormatDatePipe,
-  ],
+  imports: [AdminUserDetailComponent, BrioIconComponent, BrioSkeletonComponent, BrioStateComponent, FormatDatePipe],
   host: { class: 'relative block border-b border-line text-control' },
   template: `
     <span
@@ -46,9 +38,6 @@ import { AdminUserDetailComponent } from './user-detail.component';
           {{ client.profile?.createdAt | formatDate }}
         </span>
       </span>
-      <span class="text-sm text-ink-soft max-md:hidden">{{
-        client.onboardingData?.onboardingState | enumFormatter
-      }}</span>
       <span class="text-sm text-ink-soft max-lg:hidden">{{ tip('onboarding') }}</span>
       <span class="br-badge" [class]="client.company?.isKYBDone ? 'br-badge-success' : 'br-badge-warning'">{{
         tip('kyc')

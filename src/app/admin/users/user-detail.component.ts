@@ -88,6 +88,7 @@ export class AdminUserDetailComponent {
   protected readonly wallets = this.part('SHOW_EWALLETS_TAB', async (id) => {
     return (await firstValueFrom(this.admin.getUserWallets(id, { page: 1, isLiveRate: 0 }))).wallets;
   });
+  protected readonly walletRows = computed(() => (this.wallets.hasValue() ? this.wallets.value() : null));
   protected readonly recipients = this.part('SHOW_RECIPIENTS_TAB', async (id) => {
     return (await firstValueFrom(this.admin.getUserAccountDetails(id, { page: 1, isLiveRate: 0 }))).accounts;
   });

@@ -36,8 +36,10 @@ export function riskScore(text?: string | null): string {
   return `${olderRisk(scores).final} ${isWhole ? '' : '(Partial)'}`;
 }
 
+/** The client has done its part; what follows is up to operators. */
+const lastSteps: string[] = [EOnboardingV3State.USER_COMPLETED, EOnboardingV3State.ADMIN_APPROVED, 'complete'];
 const isThrough = ({ onboardingData }: UserRecord) =>
-  !!onboardingData?.showNewOnboarding && onboardingData.onboardingState === EOnboardingV3State.USER_COMPLETED;
+  !!onboardingData?.showNewOnboarding && lastSteps.includes(onboardingData.onboardingState ?? '');
 
 export function getToolTip(client: UserRecord, badge: 'onboarding' | 'kyc' | 'profile' | 'risk'): string {
   const { company } = client;

@@ -24,8 +24,7 @@ import { type Invoice, LumraInvoicesService } from './invoices.service';
         @if (mayRefund() && invoice.isPaid && !invoice.isRefunded) {
           <br-button
             size="sm"
-            variant="quiet"
-            class="text-error"
+            variant="quiet-danger"
             label="Refund"
             [disabled]="refunding.busy()"
             (onClick)="refund(invoice)"
@@ -77,7 +76,7 @@ export class InvoicingComponent {
     });
   }
 
-  private async refundInvoice(companyId: string, { id }: Invoice): Promise<void> {
+  private async refundInvoice(companyId: string, { id }: Invoice): Promise<boolean> {
     const told = 'Invoice amount refunded successfully.';
     try {
       await this.refunding.run<unknown>({
@@ -91,10 +90,12 @@ export class InvoicingComponent {
         told,
       });
       this.toaster.success(told);
+      if (companyId === `${this.companyId()}`) this.invoices.refresh();
+      return true;
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;
       this.toaster.error(isUnknown ? 'Invalid Invoice' : messageOf(failure));
+      return false;
     }
-    if (companyId === `${this.companyId()}`) this.invoices.refresh();
   }
 }

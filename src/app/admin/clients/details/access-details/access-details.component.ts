@@ -59,7 +59,7 @@ const allowed = (name: Flag, label: string) => field('companySettings', name, la
         <div class="flex flex-wrap items-center justify-between gap-2">
           <h3 class="text-base font-bold">Admin actions</h3>
           @if (writeAdminAction) {
-            <br-button variant="quiet" class="text-error" label="Change access" (onClick)="openArchiveSidepanel()" />
+            <br-button variant="quiet-danger" label="Change access" (onClick)="openArchiveSidepanel()" />
           }
         </div>
         <br-pills

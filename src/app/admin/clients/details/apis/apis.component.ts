@@ -39,14 +39,7 @@ import { asking } from '../question';
     } @else if (access.value()?.apiKeyData; as held) {
       <app-edit-panel heading="API access">
         @if (allowEdit() && held.isApiEnabled) {
-          <br-button
-            editTools
-            size="sm"
-            variant="quiet"
-            class="text-error"
-            label="Revoke access"
-            (onClick)="revoke()"
-          />
+          <br-button editTools size="sm" variant="quiet-danger" label="Revoke access" (onClick)="revoke()" />
         }
         <dl>
           <div class="flex min-h-row items-center justify-between border-b border-line">
@@ -113,7 +106,9 @@ export class ApisComponent {
     params: () => this.user().id,
     loader: ({ params }) => firstValueFrom(this.admin.getApiAccess(params)),
   });
-  private readonly ips = computed(() => this.access.value()?.apiKeyData?.ips ?? []);
+  private readonly ips = computed(
+    () => (this.access.hasValue() ? this.access.value().apiKeyData?.ips : undefined) ?? [],
+  );
 
   protected add(): Promise<void> {
     const typed = this.typed()

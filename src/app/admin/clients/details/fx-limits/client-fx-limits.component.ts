@@ -47,14 +47,18 @@ import { FxLimitPanelComponent } from './fx-limit-panel.component';
       >
         <ng-template brColumn="Currency" phone="title" [of]="list.rows()" let-row>
           <b>{{ row.currencyName }}</b>
+          <span class="block text-sm text-ink-soft md:hidden">
+            {{ textOf(row.minimumTransactionAmount) }} to {{ textOf(row.maximumTransactionAmount) }} at once,
+            {{ textOf(row.dailyLimit) }} a day
+          </span>
         </ng-template>
-        <ng-template brColumn="Smallest" align="amount" phone="note" [of]="list.rows()" let-row>
+        <ng-template brColumn="Smallest" align="amount" phone="hidden" [of]="list.rows()" let-row>
           <br-amount [text]="textOf(row.minimumTransactionAmount)" [code]="row.currencyName" />
         </ng-template>
-        <ng-template brColumn="Largest" align="amount" phone="end" [of]="list.rows()" let-row>
+        <ng-template brColumn="Largest" align="amount" phone="hidden" [of]="list.rows()" let-row>
           <br-amount [text]="textOf(row.maximumTransactionAmount)" [code]="row.currencyName" />
         </ng-template>
-        <ng-template brColumn="Daily" align="amount" phone="end" [of]="list.rows()" let-row>
+        <ng-template brColumn="Daily" align="amount" phone="hidden" [of]="list.rows()" let-row>
           <br-amount [text]="textOf(row.dailyLimit)" [code]="row.currencyName" />
         </ng-template>
         <br-state

@@ -4,9 +4,11 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { moneyText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { FxLimit } from '@app/domain/people/operator.records';
@@ -63,8 +65,8 @@ type Name = (typeof fields)[number]['name'];
         <ng-container panelFooter>
           @if (limit()) {
             <br-button
-              variant="quiet"
-              class="mr-auto text-error"
+              variant="quiet-danger"
+              class="mr-auto"
               label="Delete limits"
               [disabled]="saving.busy()"
               (onClick)="deleteFxLimit()"
@@ -89,7 +91,7 @@ export class FxLimitPanelComponent {
   private readonly toaster = inject(ToasterService);
   private readonly ask = asking();
   private readonly known = inject(Store).selectSignal(getCurrencyData);
-  protected readonly saving = oneAtATime();
+  protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly fields = fields;
 
@@ -104,7 +106,7 @@ export class FxLimitPanelComponent {
     () => this.limit()?.currencyName ?? this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? '',
   );
   protected readonly amounts = linkedSignal(
-    () => Object.fromEntries(fields.map(({ name }) => [name, `${this.limit()?.[name] ?? ''}`])) as Record<Name, string>,
+    () => Object.fromEntries(fields.map(({ name }) => [name, this.heldText(name)])) as Record<Name, string>,
   );
   protected readonly faults = signal<Partial<Record<Name, string>>>({});
 
@@ -114,8 +116,13 @@ export class FxLimitPanelComponent {
   }
 
   protected wasOf(name: Name): string {
-    const limit = this.limit();
-    return limit && `${limit[name] ?? ''}` !== this.amounts()[name] ? `Was ${limit[name] ?? 'empty'}` : '';
+    const held = this.heldText(name);
+    return this.limit() && held !== this.amounts()[name] ? `Was ${held || 'empty'}` : '';
+  }
+
+  private heldText(name: Name): string {
+    const amount = this.limit()?.[name] ?? '';
+    return amount === '' ? '' : moneyText('', amount);
   }
 
   protected async submit({ valid }: NgForm): Promise<void> {
@@ -123,13 +130,16 @@ export class FxLimitPanelComponent {
     const currencyId = this.currencyId();
     if (!valid || !amounts || !currencyId) return;
     const held = this.limit();
-    await this.saving.run(() =>
-      this.finish(
-        held ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
-        held
-          ? () => this.admin.updateClientFxLimit({ ...held, ...amounts, currencyId })
-          : () => this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
-      ),
+    const isSame = (one: FxLimit) =>
+      isSameId(one.currencyId, currencyId) &&
+      fields.every(({ name }) => `${one[name] ?? ''}` === `${amounts[name] ?? ''}`);
+    await this.finish(
+      held ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
+      [amounts, currencyId],
+      held
+        ? () => this.admin.updateClientFxLimit({ ...held, ...amounts, currencyId })
+        : () => this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
+      (limits) => limits.some(isSame),
     );
   }
 
@@ -142,14 +152,31 @@ export class FxLimitPanelComponent {
       wayOut: 'Keep limits',
     });
     if (isSure)
-      await this.saving.run(() =>
-        this.finish('Currency Deleted Successfully', () => this.admin.deleteClientFxLimit(id)),
+      await this.finish(
+        'Currency Deleted Successfully',
+        ['delete', id],
+        () => this.admin.deleteClientFxLimit(id),
+        (limits) => !limits.some((one) => isSameId(one.id, id)),
       );
   }
 
-  private async finish(told: string, send: () => ReturnType<AdminService['deleteClientFxLimit']>): Promise<void> {
+  private async finish(
+    told: string,
+    what: unknown[],
+    send: () => ReturnType<AdminService['deleteClientFxLimit']>,
+    isDone: (limits: FxLimit[]) => boolean,
+  ): Promise<void> {
+    const companyId = this.companyId();
     try {
-      const { status } = await firstValueFrom(send());
+      const { status } = await this.saving.run({
+        what: ['limits of', companyId, ...what],
+        send: () => firstValueFrom(send()),
+        done: async () => {
+          const { data } = await firstValueFrom(this.admin.getCurrenciesLimits(companyId, { listAll: true }));
+          return isDone(data.items) ? { status: 'success' } : undefined;
+        },
+        told,
+      });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
       this.isDone.set(true);
       this.toaster.success(told);

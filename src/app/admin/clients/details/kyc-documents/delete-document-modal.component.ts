@@ -4,9 +4,10 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { KycDocument } from '@app/domain/documents/document';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -47,27 +48,32 @@ export class DeleteDocumentModalComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly auth = inject(Store).selectSignal(getAuthData);
-  protected readonly deleting = oneAtATime();
+  protected readonly deleting = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly deleteDocumentReason = signal('');
 
   protected async deleteDocument({ valid }: NgForm): Promise<void> {
     const reason = this.deleteDocumentReason();
     if (!valid) return;
-    await this.deleting.run(async () => {
-      try {
-        const operator = `${this.auth().profile?.id}`;
-        const { success, message } = await firstValueFrom(
-          this.admin.deleteDocument(this.activeDocument().id, operator, { reason }),
-        );
-        if (!success) return this.toaster.error(message);
-        this.isDone.set(true);
-        this.toaster.success(message);
-        this.deleted.emit();
-        this.panel.close();
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      }
-    });
+    const { id, userRecordId } = this.activeDocument();
+    const told = 'Document deleted';
+    try {
+      const { success, message } = await this.deleting.run({
+        what: ['delete the document', id],
+        send: () => firstValueFrom(this.admin.deleteDocument(id, `${this.auth().profile?.id}`, { reason })),
+        done: async () => {
+          const held = await firstValueFrom(this.admin.getUserDetails(userRecordId!, { documents: true }));
+          return held.documents?.some((one) => isSameId(one.id, id)) ? undefined : { success: true, message: told };
+        },
+        told,
+      });
+      if (!success) return this.toaster.error(message);
+      this.isDone.set(true);
+      this.toaster.success(message);
+      this.deleted.emit();
+      this.panel.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
   }
 }

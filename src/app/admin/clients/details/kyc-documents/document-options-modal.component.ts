@@ -120,12 +120,7 @@ type Status = keyof typeof statuses;
       @if (mayDecide() || mayPreApprove() || allowEdit()) {
         <ng-container panelFooter>
           @if (allowEdit()) {
-            <br-button
-              variant="quiet"
-              class="mr-auto text-error"
-              label="Delete document"
-              (onClick)="showDeleteModal()"
-            />
+            <br-button variant="quiet-danger" class="mr-auto" label="Delete document" (onClick)="showDeleteModal()" />
           }
           @if (mayPreApprove()) {
             <br-button
@@ -136,7 +131,7 @@ type Status = keyof typeof statuses;
           }
           @if (mayDecide()) {
             @if (isPending()) {
-              <br-button variant="quiet" class="text-error" label="Reject" (onClick)="ask('REJECT', 'disapproved')" />
+              <br-button variant="quiet-danger" label="Reject" (onClick)="ask('REJECT', 'disapproved')" />
               <br-button label="Approve" (onClick)="ask('APPROVE', 'approved')" />
             } @else {
               <br-button variant="secondary" label="Revert to review" (onClick)="ask('REVERT', 'pending')" />

@@ -4,9 +4,10 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { MarketplaceConstants } from '@app/domain/marketplace/marketplace.constants';
@@ -70,8 +71,8 @@ const lost = 'Something went wrong!!';
         <ng-container panelFooter>
           @if (rule()) {
             <br-button
-              variant="quiet"
-              class="mr-auto text-error"
+              variant="quiet-danger"
+              class="mr-auto"
               label="Delete rule"
               [disabled]="saving.busy()"
               (onClick)="deleteLockInRule()"
@@ -95,7 +96,7 @@ export class LockInRulePanelComponent {
   private readonly toaster = inject(ToasterService);
   private readonly ask = asking();
   private readonly known = inject(Store).selectSignal(getCurrencyData);
-  protected readonly saving = oneAtATime();
+  protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
 
   protected readonly currencies = computed(() =>
@@ -126,17 +127,22 @@ export class LockInRulePanelComponent {
     };
     const held = this.rule();
     const { companyId, id: userRecordId } = this.user();
-    await this.saving.run(() =>
-      this.finish(
-        held ? `${this.code()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
-        held
-          ? () => this.admin.updateCompanySettings({ ...held, ...terms, id: held.id! })
-          : () =>
-              this.admin.addCompanySettings({
-                ...{ id: null, companyId: companyId!, userRecordId, currencyId, ...terms },
-                currency: { currencyName: this.code(), countryFlag: null },
-              }),
-      ),
+    const isSame = (one: LockInRule) =>
+      isSameId(one.currencyId, currencyId) &&
+      one.tradeLockedPercent === tradeLockedPercent &&
+      one.offerLockedPercent === offerLockedPercent &&
+      one.status === terms.status;
+    await this.finish(
+      held ? `${this.code()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
+      [currencyId, terms],
+      held
+        ? () => this.admin.updateCompanySettings({ ...held, ...terms, id: held.id! })
+        : () =>
+            this.admin.addCompanySettings({
+              ...{ id: null, companyId: companyId!, userRecordId, currencyId, ...terms },
+              currency: { currencyName: this.code(), countryFlag: null },
+            }),
+      (rules) => rules.some(isSame),
     );
   }
 
@@ -149,14 +155,31 @@ export class LockInRulePanelComponent {
     });
     const id = this.rule()!.id!;
     if (isSure)
-      await this.saving.run(() =>
-        this.finish(`${this.code()} Lock-In Rule deleted Successfully`, () => this.admin.deleteCompanySettings(id)),
+      await this.finish(
+        `${this.code()} Lock-In Rule deleted Successfully`,
+        ['delete', id],
+        () => this.admin.deleteCompanySettings(id),
+        (rules) => !rules.some((one) => isSameId(one.id, id)),
       );
   }
 
-  private async finish(told: string, send: () => ReturnType<AdminService['deleteCompanySettings']>): Promise<void> {
+  private async finish(
+    told: string,
+    what: unknown[],
+    send: () => ReturnType<AdminService['deleteCompanySettings']>,
+    isDone: (rules: LockInRule[]) => boolean,
+  ): Promise<void> {
+    const companyId = this.user().companyId!;
     try {
-      const { success } = await firstValueFrom(send());
+      const { success } = await this.saving.run({
+        what: ['lock-in rules of', companyId, ...what],
+        send: () => firstValueFrom(send()),
+        done: async () => {
+          const { items } = await firstValueFrom(this.admin.getCompanySettingsById(companyId, { listAll: true }));
+          return isDone(items) ? { success: true } : undefined;
+        },
+        told,
+      });
       if (!success) return this.toaster.error('Something Went wrong!');
       this.isDone.set(true);
       this.toaster.success(told);

@@ -44,11 +44,14 @@ import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
       >
         <ng-template brColumn="Currency" phone="title" [of]="list.rows()" let-row>
           <b>{{ row.currency?.currencyName }}</b>
+          <span class="block text-sm text-ink-soft md:hidden">
+            {{ percentOf(row.tradeLockedPercent) }} of trades, {{ percentOf(row.offerLockedPercent) }} of bids
+          </span>
         </ng-template>
-        <ng-template brColumn="Locked of a trade" align="right" phone="end" [of]="list.rows()" let-row>
+        <ng-template brColumn="Locked of a trade" align="right" phone="hidden" [of]="list.rows()" let-row>
           {{ percentOf(row.tradeLockedPercent) }}
         </ng-template>
-        <ng-template brColumn="Locked of a bid" align="right" phone="end" [of]="list.rows()" let-row>
+        <ng-template brColumn="Locked of a bid" align="right" phone="hidden" [of]="list.rows()" let-row>
           {{ percentOf(row.offerLockedPercent) }}
         </ng-template>
         <ng-template brColumn="Status" phone="unusual" [of]="list.rows()" let-row>

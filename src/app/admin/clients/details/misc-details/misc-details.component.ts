@@ -22,8 +22,6 @@ export class MiscDetailsComponent extends BaseDetailsComponent {
   protected readonly care = [
     field('company', 'priority', 'Priority', named(Object.values(EPriority))),
     field('companySettings', 'triggerChasers', 'Reminder emails', { kind: 'flag', words: ['On', 'Off'] }),
-    field('companySettings', 'expectedPricing', 'Expected pricing'),
-    field('companySettings', 'salePricingNotes', 'Notes on pricing'),
   ];
   protected readonly referral = [
     field('company', 'referralCode', 'Referral code', { fixed: true }),

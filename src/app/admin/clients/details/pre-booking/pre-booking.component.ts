@@ -28,13 +28,20 @@ interface Vendor {
   template: `
     <app-edit-panel heading="Orders so far">
       <dl>
+        @if (loading()) {
+          <br-skeleton class="py-3" rows="5" />
+        }
         @for (row of analytics(); track row.name) {
           <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
             <dt>{{ row.name }}</dt>
             <dd>{{ row.text }}</dd>
           </div>
         } @empty {
-          <p class="py-3 text-ink-soft">{{ analytics() ? 'Nothing is known yet.' : 'These figures did not load.' }}</p>
+          @if (!loading()) {
+            <p class="py-3 text-ink-soft">
+              {{ analytics() ? 'Nothing is known yet.' : 'These figures did not load.' }}
+            </p>
+          }
         }
       </dl>
     </app-edit-panel>
@@ -95,6 +102,7 @@ export class PreBookingComponent implements OnInit {
   protected readonly switching = oneAtATime();
   protected readonly saving = oneAtATime();
   protected readonly editing = signal(false);
+  protected readonly loading = signal(true);
   protected readonly failure = signal('');
 
   private readonly userOrderAnalytics = signal<Record<string, unknown> | undefined>(undefined);
@@ -121,11 +129,13 @@ export class PreBookingComponent implements OnInit {
   protected async load(): Promise<void> {
     const id = `${this.user().id}`;
     this.failure.set('');
+    this.loading.set(true);
     const [analytics, setting, vendors] = await Promise.allSettled([
       firstValueFrom(this.admin.getUserOrderAnalytics(id)),
       firstValueFrom(this.admin.getUserPaymentSetting(id)),
       firstValueFrom(this.admin.getVendorsList()),
     ]);
+    this.loading.set(false);
     if (analytics.status === 'fulfilled') this.userOrderAnalytics.set(analytics.value.userRecord);
     if (vendors.status === 'fulfilled')
       this.vendorsList.set(vendors.value.vendorsList.map((vendor) => ({ ...vendor, disabled: false })));

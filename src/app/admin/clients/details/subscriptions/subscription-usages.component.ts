@@ -28,6 +28,9 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
       >
         <ng-template brColumn="Month" phone="title" [of]="rows()" let-row>
           <b>{{ row.name }}</b>
+          <span class="block text-sm text-ink-soft md:hidden">
+            Used {{ row.localUsed }} local, {{ row.internationalUsed }} international
+          </span>
         </ng-template>
         <ng-template brColumn="Local Quantity" align="right" phone="hidden" [of]="rows()" let-row>{{
           row.local
@@ -35,10 +38,10 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
         <ng-template brColumn="International Quantity" align="right" phone="hidden" [of]="rows()" let-row>{{
           row.international
         }}</ng-template>
-        <ng-template brColumn="Local Payments Used" align="right" phone="end" [of]="rows()" let-row>{{
+        <ng-template brColumn="Local Payments Used" align="right" phone="hidden" [of]="rows()" let-row>{{
           row.localUsed
         }}</ng-template>
-        <ng-template brColumn="International Payments Used" align="right" phone="end" [of]="rows()" let-row>{{
+        <ng-template brColumn="International Payments Used" align="right" phone="hidden" [of]="rows()" let-row>{{
           row.internationalUsed
         }}</ng-template>
         <ng-template brColumn="Payments Volume (m)" align="right" phone="hidden" [of]="rows()" let-row>{{

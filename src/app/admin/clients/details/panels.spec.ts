@@ -1,0 +1,90 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { Store, provideState } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
+import { setActiveUserObject, updateActiveUserObject } from '@app/domain/people/clients.action';
+import { adminClientsReducer } from '@app/domain/people/clients.reducer';
+import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
+import { ProfileSubscriptionsComponent } from './subscriptions/profile-subscriptions.component';
+import { UserDetailsComponent } from './user-details/user-details.component';
+
+const client = (id: number, more: Partial<UserRecord> = {}): UserRecord => ({
+  id,
+  accessType: EPlatformAccessType.NORMAL_CLIENT,
+  companyId: 500 + id,
+  company: { id: 500 + id, companyName: `Client ${id}`, address: [{ addressLine1: '', country: '' }] },
+  profile: { firstName: 'Ada', lastName: 'Obi', email: 'ada@obi.example' },
+  companySettings: { blockB2BTransfer: false },
+  ...more,
+});
+
+describe('panels of an open client', () => {
+  let backEnd: HttpTestingController;
+  let store: Store;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
+      ],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    store = TestBed.inject(Store);
+  });
+
+  const press = async (panel: ComponentFixture<unknown>, name: string) => {
+    const buttons: HTMLButtonElement[] = [...panel.nativeElement.querySelectorAll('button')];
+    buttons.find((one) => one.textContent!.trim().startsWith(name))!.click();
+    await panel.whenStable();
+  };
+
+  it('save only what was changed there, over the record as it stands by then', async () => {
+    store.dispatch(setActiveUserObject({ user: client(1) }));
+    const panel = TestBed.createComponent(UserDetailsComponent);
+    panel.componentRef.setInput('allowEdit', true);
+    await panel.whenStable();
+    await press(panel, 'Edit');
+    const field: HTMLInputElement = panel.nativeElement.querySelector('input[type=email]');
+    field.value = 'new@obi.example';
+    field.dispatchEvent(new Event('input'));
+    store.dispatch(updateActiveUserObject({ user: client(1, { companySettings: { blockB2BTransfer: true } }) }));
+    await panel.whenStable();
+    expect(field.value).toBe('new@obi.example');
+
+    await press(panel, 'Save');
+    const request = backEnd.expectOne(({ method }) => method === 'PATCH');
+    expect(request.request.body).toMatchObject({
+      profile: { firstName: 'Ada', email: 'new@obi.example' },
+      companySettings: { blockB2BTransfer: true },
+    });
+    // Blank addresses may stand for some that were never read.
+    expect(request.request.body.company).not.toHaveProperty('address');
+
+    store.dispatch(setActiveUserObject({ user: client(2) }));
+    request.flush({ user: client(1) });
+    await panel.whenStable();
+    expect(store.selectSignal(getActiveUserObject)()?.id).toBe(2);
+  });
+
+  it('show no plan of another company, and offer none to change before the own one is known', async () => {
+    const panel = TestBed.createComponent(ProfileSubscriptionsComponent);
+    panel.componentRef.setInput('allowEdit', true);
+    panel.componentRef.setInput('activeUser', client(1));
+    await panel.whenStable();
+    const search = () => backEnd.match(({ url }) => url.endsWith('/subscriptions/search'));
+    const [first] = search();
+    panel.componentRef.setInput('activeUser', client(2));
+    await panel.whenStable();
+    expect(first.cancelled).toBe(true);
+    search()[0].flush({ message: 'Out of order' }, { status: 500, statusText: '-' });
+    await panel.whenStable();
+    expect(panel.nativeElement.textContent).toContain('Out of order');
+    expect(panel.nativeElement.textContent).not.toContain('Assign');
+  });
+});

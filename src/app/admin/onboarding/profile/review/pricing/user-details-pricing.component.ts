@@ -1,0 +1,41 @@
+import { Component, inject, input } from '@angular/core';
+
+import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import type { UserRecord } from '@app/core/session/user.record';
+import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.component';
+import { ProfileSubscriptionsComponent } from '../../../../clients/details/subscriptions/profile-subscriptions.component';
+import { SubscriptionUsagesComponent } from '../../../../clients/details/subscriptions/subscription-usages.component';
+import { EditPanelComponent } from '../../../../clients/details/edit-panel.component';
+import { OtcClientSettingsComponent } from '../../../../treasury/otc-deals/otc-client-settings.component';
+
+/** What the client under review pays: its plan, how much of it is used, its invoices, and how the desk prices its deals. */
+@Component({
+  selector: 'v-user-details-pricing',
+  imports: [
+    EditPanelComponent,
+    InvoicingComponent,
+    OtcClientSettingsComponent,
+    ProfileSubscriptionsComponent,
+    SubscriptionUsagesComponent,
+  ],
+  host: { class: 'flex flex-col gap-8' },
+  template: `
+    @for (client of [user()]; track client.id) {
+      <app-profile-subscriptions [activeUser]="client" [allowEdit]="mayEdit" />
+      <app-subscription-usages [activeUser]="client" [allowEdit]="mayEdit" />
+      <app-edit-panel heading="Invoices">
+        <app-invoicing class="mt-3" fromClient [companyId]="client.companyId" [allowEdit]="mayEdit" />
+      </app-edit-panel>
+      <v-otc-client-settings [allowEdit]="mayEdit" />
+    }
+  `,
+})
+export class UserDetailsPricingComponent {
+  readonly user = input.required<UserRecord>();
+
+  protected readonly mayEdit = inject(AppDataService).checkIfPermissionExist([
+    ...AdminPermissions.ALL,
+    ...AdminPermissions.WRITE_COMPANY_DETAILS,
+  ]);
+}
