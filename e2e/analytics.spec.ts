@@ -11,6 +11,7 @@ test('the figures of a period agree with the list behind them', async ({ page })
   const card = page.getByRole('region', { name: 'User conversion' });
   await card.getByText('All', { exact: true }).click();
   await card.getByRole('switch').click();
+  await expect(card.locator('[aria-busy=true]')).toHaveCount(0);
   const unverified = card.getByRole('button', { name: /Unverified/ });
   const count = Number((await unverified.innerText()).replace(/\D/g, ''));
   expect(count).toBeGreaterThan(10);
