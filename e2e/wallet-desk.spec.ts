@@ -29,7 +29,9 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
 });
 
 test('a beneficiary is approved and leaves the pending ones', async ({ page, world }) => {
-  const waiting = world.money.recipients.find(({ adminVerified }) => adminVerified === 'pending')!;
+  const waiting = world.money.recipients.find(
+    ({ beneficiaryCompanyName }) => beneficiaryCompanyName === 'Quayside Storage',
+  )!;
   const name = waiting.beneficiaryCompanyName!;
   await signIn(page, idris);
   await page.goto('/admin/transactions/beneficiaries');

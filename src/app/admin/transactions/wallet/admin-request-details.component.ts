@@ -7,7 +7,6 @@ import { AccountDetailComponent } from '@app/admin/accounts/account-detail.compo
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { amountText, moneyText } from '@app/core/format/amount';
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -25,6 +24,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { updateRequest } from './admin.wallets.feature';
 import { acknowledgeActionLabel, canDelete, canDispute, isPayout, totalAmount } from './request.rules';
+import { typeOf } from './request.status';
 
 /** The partner bank that deposits are booked under. */
 const SOURCE = 'FW';
@@ -54,7 +54,6 @@ const noPayer = {
     BrioInputComponent,
     BrioMenuComponent,
     CaseManagementComponent,
-    EnumFormatterPipe,
     FormatTimePipe,
     TMReportComponent,
   ],
@@ -121,6 +120,7 @@ export class AdminRequestDetailsComponent {
       : []),
   ]);
   protected readonly moneyText = moneyText;
+  protected readonly typeOf = typeOf;
 
   showAcknowledgeDialog(): void {
     if (this.needsTransactionID() && !this.gatewayTransactionID().trim())

@@ -1,4 +1,10 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+
+const words = new EnumFormatterPipe();
+
+/** "iban_to_wallet" as "IBAN To Wallet". */
+export const typeOf = ({ type }: Pick<TransferRequest, 'type'>) => words.transform(type).replace('Iban', 'IBAN');
 
 type Standing = Pick<TransferRequest, 'archive' | 'state' | 'account'>;
 

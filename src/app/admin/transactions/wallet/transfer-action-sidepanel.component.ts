@@ -126,7 +126,7 @@ export class TransferActionSidepanelComponent {
   );
 
   protected readonly sections: { name: string; value: Section }[] = [
-    { name: 'Request details', value: 'order-details' },
+    { name: 'Details', value: 'order-details' },
     { name: 'Notes', value: 'notes' },
     { name: 'Cases', value: 'cases' },
   ];

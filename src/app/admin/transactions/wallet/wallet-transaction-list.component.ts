@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { MomentComponent } from '@app/core/format/moment.component';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { Company } from '@app/core/session/company';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -15,7 +15,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { setActiveRequest } from './admin.wallets.feature';
-import { getSatus, statusOf } from './request.status';
+import { getSatus, statusOf, typeOf } from './request.status';
 import type { RequestListType } from './transfer.request.filters';
 
 /** The wallet requests of a page. A press opens the request, the note its notes. */
@@ -29,7 +29,7 @@ import type { RequestListType } from './transfer.request.filters';
     BrioStateComponent,
     BrioTableComponent,
     EnumFormatterPipe,
-    MomentComponent,
+    FormatTimePipe,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
@@ -58,7 +58,7 @@ import type { RequestListType } from './transfer.request.filters';
         @let status = statusOf(row);
         <span [class]="status.badge">{{ status.name | enumFormatter }}</span>
       </ng-template>
-      <ng-template brColumn="Type" phone="hidden" [of]="rows" let-row>{{ row.type | enumFormatter }}</ng-template>
+      <ng-template brColumn="Type" phone="hidden" [of]="rows" let-row>{{ typeOf(row) }}</ng-template>
       @if (type() === 'wallet-payments') {
         <ng-template brColumn="Recipient" phone="hidden" [of]="rows" let-row>
           {{ (row.account && title(row.account)) || '-' }}
@@ -106,6 +106,7 @@ export class WalletTransactionListComponent {
   private readonly hasPanel = inject(SharedPanels).has('TransferActionSidepanelComponent');
   protected readonly getSatus = getSatus;
   protected readonly statusOf = statusOf;
+  protected readonly typeOf = typeOf;
   protected readonly moneyText = moneyText;
   protected readonly title = AccountUtils.getTitle;
 
