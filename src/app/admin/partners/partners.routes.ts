@@ -1,3 +1,13 @@
 import type { Routes } from '@angular/router';
 
-export const partnerPages: Routes = [];
+import { lazy } from '@brio/lazy';
+import { AdminPermissionGuard } from '@app/core/session/session.guards';
+
+export const partnerPages: Routes = [
+  {
+    path: 'partners/clearbank',
+    title: 'Admin - Bank Accounts',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./clearbank/clearbank.component')).then((m) => m.ClearBankComponent),
+  },
+];
