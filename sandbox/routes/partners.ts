@@ -179,5 +179,67 @@ export function partnerRoutes(world: World) {
       );
       const from = (Number(page) - 1) * Number(pageSize);
       return c.json({ transactions: { transactions: moved.slice(from, from + Number(pageSize)) } });
+    })
+    .get(office.accounts.bankingCircle, (c) => c.json({ accounts: { result: partners.bankingCircle.accounts } }))
+    .get(office.accounts.bankingCircleTransactions, (c) => {
+      const [page, size] = [Number(c.req.query('PageNumber')), Number(c.req.query('PageSize'))];
+      const result = partners.bankingCircle.transactions.slice((page - 1) * size, page * size);
+      return c.json({ transactions: { result } });
+    })
+    .get(office.accounts.flutterwave, (c) =>
+      c.json({
+        balances: [
+          { currency: 'NGN', balance: 184_250_000 },
+          { currency: 'KES', balance: 9_120_400 },
+          { currency: 'GHS', balance: 412_008.5 },
+          { currency: 'USD', balance: 61_300.25 },
+        ],
+      }),
+    )
+    .get('/admin/vendors/flutterwave/:kind', (c) => {
+      const { from, to, status, currency, page = '1', page_size: size = '10', download } = c.req.query();
+      // A day without a time lasts until its end.
+      const end = to?.length === 10 ? `${to}T23:59:59.999Z` : to;
+      const found = partners.flutterwave.filter(
+        (one) =>
+          (!from || one.created >= from) &&
+          (!end || one.created <= end) &&
+          (!status || one.status === status) &&
+          (!currency || one.currency === currency),
+      );
+      const some = found.slice((Number(page) - 1) * Number(size), Number(page) * Number(size));
+      const kind = c.req.param('kind');
+      if (kind === 'transactions') return c.json({ transactions: download ? found : { transactions: some } });
+      return c.json({ [kind.replace('-', '_')]: some });
+    })
+    .post('/lambda/reconciliation', (c) => {
+      const [difference] = partners.differences;
+      return difference ? refuse(409, difference) : c.json({ success: true });
+    })
+
+    .get(office.orders.byReference, (c) => {
+      const reference = c.req.param('reference').toUpperCase();
+      const order = [...money.orders, ...money.requests].find((one) => one.reference === reference);
+      return c.json(order ? { order } : { message: 'There is no order with this reference.' });
+    })
+    .post(office.accounts.webhook, async (c) => {
+      const notice = await c.req.json();
+      const { transaction, metadata, receiver, sender, mode } = notice;
+      if (partners.fired.some((one) => one.metadata.transactionId === metadata.transactionId))
+        refuse(409, 'This transaction has been booked already.');
+      if (mode === 'in') {
+        const wallet = money.wallets.find(({ walletAccounts }) =>
+          walletAccounts?.some(({ virtualAccount: { accountNumber, iban } }) =>
+            [accountNumber, iban].includes(receiver.accountNumber.replace(/\s/g, '')),
+          ),
+        );
+        if (!wallet) return refuse(422, 'No client has this account.');
+        if (wallet.currency.currencyName !== transaction.currency)
+          refuse(422, `This account takes ${wallet.currency.currencyName}.`);
+        const entry = { type: 'iban_to_wallet' as const, counterparty: sender.name, state: 'completed' as const };
+        move(world, wallet, transaction.amount, { ...entry, reference: metadata.transactionId });
+      }
+      partners.fired.unshift(notice);
+      return c.json({ success: true });
     });
 }

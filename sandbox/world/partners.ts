@@ -1,5 +1,6 @@
 import type { WithdrawalRequest } from '../../src/app/domain/banks/bank-request-card/bank-request-card.component';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
+import type { BankingCircleAccount, BankingCircleTransaction } from '../../src/app/domain/people/operator.records';
 import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
 
 import type { Money } from './money';
@@ -60,5 +61,60 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
     recipient: to[index % to.length],
     audits: [],
   }));
-  return { accounts, withdrawals };
+  return {
+    accounts,
+    withdrawals,
+    /** Notices of payments that operators have written. */
+    fired: [] as { metadata: { transactionId: string } }[],
+    /** Where the books and the banks differ. */
+    differences: [] as string[],
+    bankingCircle: createBankingCircle(),
+    flutterwave: createFlutterwave(),
+  };
+}
+
+const day = 24 * 60 * 60 * 1000;
+const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
+const names = ['Harbour Print Ltd', 'Kestrel Retail Group', 'Dunmore Logistics', 'Amber & Reed', 'Oakline Studio'];
+
+function createBankingCircle() {
+  const accounts = ['EUR', 'GBP', 'USD', 'DKK'].map((currency, index): BankingCircleAccount => ({
+    currency,
+    accountId: `BC-${4_100 + index}`,
+    accountDescription: `Client money ${currency}`,
+    iban: `DK50004004401162${40 + index}`,
+    status: 'Open',
+    balance: [812_440.5, 340_118.2, 1_204_000, 96_310][index],
+  }));
+  const transactions = Array.from({ length: 24 }, (_, index): BankingCircleTransaction => {
+    const amount = { amount: 1_200 + index * 316.4, currency: accounts[index % 4].currency };
+    const name = names[index % names.length];
+    return {
+      classification: index % 3 ? 'Incoming' : 'Outgoing',
+      transactionReference: `BCT-${70_210 + index}`,
+      processedTimestamp: ago(index * 0.8),
+      status: index ? 'Processed' : 'Pending',
+      debtorInformation: { debtorName: index % 3 ? name : 'Lumra', debitAmount: amount },
+      creditorInformation: { creditorName: index % 3 ? 'Lumra' : name, creditAmount: amount },
+    };
+  });
+  return { accounts, transactions };
+}
+
+/** Each movement stands for one of each kind, under the names that the partner gives its fields there. */
+function createFlutterwave() {
+  return Array.from({ length: 36 }, (_, index) => {
+    const name = names[index % names.length];
+    const reference = `FLW-${31_000 + index}`;
+    return {
+      id: 600 + index,
+      ...{ reference, txref: reference, orderref: `URF_${91_000 + index}`, narration: `Invoice ${2_040 + index}` },
+      ...{ created: ago(index), date_created: ago(index) },
+      ...{ fullname: name, full_name: name, custname: name, custemail: 'accounts@harbour.example' },
+      ...{ amount: 250_000 + index * 12_500, fee: 45, appfee: 3_500, currency: index % 4 ? 'NGN' : 'KES' },
+      ...{ status: ['SUCCESSFUL', 'SUCCESSFUL', 'PENDING', 'SUCCESSFUL', 'FAILED'][index % 5] },
+      ...{ paymenttype: index % 2 ? 'card' : 'bank_transfer', account_number: `00${81_200_400 + index}` },
+      ...{ bank_name: 'Zenith Bank', acctbusinessname: 'Lumra', acctcontactperson: 'Rana Khoury' },
+    };
+  });
 }
