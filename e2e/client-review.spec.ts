@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { lockedIn } from '../sandbox/world/locks';
 import { expect, expectAccessible, signIn, test } from './test';
 
 const HALDEN = 640;
@@ -9,6 +10,11 @@ const halden = `/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`;
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
 const flag = (page: Page, name: string) => page.getByRole('switch', { name, exact: true });
 const approve = (page: Page) => page.getByRole('button', { name: 'Approve client' });
+/** The review of Halden's onboarding. */
+async function review(page: Page): Promise<void> {
+  await page.goto(halden);
+  await page.getByRole('tab', { name: 'Onboarding' }).click();
+}
 const paper = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
 
 test('a client is approved once all checks are, and signs in to a working account', async ({
@@ -24,6 +30,8 @@ test('a client is approved once all checks are, and signs in to a working accoun
   await expectAccessible(page);
   await page.getByText('Halden Marine Supplies').click();
   await expect(page.getByRole('heading', { name: 'Halden Marine Supplies', level: 2 }).first()).toBeVisible();
+  await expect(page.getByText('Karin Solheim')).toBeVisible();
+  await page.getByRole('tab', { name: 'Onboarding' }).click();
   await expect(approve(page)).toBeDisabled();
 
   await press(page, 'Approve Register of shareholders');
@@ -52,7 +60,7 @@ test('a client is approved once all checks are, and signs in to a working accoun
 
 test('a rejected client reads why', async ({ page, browser, baseURL }) => {
   await signIn(page, idris);
-  await page.goto(halden);
+  await review(page);
   await press(page, /^Reject$/);
   const panel = page.getByRole('dialog', { name: 'Reject client' });
   await panel.getByRole('button', { name: 'Reject client' }).click();
@@ -74,7 +82,7 @@ test('a document that is replaced takes the approval of the company back', async
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
   await signIn(page, idris);
-  await page.goto(halden);
+  await review(page);
   await expect(approve(page)).toBeEnabled();
   await press(page, 'More for Certificate of incorporation');
   await page.getByRole('menuitem', { name: 'Replace file' }).click();
@@ -92,7 +100,7 @@ test('what one operator takes back, another cannot approve on', async ({ page, w
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
   await signIn(page, idris);
-  await page.goto(halden);
+  await review(page);
   await expect(approve(page)).toBeEnabled();
   record.isUBOCheck = false;
   await approve(page).click();
@@ -144,4 +152,42 @@ test('a colleague who is mentioned in a note is told, and finds it with the clie
   await expect(colleague.getByText('please look at the lease').first()).toBeVisible();
   await colleague.getByRole('button', { name: /Notifications/ }).click();
   await expect(colleague.getByText(/Idris mentioned you/).first()).toBeVisible();
+});
+
+test('a client finds a wallet locked that an operator has frozen, until it is released', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile/501?companyId=501');
+  await page.getByRole('tab', { name: 'Account Details' }).click();
+  const row = page.getByRole('table', { name: 'Wallets' }).getByRole('row').nth(1);
+  const name = await row.locator('b').first().innerText();
+  await expectAccessible(page);
+  await row.click();
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Freeze wallet', exact: true }).click();
+  const freeze = page.getByRole('dialog', { name: 'Freeze' });
+  await freeze.getByLabel('Reason').fill('Court order');
+  await freeze.getByRole('button', { name: 'Freeze', exact: true }).click();
+  await expect(page.getByText('Freezed successfully')).toBeVisible();
+  const frozen = Number(world.adminActions[0].entityReference);
+  const wallet = world.money.wallets.find(({ id }) => id === frozen)!;
+  expect(lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
+
+  const client = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(client, 'mara@northgate.example');
+  await client.goto('/platform/e-wallets');
+  await client.getByText(name, { exact: true }).first().click();
+  await client.getByRole('button', { name: 'More actions' }).click();
+  await client.getByRole('menuitem', { name: 'Locked amounts' }).click();
+  await expect(client.getByText('Under review').first()).toBeVisible();
+
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Unfreeze wallet' }).click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Unfreeze', exact: true }).click();
+  await expect(page.getByText('Un-freezed successfully')).toBeVisible();
+  expect(lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });

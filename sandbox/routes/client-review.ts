@@ -9,6 +9,7 @@ import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.ac
 import type { World } from '../world';
 import { newOnboarding } from '../world/onboarding';
 import { newClient } from '../world/people';
+import { clientGroups } from '../world/statistics';
 import { type Signed, demandRight, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -21,6 +22,7 @@ const labels: Record<string, (client: UserRecord) => boolean> = {
   verified: ({ company }) => !!company?.isKYBDone,
   archived: ({ company }) => company?.status === EClientStatus.INACTIVE,
   deleted: ({ company }) => company?.status === EClientStatus.DELETED,
+  unverified: ({ company }) => !company?.isKYBDone,
   assigned: () => false,
   scheduled: () => false,
 };
@@ -54,8 +56,12 @@ export function clientReviewRoutes(world: World) {
         riskState,
         priorityState,
         showNewOnboarding,
+        isKYCDone,
+        docsCount,
+        extraFilters,
         ...query
       } = c.req.query();
+      const groups: Record<string, (client: UserRecord) => boolean> = clientGroups(world);
       const isAll = (value = 'all') => value === 'all';
       const found = world.people
         .map(({ record }) => record)
@@ -64,12 +70,14 @@ export function clientReviewRoutes(world: World) {
             one.accessType === EPlatformAccessType.NORMAL_CLIENT &&
             one.roleName === 'CLIENT_SUPER_ADMIN' &&
             (labels[label]?.(one) ?? true) &&
+            (!isKYCDone || !!one.company?.isKYBDone === (isKYCDone === '1')) &&
+            (groups[docsCount]?.(one) ?? true) &&
+            (groups[extraFilters]?.(one) ?? true) &&
             (isAll(onboardingState) || one.onboardingData?.onboardingState === onboardingState) &&
             (isAll(riskState) || one.company?.risk === riskState?.toUpperCase().replaceAll(' ', '_')) &&
             (isAll(priorityState) || one.company?.priority === priorityState) &&
             (isAll(showNewOnboarding) ||
               generations(showNewOnboarding).includes(`${one.onboardingData?.onboardingVersion}`)) &&
-            (query['isKYCDone'] === undefined || !!one.company?.isKYBDone === (query['isKYCDone'] === '1')) &&
             (!query['dateFrom'] || Date.parse(one.profile!.createdAt!) >= Number(query['dateFrom'])) &&
             (!query['dateTo'] || Date.parse(one.profile!.createdAt!) <= Number(query['dateTo'])),
         )

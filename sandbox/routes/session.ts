@@ -5,6 +5,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import type { Person } from '../world/people';
+import { refusedLogin } from '../world/statistics';
 import { MFA_MINUTES, demandCode, refuse } from './caller';
 
 const { session } = endpoints;
@@ -26,7 +27,10 @@ export function signInRoutes(world: World) {
   const byEmail = (email: string) => world.people.find(({ record }) => record.profile?.email === email);
   const known = ({ email, password }: { email: string; password: string }) => {
     const person = byEmail(email);
-    if (person?.password !== password) refuse(401, 'The e-mail address or the password is wrong.');
+    if (person?.password !== password) {
+      world.refusedLogins.unshift(refusedLogin(email, person));
+      refuse(401, 'The e-mail address or the password is wrong.');
+    }
     if (person.record.profile?.status !== 'ACTIVE')
       refuse(401, 'This user is blocked. Please contact your administrator.');
     if (['BLOCKED', 'INACTIVE', 'DELETED'].includes(`${person.record.company?.status}`))

@@ -65,7 +65,7 @@ export function walletRoutes(world: World) {
     .get(wallets.all, (c) => c.json({ items: ownWallets(c.get('caller').record.companyId) }))
     .get(wallets.search, (c) => {
       const { currencyId, walletAccountMode: mode, archived, defaultWalletsOnly, fetchpreference } = c.req.query();
-      const own = ownWallets(c.get('caller').record.companyId)
+      const own = ownWallets(companyFor(world, c, c.req.query('userRecordId')))
         .filter((one) => !currencyId || `${one.currencyId}` === currencyId)
         .filter((one) => !!one.isArchived === (archived === 'true' || mode === 'ARCHIVED'))
         .filter((one) => hasMode(one, mode))

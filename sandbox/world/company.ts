@@ -188,16 +188,18 @@ export const usages = {
 
 const hour = 60 * 60 * 1000;
 
-export const createReminders = (): IReminder[] =>
-  (
+/** Of notes and of orders: for today, for the days to come and from last week. */
+export const createReminders = (): IReminder[] => [
+  ...(
     [
-      ['Call Hollis & Wren about their missing certificate', true, 1],
-      ['Review the limits of Northgate Trading', false, 1],
-      ['Renew the liquidity agreement', true, 9],
+      ['Call Hollis & Wren about their missing certificate', true, 1, 0, '103', 'C-50977'],
+      ['Review the limits of Northgate Trading', false, 1, 1, '101', 'C-48231'],
+      ['Renew the liquidity agreement', true, 9, 2, '103', 'C-50977'],
+      ['Ask Northgate again for the invoice', true, 1, -4, '101', 'C-48231'],
     ] as const
-  ).map(([description, showToAll, authorUserRecordId], index) => ({
+  ).map(([description, showToAll, authorUserRecordId, days, entityId, entityReference], index) => ({
     id: 301 + index,
-    isSeenByUser: false,
+    isSeenByUser: days < 0,
     sentOnce: index !== 1,
     notes: {
       id: 401 + index,
@@ -205,17 +207,22 @@ export const createReminders = (): IReminder[] =>
       title: 'Quick Note',
       authorUserRecordId,
       entity: 'user',
-      entityId: '103',
-      entityReference: 'C-50977',
-      createdAt: new Date(Date.now() - (index + 1) * 20 * hour).toISOString(),
+      entityId,
+      entityReference,
+      createdAt: new Date(Date.now() - (index + 5) * 20 * hour).toISOString(),
       settings: {
         showToAll,
         allowEditToAll: true,
         setReminder: true,
-        reminderDate: new Date(Date.now() + index * 24 * hour).toISOString(),
+        reminderDate: new Date(Date.now() + days * 24 * hour).toISOString(),
       },
     },
-  }));
+  })),
+  {
+    ...{ id: 351, isSeenByUser: false, sentOnce: true, date: new Date().toISOString() },
+    caseManagement: { reference: 'EN-73281', subject: 'Has the bank answered about this payout?' },
+  },
+];
 
 export const createQuestions = (): Question[] =>
   (

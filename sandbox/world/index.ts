@@ -20,6 +20,7 @@ import {
   createLockInRules,
 } from './client-details';
 import { createCardPayments, createCards } from './cards';
+import { createRefusedLogins } from './statistics';
 import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
 import { createKycDocuments, createSupportingDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
@@ -79,6 +80,8 @@ export function createWorld() {
     people,
     /** Record ids by session token. */
     sessions: new Map<string, number>(),
+    /** Sign-ins that were refused. The newest first. */
+    refusedLogins: createRefusedLogins(people),
     /** Open event sockets by session token. */
     sockets: new Map<string, (event: { type: string; payload?: unknown }) => void>(),
     registrations: [] as PendingRegistration[],

@@ -1,9 +1,14 @@
+import type { Page } from '@playwright/test';
+
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { idris } from './steps';
 
 const HALDEN = 640;
-const review = `/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`;
+const review = async (page: Page) => {
+  await page.goto(`/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`);
+  await page.getByRole('tab', { name: 'Onboarding' }).click();
+};
 const record = ({ onboarding }: World) => onboarding.get(HALDEN)!;
 
 /** What operators decide about a client company. */
@@ -15,7 +20,7 @@ export const clientReview: Action[] = [
       record(world).isUBOCheck = true;
       record(world).company!.isCompanyDetailsApproved = true;
     },
-    ready: (page) => page.goto(review),
+    ready: review,
     button: (page) => page.getByRole('button', { name: 'Approve client' }),
     request: ['POST', /companies\/\d+\/access/],
     count: (world) => Number(record(world).status === 'APPROVED'),
@@ -25,7 +30,7 @@ export const clientReview: Action[] = [
     name: 'Operator: reject a client',
     as: idris,
     ready: async (page) => {
-      await page.goto(review);
+      await review(page);
       await page.getByRole('button', { name: 'Reject', exact: true }).click();
       await page.getByRole('dialog').getByLabel('Reason').fill('Junk uploads');
     },
@@ -38,7 +43,7 @@ export const clientReview: Action[] = [
     name: 'Operator: delete a document of an onboarding',
     as: idris,
     ready: async (page) => {
-      await page.goto(review);
+      await review(page);
       await page.getByRole('button', { name: 'More for Bank statement' }).click();
       await page.getByRole('menuitem', { name: 'Delete' }).click();
       await page.getByRole('dialog').getByLabel('Reason').fill('Outdated');

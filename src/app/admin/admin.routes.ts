@@ -2,7 +2,7 @@ import { provideEnvironmentInitializer } from '@angular/core';
 import { Routes } from '@angular/router';
 import { provideState } from '@ngrx/store';
 
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { lazy } from '@brio/lazy';
 import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
 import { AdminPermissionGuard } from '@app/core/session/session.guards';
 import { pagesToCome } from '@app/core/pages/pages.to.come';
@@ -21,7 +21,11 @@ import { treasuryPages } from './treasury/treasury.routes';
 
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
-  { path: 'dashboard', title: 'Dashboard', component: NotAvailableComponent },
+  {
+    path: 'dashboard',
+    title: 'Dashboard',
+    loadComponent: () => lazy(import('./dashboard/dashboard.component')).then((m) => m.DashboardComponent),
+  },
   { path: 'transactions', pathMatch: 'full', redirectTo: 'transactions/exchange' },
   ...clientPages,
   ...transactionPages,

@@ -1,3 +1,25 @@
-import type { Routes } from '@angular/router';
+import type { Type } from '@angular/core';
+import type { Route, Routes } from '@angular/router';
 
-export const analyticsPages: Routes = [];
+import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { lazy } from '@brio/lazy';
+
+const page = (path: string, title: string, loadComponent: () => Promise<Type<unknown>>): Route => ({
+  path: `analytics/${path}`,
+  title,
+  canActivate: [AdminPermissionGuard],
+  loadComponent,
+});
+
+export const analyticsPages: Routes = [
+  page('platform-stats', 'Platform Stats', () =>
+    lazy(import('./platform-stats/platform-stats.component')).then((m) => m.PlatformStatsComponent),
+  ),
+  page('investor-dashboard', 'Investor Dashboard', () =>
+    lazy(import('./investor-dashboard/investor-dashboard.component')).then((m) => m.InvestorDashboardComponent),
+  ),
+  page('login-stats', 'Login Stats', () =>
+    lazy(import('./login-stats/login-stats.component')).then((m) => m.LoginStatsComponent),
+  ),
+  page('reports', 'Reports', () => lazy(import('./reports/reports.component')).then((m) => m.ReportsComponent)),
+];

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 
-import { BrioLineChartComponent } from '@brio/line-chart.component';
+import { BrioChartComponent } from '@brio/chart.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { nameOfPair, rateFigure } from './rate.text';
@@ -10,12 +10,12 @@ import type { TrendOnShow } from './trend.on.show';
 /** A pair's daily rates over a number of days: as a line, and in words. */
 @Component({
   selector: 'app-rate-chart',
-  imports: [BrioLineChartComponent, BrioSkeletonComponent, BrioStateComponent],
+  imports: [BrioChartComponent, BrioSkeletonComponent, BrioStateComponent],
   host: { class: 'block' },
   template: `
     @let shown = chart();
     @if (shown?.points?.length) {
-      <br-line-chart
+      <br-chart
         [height]="height()"
         [label]="words()"
         [labels]="shown!.labels"

@@ -9,7 +9,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioLineChartComponent } from '@brio/line-chart.component';
+import { BrioChartComponent } from '@brio/chart.component';
 import { TransactionHistoryService } from './transaction-history.service';
 
 interface BalancePoint {
@@ -20,7 +20,7 @@ interface BalancePoint {
 /** What a wallet has held over the past seven days. */
 @Component({
   selector: 'app-week-balance',
-  imports: [BrioButtonComponent, BrioLineChartComponent],
+  imports: [BrioButtonComponent, BrioChartComponent],
   host: { class: 'block' },
   template: `
     @if (hasFailed()) {
@@ -28,7 +28,7 @@ interface BalancePoint {
     } @else {
       <!-- What stands around it does not wait for the chart. -->
       @defer (when balances().length) {
-        <br-line-chart
+        <br-chart
           fromZero
           hideValues
           label="Balance of the past seven days"

@@ -25,15 +25,15 @@ export class ReminderService {
     return this.api.get(`/${page}`);
   }
 
-  /** Loads a page and marks it seen. The count is of those that were not yet seen before. */
-  async loadReminders(loggedInUserId: number | string, page: number): Promise<void> {
+  /** Loads a page, which counts as seen where it is shown. The count is of those that were not yet seen before. */
+  async loadReminders(loggedInUserId: number | string, page: number, isShown = true): Promise<void> {
     this.store.dispatch(SetReminders([]));
     const { reminders } = await firstValueFrom(this.getReminders(page));
     this.store.dispatch(SetReminders(reminders));
     this.reminders = reminders.filter(
       ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${loggedInUserId}`,
     );
-    this.markRemindersSeen().catch(() => undefined);
+    if (isShown) this.markRemindersSeen().catch(() => undefined);
     this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));
   }
 

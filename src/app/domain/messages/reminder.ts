@@ -14,4 +14,8 @@ export interface IReminder {
   sentOnce?: boolean;
   /** The note that carries it. */
   notes?: AdminNote;
+  /** The order that carries it, where no note does. */
+  caseManagement?: { reference: string; subject?: string };
+  /** When it is due; a note tells it in its settings. */
+  date?: Date | string;
 }

@@ -6,12 +6,12 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { UserRecord } from '@app/core/session/user.record';
 import { ReminderService } from './reminder.service';
 
-/** Operators find their reminders as they begin. */
+/** Operators learn how many reminders wait as they begin. */
 export const loadRemindersAtStart = createEffect(
   (session = inject(AuthenticatorService), reminders = inject(ReminderService)) =>
     session.began.pipe(
       filter(({ accessType }) => UserRecord.isLumraAdmin(accessType)),
-      tap(({ id }) => void reminders.loadReminders(id, 1).catch(console.error)),
+      tap(({ id }) => void reminders.loadReminders(id, 1, false).catch(console.error)),
     ),
   { functional: true, dispatch: false },
 );

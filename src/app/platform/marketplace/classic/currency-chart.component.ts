@@ -1,6 +1,6 @@
 import { Component, computed, input, signal } from '@angular/core';
 
-import { BrioLineChartComponent } from '@brio/line-chart.component';
+import { BrioChartComponent } from '@brio/chart.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import type { Moment } from '@app/core/format/read.date';
 import { chartOf } from '@app/domain/currencies/rates';
@@ -15,11 +15,11 @@ const periods = [
 /** How a pair's daily rate went over the last week, or longer. */
 @Component({
   selector: 'app-currency-chart',
-  imports: [BrioLineChartComponent, BrioPillsComponent],
+  imports: [BrioChartComponent, BrioPillsComponent],
   host: { class: 'block' },
   template: `
     <br-pills label="Period" [options]="periods" [(value)]="period" />
-    <br-line-chart class="mt-3" [label]="label()" [labels]="shown().labels" [series]="series()" [format]="format" />
+    <br-chart class="mt-3" [label]="label()" [labels]="shown().labels" [series]="series()" [format]="format" />
   `,
 })
 export class CurrencyChartComponent {

@@ -41,12 +41,17 @@ import { CompanyUnderReview } from './company.under.review';
 import { AuditComponent } from './audit/audit.component';
 import { MessagesComponent } from './messages/messages.component';
 import { NotesComponent } from './notes/notes.component';
+import { UserDetailsProfilesComponent } from './profiles/user-details-profiles.component';
+import { UserDetailsWalletsComponent } from './wallets/user-details-wallets.component';
+import { UserDetailsSupportingDocsComponent } from './supporting-docs/user-details-supporting-docs.component';
+import { UserDetailsControlsComponent } from './controls/user-details-controls.component';
+import { UserDetailsPricingComponent } from './pricing/user-details-pricing.component';
 import { UserDetailsOnboardingComponent } from './user-details-onboarding.component';
 import { DecisionComponent } from './status/decision.component';
 
 /** Views and review tabs that exist; the others show once their screens do. */
 const views = ['User Details', 'Notes', 'Messages', 'Audit'];
-const tabs = ['Onboarding'];
+const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing', 'Supporting Docs'];
 
 /** Everything about one client company: the review of its onboarding, and what else operators know of it. */
 @Component({
@@ -68,7 +73,12 @@ const tabs = ['Onboarding'];
     DecisionComponent,
     EnumFormatterPipe,
     QuickNotesComponent,
+    UserDetailsProfilesComponent,
+    UserDetailsWalletsComponent,
+    UserDetailsSupportingDocsComponent,
+    UserDetailsControlsComponent,
     UserDetailsOnboardingComponent,
+    UserDetailsPricingComponent,
   ],
   templateUrl: './details-container.component.html',
 })

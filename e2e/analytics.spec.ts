@@ -1,0 +1,55 @@
+import { readFile } from 'node:fs/promises';
+
+import { owners } from '../sandbox/world/statistics';
+import { expect, expectAccessible, signIn, test } from './test';
+
+const idris = 'idris@lumra.example';
+
+test('the figures of a period agree with the list behind them', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/analytics/platform-stats');
+  const card = page.getByRole('region', { name: 'User conversion' });
+  await card.getByText('All', { exact: true }).click();
+  await card.getByRole('switch').click();
+  await expect(card.locator('[aria-busy=true]')).toHaveCount(0);
+  const unverified = card.getByRole('button', { name: /Unverified/ });
+  const count = Number((await unverified.innerText()).replace(/\D/g, ''));
+  expect(count).toBeGreaterThan(10);
+  await expectAccessible(page);
+  await unverified.click();
+  await expect(page.getByText(`of ${count}`, { exact: false }).first()).toBeVisible();
+});
+
+test('a report holds what the wallets hold', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/analytics/reports');
+  await page.getByText('What each client holds').click();
+  await page.getByRole('button', { name: 'None' }).click();
+  await page.getByLabel('Currencies').click();
+  await page.getByRole('option', { name: 'GBP' }).click();
+  await page.keyboard.press('Escape');
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Download report' }).click();
+  const [headers, ...rows] = (await readFile(await (await download).path(), 'utf8')).split('\r\n');
+  expect(headers).toBe('Email,Company,Country,GBP - Balance,GBP - Locked Balance');
+
+  const { companyId, company } = owners(world).find(({ company }) => company?.companyName === 'Northgate Trading')!;
+  const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currency.currencyName === 'GBP');
+  const held = own.reduce((sum, { balance }) => sum + Math.round(Number(balance) * 100), 0) / 100;
+  const row = rows.find((one) => one.startsWith(company!.email!))!;
+  expect(Number(row.split(',').at(-2))).toBe(held);
+  await expect(page.getByText('Wallet Report.csv is in your downloads.')).toBeVisible();
+});
+
+test('a reminder opens its note, and counts as seen', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/dashboard');
+  const reminder = page.getByRole('button', { name: /Call Hollis & Wren/ });
+  await expect(reminder.getByText('Not seen yet')).toBeAttached();
+  await expectAccessible(page);
+  await reminder.click();
+  const note = page.getByRole('dialog');
+  await expect(note).toContainText('Call Hollis & Wren about their missing certificate');
+  await note.getByRole('button', { name: 'Close panel' }).click();
+  await expect(reminder.getByText('Not seen yet')).toHaveCount(0);
+});

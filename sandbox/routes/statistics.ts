@@ -1,0 +1,118 @@
+import { endOfDay, isSameDay, startOfDay } from 'date-fns';
+import { Hono } from 'hono';
+
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { EReminderType } from '../../src/app/domain/messages/reminder';
+import type { Wallet } from '../../src/app/domain/wallets/wallet';
+
+import type { World } from '../world';
+import { lockedIn } from '../world/locks';
+import type { LedgerEntry } from '../world/money';
+import { cardFigures, investorFigures, investorTrend, owners, platformStatistics, startOf } from '../world/statistics';
+import { type Signed, forOperators, refuse } from './caller';
+import { paged } from './paged';
+
+/** How the entries of the ledger read in a wallet's log. */
+const modes: Partial<Record<LedgerEntry['type'], string>> = {
+  wallet_to_account: 'wallet_to_account',
+  wallet_to_wallet: 'wallet_to_wallet',
+};
+
+/** What the back office counts, and what its reports are made of. */
+export function statisticsRoutes(world: World) {
+  const ownerOf = ({ companyId }: Wallet) => owners(world).find((one) => one.companyId === companyId);
+  const wallets = (ids?: string) => {
+    const wanted = ids?.split(',');
+    return world.money.wallets
+      .filter(({ currencyId }) => !wanted || wanted.includes(`${currencyId}`))
+      .map((wallet) => ({ ...wallet, userRecord: ownerOf(wallet) }))
+      .filter(({ userRecord }) => !!userRecord);
+  };
+  /** Of one page, with the length that its total depends on. */
+  const counted = <T>({ items, metadata }: { items: T[]; metadata: { total: number } }) => ({
+    items,
+    metadata: { ...metadata, length: items.length },
+  });
+
+  return new Hono<Signed>()
+    .use('/admin/*', forOperators)
+    .get(office.statistics, (c) => c.json(platformStatistics(world)))
+    .get(office.incorrectLogins, (c) => c.json(counted(paged(c, world.refusedLogins))))
+
+    .get('/admin/dashboard/reminder-stats/filter', (c) => {
+      const reader = c.get('caller').record.id;
+      const [start, end] = [startOfDay(new Date()).getTime(), endOfDay(new Date()).getTime()];
+      const bucketOf = (moment: number) =>
+        moment < start ? EReminderType.PAST : moment > end ? EReminderType.UPCOMING : EReminderType.TODAY;
+      const found = world.reminders
+        .filter(({ notes }) => !notes || notes.settings?.showToAll || notes.authorUserRecordId === reader)
+        .filter(({ date, notes }) => {
+          const due = new Date(date ?? notes?.settings?.reminderDate ?? 0).getTime();
+          return bucketOf(due) === (c.req.query('type') ?? EReminderType.TODAY);
+        });
+      return c.json(counted(paged(c, found)));
+    })
+    .get('/admin/dashboard/client-logins/filter', (c) => {
+      const since = startOf(c.req.query('days'));
+      const found = owners(world)
+        .filter(({ profile }) => Date.parse(profile?.lastLoginAt ?? '') >= since)
+        .toSorted((one, other) => `${other.profile!.lastLoginAt}`.localeCompare(`${one.profile!.lastLoginAt}`))
+        .map((userRecord) => ({ id: userRecord.id, createdAt: userRecord.profile!.lastLoginAt, userRecord }));
+      return c.json(counted(paged(c, found)));
+    })
+    .get('/admin/dashboard/:action/filter', (c) => {
+      const items = cardFigures(world, c.req.param('action'), c.req.query());
+      return items ? c.json({ items }) : refuse(404, 'There are no such figures.');
+    })
+
+    .get('/admin/investor-dashboard/stats', (c) => c.json(investorFigures(world)))
+    .get('/admin/investor-dashboard/:action/filter', (c) => {
+      const { dateFrom, dateTo } = c.req.query();
+      // Browsers name their zone in words behind the offset.
+      const read = (text: string | undefined, fallback: number) =>
+        text ? Date.parse(text.replace(/ \(.*\)$/, '')) : fallback;
+      const data = investorTrend(world, c.req.param('action'), read(dateFrom, 0), read(dateTo, Date.now()));
+      return data ? c.json({ data }) : refuse(404, 'There is no such trend.');
+    })
+
+    .get('/admin/generate-report/wallet', (c) => {
+      const found = wallets(c.req.query('currencies'));
+      const locked = found.map(({ id }) => ({ walletId: id, amount: (lockedIn(world, id) / 100).toFixed(2) }));
+      return c.json({ wallet: found, lockedBalance: locked.filter(({ amount }) => Number(amount)) });
+    })
+    .get('/admin/generate-report/wallet-logs/', (c) => {
+      const { selectedDate = '', showOnlyActiveWallets, currencies } = c.req.query();
+      const end = endOfDay(new Date(selectedDate.replace(/ \(.*\)$/, ''))).getTime();
+      const found = wallets(currencies).filter((one) => showOnlyActiveWallets !== 'true' || !one['isArchived']);
+      return c.json({
+        walletLogs: found.flatMap((wallet) =>
+          world.money.ledger
+            .filter(({ walletId, createdAt }) => walletId === wallet.id && Date.parse(createdAt) <= end)
+            .toSorted((one, other) => one.createdAt.localeCompare(other.createdAt))
+            .slice(-3)
+            .map(({ balance }) => ({ updatedBalance: balance, wallet })),
+        ),
+      });
+    })
+    .get('/admin/generate-report/daily-wallet-transaction', (c) => {
+      const day = new Date((c.req.query('selectedDate') ?? '').replace(/ \(.*\)$/, ''));
+      const byId = new Map(wallets().map((wallet) => [wallet.id, wallet]));
+      return c.json({
+        walletLogs: world.money.ledger
+          .filter(({ walletId, createdAt }) => byId.has(walletId) && isSameDay(new Date(createdAt), day))
+          .map(({ walletId, amount, state, type }) => ({
+            ...{ amount: amount.replace('-', ''), status: state, isCredited: !amount.startsWith('-') },
+            mode: modes[type] ?? (amount.startsWith('-') ? 'wallet_deduction' : 'wallet_topup'),
+            wallet: byId.get(walletId),
+          })),
+      });
+    })
+    .get('/admin/generate-report/referral', (c) => c.json({ referrals: world.referrals }))
+    .post('/admin/generate-report/referral', async (c) => {
+      const { lastThursdayDate } = await c.req.json();
+      const since = Date.parse(lastThursdayDate);
+      return c.json({
+        referrals: world.referrals.filter(({ createdAt = '' }) => Date.parse(createdAt) >= since),
+      });
+    });
+}

@@ -1,0 +1,244 @@
+import { startOfDay, subDays, subMonths } from 'date-fns';
+
+import { EClientStatus } from '../../src/app/core/session/company';
+import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+
+import type { Person } from './people';
+import type { World } from '.';
+
+/** Who owns a company's account, as operators list clients. */
+export const owners = (world: World): UserRecord[] =>
+  world.people
+    .map(({ record }) => record)
+    .filter(
+      ({ accessType, roleName }) =>
+        accessType === EPlatformAccessType.NORMAL_CLIENT && roleName === 'CLIENT_SUPER_ADMIN',
+    );
+
+/** Which clients a figure counts; the list behind it asks the same. */
+export function clientGroups({ money, kycDocuments }: World) {
+  const papersOf = ({ id }: UserRecord) => kycDocuments.filter(({ userRecordId }) => userRecordId === id).length;
+  const ordersOf = ({ companyId }: UserRecord) => money.orders.filter((order) => order.companyId === companyId);
+  return {
+    verified: ({ company }: UserRecord) => !!company?.isKYBDone,
+    unverified: ({ company }: UserRecord) => !company?.isKYBDone,
+    traded: (client: UserRecord) => !!ordersOf(client).length,
+    completed_exchange_now: (client: UserRecord) =>
+      ordersOf(client).some(({ transactionState }) => transactionState === 'outward_remittance_complete'),
+    completed_exchange_later: (client: UserRecord) =>
+      ordersOf(client).some(({ exchangeLaterStatus }) => exchangeLaterStatus === 'complete'),
+    moreThanSixDocuments: (client: UserRecord) => papersOf(client) > 6,
+    threeToSixDocuments: (client: UserRecord) => papersOf(client) >= 3 && papersOf(client) <= 6,
+    atleastThreeDocs: (client: UserRecord) => papersOf(client) > 0 && papersOf(client) < 3,
+    noDocs: (client: UserRecord) => !papersOf(client),
+  } satisfies Record<string, (client: UserRecord) => boolean>;
+}
+
+/** The first moment of a period, as the lists behind the figures count it. */
+export function startOf(days = 'all'): number {
+  const starts: Record<string, Date> = { 0: new Date(), 7: subDays(new Date(), 7), 30: subMonths(new Date(), 1) };
+  return starts[days] ? startOfDay(starts[days]).getTime() : 0;
+}
+
+const tally = <K extends string>(field: K, values: (string | undefined)[]) =>
+  [...Map.groupBy(values.filter(Boolean), String)].map(
+    ([value, same]) => ({ [field]: value, count: same.length }) as Record<K, string> & { count: number },
+  );
+
+/** Orders by where they stand: at the live rate by their money, at the client's own by how far they are filled. */
+export function orderCounts({ money }: World, since = 0) {
+  const orders = money.orders.filter(({ createdAt = '' }) => Date.parse(createdAt) >= since);
+  return {
+    exchangeNowOrderCount: tally(
+      'transactionState',
+      orders.filter(({ exchangeLaterStatus }) => !exchangeLaterStatus).map(({ transactionState }) => transactionState),
+    ),
+    exchangeLaterOrderCount: tally(
+      'exchangeLaterStatus',
+      orders.map(({ exchangeLaterStatus }) => exchangeLaterStatus),
+    ),
+  };
+}
+
+export function platformStatistics(world: World) {
+  const { orders, requests } = world.money;
+  const sold = Map.groupBy(orders, ({ currencyFrom }) => currencyFrom.id);
+  return {
+    ...orderCounts(world),
+    waitingRequests: requests.filter(({ state }) => state === 'requested').length,
+    waitingUsers: owners(world).filter(clientGroups(world).unverified).length,
+    orderSummary: [...sold].map(([currencyFromId, same]) => ({
+      currencyFromId,
+      amount: same.reduce((sum, { amountFrom }) => sum + Number(amountFrom), 0).toFixed(2),
+    })),
+  };
+}
+
+type Figures = Record<string, number | UserRecord[]>;
+
+/** The figures of the statistics cards, by their action. */
+export function cardFigures(world: World, action: string, query: Record<string, string>): unknown {
+  const since = startOf(query['days']);
+  const isNew = query['showNewOnboarding'] === 'true';
+  const clients = owners(world).filter(
+    ({ onboardingData, profile }) =>
+      (onboardingData?.onboardingVersion === EOnboardingVersion.V4) === isNew &&
+      Date.parse(profile!.createdAt ?? '') >= since,
+  );
+  const groups = clientGroups(world);
+  const count = (test: (client: UserRecord) => boolean) => clients.filter(test).length;
+  const at = (state: string) => count(({ onboardingData }) => onboardingData?.onboardingState === state);
+  const cards: Record<string, () => Figures | object[]> = {
+    'kyc-stats': () => ({ kycPending: count(groups.unverified), kycCompleted: count(groups.verified) }),
+    'onboarding-state-stats': () => ({
+      ...{ total: clients.length, completed: at('complete'), shufti: at('shufti_verification') },
+      ...{ kyb: at('kyb_verification'), personal: at('personal_details'), business: at('business_details') },
+      ...{ company: at('company_details'), email: at('email_verification') },
+    }),
+    'order-stats': () => orderCounts(world, since) as unknown as Figures,
+    'referral-stats': () => {
+      const recent = world.referrals.filter(({ createdAt = '' }) => !since || Date.parse(createdAt) >= since);
+      return ['accepted', 'pending'].map((wanted) => ({
+        count: recent.filter(({ status }) => status === wanted).length,
+      }));
+    },
+    'account-stats': () => ({
+      ...{ onboarded: clients.length, verified: count(groups.verified), unverified: count(groups.unverified) },
+      traded: clients.filter(groups.traded),
+      completedExchangeNow: clients.filter(groups.completed_exchange_now),
+      completedExchangeLater: clients.filter(groups.completed_exchange_later),
+    }),
+    'document-stats': () => ({
+      ...{ moreThanSixDocuments: count(groups.moreThanSixDocuments), noDocs: count(groups.noDocs) },
+      ...{ threeToSixDocuments: count(groups.threeToSixDocuments), atleastThreeDocs: count(groups.atleastThreeDocs) },
+    }),
+    'transaction-stats': () => {
+      const start = subMonths(new Date(), 1).getTime();
+      const joined = new Map(owners(world).map(({ companyId, profile }) => [companyId, profile!.createdAt ?? '']));
+      const wantsNew = query['userType'] === 'new_user';
+      const entries = world.money.ledger.filter(
+        ({ companyId }) => Date.parse(joined.get(companyId) ?? '') >= start === wantsNew,
+      );
+      return [...Map.groupBy(entries, ({ createdAt }) => createdAt.slice(0, 10))].map(([createdDate, same]) => ({
+        createdDate,
+        createdAt: same.length,
+      }));
+    },
+  };
+  return cards[action]?.();
+}
+
+interface MonthEntry {
+  month: number;
+  year: number;
+  count: number | string;
+}
+
+const monthOf = (moment: string) => {
+  const date = new Date(moment);
+  return { month: date.getMonth() + 1, year: date.getFullYear() };
+};
+
+/** The trends that investors see: one entry an event, or a month where it says how much. */
+export function investorTrend(world: World, action: string, from: number, to: number): unknown {
+  const isWithin = (moment = '') => Date.parse(moment) >= from && Date.parse(moment) <= to;
+  const clients = owners(world);
+  const isNew = ({ profile }: UserRecord) => isWithin(profile?.createdAt);
+  const byMonth = (moments: string[], amountOf = (same: string[]): number | string => same.length): MonthEntry[] =>
+    [...Map.groupBy(moments.toSorted(), (moment) => moment.slice(0, 7))].map(([, same]) => ({
+      ...monthOf(same[0]),
+      count: amountOf(same),
+    }));
+  const split = (entriesOf: (some: UserRecord[]) => MonthEntry[]) => ({
+    newUsers: entriesOf(clients.filter(isNew)),
+    existingUsers: entriesOf(clients.filter((one) => !isNew(one))),
+  });
+  const paidBy = (some: UserRecord[]) => {
+    const companies = new Set(some.map(({ companyId }) => companyId));
+    return world.money.ledger.filter(({ companyId, createdAt }) => companies.has(companyId) && isWithin(createdAt));
+  };
+  const trends: Record<string, () => unknown> = {
+    'signup-trend': () => byMonth(clients.filter(isNew).map(({ profile }) => profile!.createdAt!)),
+    'active-user-trend': () =>
+      split((some) => {
+        const active = paidBy(some).map(({ companyId, createdAt }) => `${createdAt.slice(0, 7)} ${companyId}`);
+        return [...new Set(active)].toSorted().map((one) => ({ ...monthOf(one.slice(0, 7)), count: 1 }));
+      }),
+    'transaction-trend': () => split((some) => byMonth(paidBy(some).map(({ createdAt }) => createdAt))),
+    // What payments bring in: 0.3 percent of them.
+    'revenue-trend': () =>
+      split((some) => {
+        const paid = paidBy(some).filter(({ amount }) => Number(amount) < 0);
+        return [...Map.groupBy(paid, ({ createdAt }) => createdAt.slice(0, 7))]
+          .toSorted(([one], [other]) => one.localeCompare(other))
+          .map(([, same]) => ({
+            ...monthOf(same[0].createdAt),
+            count: (same.reduce((sum, { amount }) => sum - Number(amount), 0) * 0.003).toFixed(2),
+          }));
+      }),
+    'churn-trend': () =>
+      split((some) =>
+        some
+          .filter(({ company }) => [EClientStatus.INACTIVE, EClientStatus.DELETED].includes(company!.status!))
+          .filter(({ profile }) => isWithin(profile?.lastLoginAt))
+          .map(({ profile }) => ({ ...monthOf(profile!.lastLoginAt!), count: 1 })),
+      ),
+  };
+  return trends[action]?.();
+}
+
+/** A year's growth, in percent. */
+const growth = (now: number, before: number) => (before ? Math.round(((now - before) / before) * 1000) / 10 : 0);
+
+export function investorFigures(world: World) {
+  const clients = owners(world);
+  const { ledger } = world.money;
+  const monthAgo = subMonths(new Date(), 1).getTime();
+  const yearAgo = subMonths(new Date(), 12).getTime();
+  const joinedBefore = (moment: number) =>
+    clients.filter(({ profile }) => Date.parse(profile!.createdAt ?? '') < moment).length;
+  const months = new Set(ledger.map(({ createdAt }) => createdAt.slice(0, 7))).size || 1;
+  const activeWithin = (from: number, to: number) =>
+    new Set(
+      ledger
+        .filter(({ createdAt }) => Date.parse(createdAt) >= from && Date.parse(createdAt) < to)
+        .map(({ companyId }) => companyId),
+    ).size;
+  const active = activeWithin(0, Date.now()) || 1;
+  const revenue = ledger.reduce((sum, { amount }) => sum + Math.max(0, -Number(amount)) * 0.003, 0);
+  return {
+    totalUsers: clients.length,
+    newUsersLastMonth: clients.length - joinedBefore(monthAgo),
+    totalTransactions: ledger.length,
+    totalRevenue: Math.round(revenue * 100) / 100,
+    currenciesTraded: new Set(world.money.orders.map(({ currencyFrom }) => currencyFrom.id)).size,
+    activeUserCAGR: growth(activeWithin(monthAgo, Date.now()), activeWithin(0, monthAgo)),
+    newUserCAGR: growth(clients.length, joinedBefore(yearAgo)),
+    avgMonthlyTransactionPerUser: Math.round((ledger.length / months / active) * 10) / 10,
+    avgMonthlyRevenuePerUser: Math.round((revenue / months / active) * 100) / 100,
+    avgCAC: 214,
+  };
+}
+
+let refused = 7000;
+
+export const refusedLogin = (email: string, person?: Person, createdAt = new Date().toISOString()) => ({
+  id: ++refused,
+  email,
+  createdAt,
+  ipAddress: `185.14.${refused % 250}.${(refused * 7) % 250}`,
+  userRecord: person && {
+    ...{ reference: person.record.company?.reference, role: person.record.accessType },
+    showNewOnboarding: !!person.record.onboardingData?.showNewOnboarding,
+    ...{ profile: person.record.profile, company: person.record.company },
+  },
+});
+
+/** One in a few days, of clients, of an operator and of somebody nobody knows. */
+export const createRefusedLogins = (people: Person[]) =>
+  Array.from({ length: 23 }, (_, index) => {
+    const at = new Date(Date.now() - (index * index + 1) * 3_600_000 * 2).toISOString();
+    if (index % 8 === 3) return refusedLogin(`office${index}@unknown.example`, undefined, at);
+    const person = people[(index * 11) % people.length];
+    return refusedLogin(person.record.profile!.email!, person, at);
+  });

@@ -1,0 +1,46 @@
+import { Constants } from '@app/core/constants';
+import { add, round } from '@app/core/format/amount';
+import type { BrioSeries } from '@brio/chart.component';
+
+/** A figure of a month, or one event in it. */
+export interface MonthEntry {
+  month: number;
+  year: number;
+  count?: number | string;
+}
+
+export interface SplitEntries {
+  newUsers?: MonthEntry[];
+  existingUsers?: MonthEntry[];
+}
+
+/** How entries become the figure of their month. */
+export type Counting = 'entries' | 'figures' | 'sums';
+
+const keyOf = ({ month, year }: MonthEntry) => `${year}-${`${month}`.padStart(2, '0')}`;
+const labelOf = (key: string) => `${Constants.MONTHS[Number(key.slice(-2)) - 1]} - ${key.slice(0, -3)}`;
+
+function byMonth(entries: readonly MonthEntry[], counting: Counting): Map<string, number> {
+  return new Map(
+    [...Map.groupBy(entries, keyOf)].map(([key, same]) => {
+      if (counting === 'entries') return [key, same.length];
+      return [key, round(same.reduce((total, { count = 0 }) => add(total, count), 0))];
+    }),
+  );
+}
+
+/**
+ * The lines of a trend. Each figure stands under its own month: the months of both lists, in calendar order unless one list
+ * holds them all.
+ */
+export function trendOf({ newUsers = [], existingUsers = [] }: SplitEntries, counting: Counting) {
+  const lists = [newUsers, existingUsers].map((entries) => byMonth(entries, counting));
+  const all = [...new Set(lists.flatMap((list) => [...list.keys()]))];
+  const whole = lists.find(({ size }) => size === all.length);
+  const months = whole ? [...whole.keys()] : all.toSorted();
+  const series = lists.map((list, index): BrioSeries => ({
+    name: index ? 'Existing Active Users' : 'New Active Users',
+    values: list.size ? months.map((month) => list.get(month) ?? 0) : [],
+  }));
+  return { labels: months.map(labelOf), series };
+}

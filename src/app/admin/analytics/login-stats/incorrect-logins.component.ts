@@ -1,0 +1,94 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+
+import { MomentComponent } from '@app/core/format/moment.component';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { RowsPage } from '@app/core/lists/rows.page';
+import type { Company } from '@app/core/session/company';
+import type { UserProfile } from '@app/core/session/user.profile';
+import { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+
+interface Attempt {
+  id: number;
+  email?: string;
+  ipAddress?: string;
+  createdAt: string;
+  userRecord?: {
+    reference?: string;
+    role?: UserRecord['accessType'];
+    showNewOnboarding?: boolean;
+    profile?: UserProfile;
+    company?: Company;
+  };
+}
+
+/** Sign-ins that failed, and who was meant. */
+@Component({
+  selector: 'app-incorrect-logins',
+  imports: [
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioStateComponent,
+    BrioTableComponent,
+    ListPagesComponent,
+    MomentComponent,
+    RouterLink,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @let rows = attempts.rows();
+    <div class="flex justify-end py-4">
+      <br-icon-button label="Refresh" icon="refresh" [busy]="attempts.loading()" (onClick)="attempts.load()" />
+    </div>
+    <br-table
+      label="Incorrect logins"
+      [rows]="rows"
+      [loading]="attempts.loading()"
+      [failed]="attempts.failure()"
+      (retry)="attempts.load()"
+    >
+      <ng-template brColumn="Email" phone="title" [of]="rows" let-row>
+        @if (routeUser(row); as path) {
+          <a class="br-link" [routerLink]="path">{{ row.email || row.userRecord?.profile?.email || '-' }}</a>
+        } @else {
+          {{ row.email || '-' }}
+        }
+      </ng-template>
+      <ng-template brColumn="Belongs to" phone="note" [of]="rows" let-row>{{ ownerOf(row) }}</ng-template>
+      <ng-template brColumn="From" [of]="rows" let-row>{{ row.ipAddress || '-' }}</ng-template>
+      <ng-template brColumn="Tried" phone="end" [of]="rows" let-row><app-moment [at]="row.createdAt" /></ng-template>
+      <br-state whenEmpty heading="No failed sign-ins" text="Wrong passwords and unknown addresses stand here." />
+    </br-table>
+    <app-list-pages class="py-3" label="incorrect logins" [list]="attempts" />
+  `,
+})
+export class IncorrectLoginsComponent {
+  private readonly admin = inject(AdminService);
+  protected readonly attempts = new RowsPage<Attempt>(
+    async (query) => (await firstValueFrom(this.admin.getIncorrectLogins({ ...query, listAll: false }))) as never,
+  );
+
+  constructor() {
+    void this.attempts.load();
+  }
+
+  protected ownerOf({ userRecord }: Attempt): string {
+    if (!userRecord) return 'Nobody we know';
+    return UserRecord.isLumraAdmin(userRecord.role) ? 'An operator' : (userRecord.company?.companyName ?? '-');
+  }
+
+  /** The page of a client has its company's reference in its address. */
+  protected routeUser({ userRecord }: Attempt): string[] | null {
+    if (!userRecord) return null;
+    if (UserRecord.isLumraAdmin(userRecord.role)) return ['/admin/admin-users'];
+    const reference = userRecord.company?.reference ?? userRecord.reference;
+    if (!reference) return null;
+    return [userRecord.showNewOnboarding ? '/admin/v2/users/business' : '/admin/users/business', reference];
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, computed, input } from '@angular/core';
+
+import { EDateRange, EUserType } from '@app/domain/people/dashboard-stats.model';
+import { BrioPillsComponent } from '@brio/pills.component';
+import type { DashboardFilters, StatsChoice } from './dashboard.filters';
+
+const periods = [
+  { name: 'Today', value: EDateRange.TODAY },
+  { name: 'Week', value: EDateRange.THIS_WEEK },
+  { name: 'Month', value: EDateRange.THIS_MONTH },
+  { name: 'All', value: EDateRange.ALL },
+];
+const users = [
+  { name: 'Existing User', value: EUserType.EXISTING_USER },
+  { name: 'New Users', value: EUserType.NEW_USER },
+];
+
+/** Chooses what statistics tell of: a period, or a group of users. */
+@Component({
+  selector: 'app-dashboard-stats-strip-filters',
+  imports: [BrioPillsComponent],
+  host: { class: 'block' },
+  template: `
+    <br-pills
+      [label]="label()"
+      [options]="LABELS()"
+      [value]="dashboardFilter().choice()[field()]"
+      (onChange)="onChangeEntityType($event.value)"
+    />
+  `,
+})
+export class DashboardStatsStripFiltersComponent {
+  readonly dashboardFilter = input.required<DashboardFilters<any>>();
+  readonly label = input('Period');
+  readonly byUsers = input(false);
+
+  protected readonly field = computed((): keyof StatsChoice & ('days' | 'userType') =>
+    this.byUsers() ? 'userType' : 'days',
+  );
+  protected readonly LABELS = computed((): { name: string; value: string }[] => (this.byUsers() ? users : periods));
+
+  protected onChangeEntityType(value: string): void {
+    void this.dashboardFilter().ask({ [this.field()]: value, page: 1 });
+  }
+}

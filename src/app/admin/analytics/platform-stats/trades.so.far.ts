@@ -1,0 +1,25 @@
+import { startOfDay, subDays } from 'date-fns';
+
+import { readDate } from '@app/core/format/read.date';
+
+/** A day, and how many transactions it had. */
+export interface TradeDay {
+  createdDate: string;
+  createdAt: number;
+}
+
+const periods = { 'Last 3 days': 3, 'One Week': 7, 'Two Week': 14, 'Three Week': 21, 'One Month': 30 };
+
+/** How many transactions each period had up to now; a longer one includes the shorter. */
+export function tradesSoFar(days: readonly TradeDay[], now = new Date()): Record<string, number> {
+  const since = (isIn: (moment: Date) => boolean) =>
+    days
+      .filter(({ createdDate }) => isIn(readDate(createdDate)))
+      .reduce((sum, { createdAt }) => sum + Number(createdAt), 0);
+  return {
+    Today: since((moment) => moment >= startOfDay(now)),
+    ...Object.fromEntries(
+      Object.entries(periods).map(([name, length]) => [name, since((moment) => moment > subDays(now, length))]),
+    ),
+  };
+}

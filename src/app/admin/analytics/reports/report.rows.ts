@@ -1,0 +1,71 @@
+import { startOfDay, subDays } from 'date-fns';
+
+import { add } from '@app/core/format/amount';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { WalletReport, WalletReportEntry } from '@app/domain/exports/csv.utils';
+import type { OwnedWallet, WalletLog } from './reports.service';
+
+interface Balance {
+  balance: number;
+  lockedBalance?: number;
+}
+
+/** One entry a company, known by its e-mail address, in the order in which they come. */
+class Companies {
+  readonly entries = new Map<string, WalletReportEntry>();
+
+  of({ company }: UserRecord): WalletReportEntry {
+    const { email, companyName, country } = company!;
+    const held = this.entries.get(email!) ?? {};
+    const entry = { ...held, companyName: held.companyName ?? companyName, country };
+    this.entries.set(email!, entry);
+    return entry;
+  }
+
+  /** A company may have several wallets in one currency. */
+  add({ currency, userRecord }: OwnedWallet, amounts: { balance: Amount; lockedBalance?: Amount }): void {
+    const entry = this.of(userRecord);
+    const held = entry[currency.currencyName] as Balance | undefined;
+    entry[currency.currencyName] = {
+      balance: add(held?.balance ?? 0, amounts.balance),
+      ...('lockedBalance' in amounts && { lockedBalance: add(held?.lockedBalance ?? 0, amounts.lockedBalance ?? 0) }),
+    } satisfies Balance;
+  }
+}
+
+type Amount = number | string;
+
+export function walletRows(
+  wallets: readonly OwnedWallet[],
+  locked: readonly { walletId: Amount; amount: Amount }[],
+): WalletReport {
+  const companies = new Companies();
+  for (const wallet of wallets) {
+    const lockedBalance = locked.find(({ walletId }) => `${walletId}` === `${wallet.id}`)?.amount ?? 0;
+    companies.add(wallet, { balance: wallet.balance ?? 0, lockedBalance });
+  }
+  return companies.entries;
+}
+
+/** The last entry of a wallet tells what it held in the end. */
+export function walletLogRows(logs: readonly WalletLog[]): WalletReport {
+  const companies = new Companies();
+  const last = new Map(logs.map((log) => [`${log.wallet.id}`, log]));
+  for (const { wallet, updatedBalance = 0 } of last.values()) companies.add(wallet, { balance: updatedBalance });
+  return companies.entries;
+}
+
+export function dailyRows(logs: readonly WalletLog[]): WalletReport {
+  const companies = new Companies();
+  for (const { wallet, ...log } of logs) {
+    const { currencyId, currency, balance } = wallet;
+    const entry = companies.of(wallet.userRecord);
+    entry.transactions = [...(entry.transactions ?? []), { currencyId, currency, balance, ...log } as object];
+  }
+  return companies.entries;
+}
+
+/** The week of referrals begins on Thursday. */
+export function latestThursday(now = new Date()): Date {
+  return startOfDay(subDays(now, (now.getDay() + 3) % 7));
+}

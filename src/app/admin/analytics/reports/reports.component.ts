@@ -1,0 +1,218 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TitleService } from '@app/core/pages/title.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { CSVUtils } from '@app/domain/exports/csv.utils';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { dailyRows, latestThursday, walletLogRows, walletRows } from './report.rows';
+import { ReportsService } from './reports.service';
+
+const categories = {
+  'All Time Referral': 'Every business that was referred',
+  'Weekly Referral': 'Those referred since Thursday',
+  Wallet: 'What each client holds',
+  'Daily Transactions': 'What moved in wallets on one day',
+};
+type Category = keyof typeof categories;
+
+const usual = ['USD', 'GBP', 'EUR', 'NGN'];
+
+/** Makes reports as files. */
+@Component({
+  selector: 'app-reports',
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioDateComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioSwitchComponent,
+  ],
+  host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6 text-control' },
+  template: `
+    <form class="flex max-w-lg flex-col gap-6" (submit)="$event.preventDefault(); generateReport()">
+      <br-radio-group label="Report" [(value)]="selectedCategory">
+        @for (category of reportsCategory; track category) {
+          <br-radio [value]="category">
+            {{ category }} <span class="block text-sm text-ink-soft">{{ categories[category] }}</span>
+          </br-radio>
+        }
+      </br-radio-group>
+      @if (selectedCategory() === 'Wallet') {
+        <br-switch label="As of an earlier day" [(checked)]="showDateInput" />
+        @if (showDateInput()) {
+          <br-switch label="Active wallets only" [(checked)]="showOnlyActiveWallets" />
+        }
+      }
+      @if (needsDay()) {
+        <br-date label="Day" [max]="maxDate" [error]="dayError()" [(value)]="selectedDate" />
+      }
+      @if (selectedCategory() === 'Wallet') {
+        <div>
+          <br-select
+            multiple
+            searchable
+            label="Currencies"
+            placeholder="No currency"
+            [options]="options()"
+            [(value)]="walletReportCurrency"
+          />
+          <div class="mt-2 flex gap-4">
+            <button type="button" class="br-link" (click)="selectTopCurrencies()">Most used</button>
+            <button type="button" class="br-link" (click)="selectAllCurrencies()">All</button>
+            <button type="button" class="br-link" (click)="deselectAllCurrencies()">None</button>
+          </div>
+        </div>
+      }
+      @if (isReportGenerated(); as file) {
+        <br-banner kind="success" [text]="file + ' is in your downloads.'" />
+      }
+      <br-button
+        type="submit"
+        class="self-start"
+        icon="download"
+        label="Download report"
+        [busy]="action.busy()"
+        [disabled]="!selectedCategory()"
+      />
+    </form>
+  `,
+})
+export class ReportsComponent {
+  private readonly reports = inject(ReportsService);
+  private readonly toaster = inject(ToasterService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly action = oneAtATime();
+
+  protected readonly categories = categories;
+  protected readonly reportsCategory = Object.keys(categories) as Category[];
+  protected readonly selectedCategory = signal<Category | undefined>(undefined);
+  protected readonly showDateInput = signal(false);
+  protected readonly showOnlyActiveWallets = signal(true);
+  protected readonly selectedDate = signal<Date | null>(null);
+  protected readonly maxDate = new Date();
+  protected readonly options = computed(() =>
+    this.currencies().map(({ currencyName }) => ({ name: currencyName, value: currencyName })),
+  );
+  protected readonly walletReportCurrency = linkedSignal(() => this.listed(usual));
+  /** The file that came last, until something else is chosen. */
+  protected readonly isReportGenerated = linkedSignal<unknown, string>({
+    source: () => [this.selectedCategory(), this.selectedDate(), this.showDateInput(), this.walletReportCurrency()],
+    computation: () => '',
+  });
+  protected readonly needsDay = computed(
+    () =>
+      this.selectedCategory() === 'Daily Transactions' ||
+      (this.selectedCategory() === 'Wallet' && this.showDateInput()),
+  );
+  protected readonly dayError = linkedSignal<unknown, string>({
+    source: () => [this.selectedDate(), this.needsDay()],
+    computation: () => '',
+  });
+
+  constructor() {
+    const title = inject(TitleService);
+    title.set('Admin - Reports');
+    title.setDashboardHeader('Reports');
+    inject(WalletService)
+      .getCurrencies()
+      .catch((failure: unknown) => this.toaster.warning(messageOf(failure)));
+  }
+
+  protected selectTopCurrencies(): void {
+    this.walletReportCurrency.set(this.listed(usual));
+  }
+
+  protected selectAllCurrencies(): void {
+    this.walletReportCurrency.set(this.currencies().map(({ currencyName }) => currencyName));
+  }
+
+  protected deselectAllCurrencies(): void {
+    this.walletReportCurrency.set([]);
+  }
+
+  protected async generateReport(): Promise<void> {
+    if (this.needsDay() && !this.selectedDate()) return this.dayError.set('Choose a day.');
+    await this.action.run(async () => {
+      try {
+        const file = await this.write();
+        if (file) this.isReportGenerated.set(file);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+
+  private write(): Promise<string> | undefined {
+    switch (this.selectedCategory()) {
+      case 'Wallet':
+        return this.showDateInput() ? this.generateWalletLogsReport() : this.generateWalletReport();
+      case 'All Time Referral':
+        return this.generateReferralReport('All Referral Report.csv', this.reports.getAllReferralReport());
+      case 'Weekly Referral':
+        return this.generateReferralReport(
+          'Weekly Referral Report.csv',
+          this.reports.getWeeklyReferralReport(latestThursday()),
+        );
+      case 'Daily Transactions':
+        return this.getDailyTransactionLogs();
+      default:
+        return undefined;
+    }
+  }
+
+  private async generateWalletReport(): Promise<string> {
+    const { names, ids } = this.chosen();
+    const { wallet, lockedBalance } = await firstValueFrom(this.reports.getWalletReport(ids));
+    CSVUtils.downloadWalletReportAsCSV(walletRows(wallet, lockedBalance), 'Wallet Report.csv', names);
+    return 'Wallet Report.csv';
+  }
+
+  private async generateWalletLogsReport(): Promise<string> {
+    const { names, ids } = this.chosen();
+    const request = this.reports.getWalletLogsReport(this.selectedDate()!, this.showOnlyActiveWallets(), ids);
+    const { walletLogs } = await firstValueFrom(request);
+    CSVUtils.downloadWalletLogReportAsCSV(walletLogRows(walletLogs), 'Wallet-Logs Report.csv', names);
+    return 'Wallet-Logs Report.csv';
+  }
+
+  private async getDailyTransactionLogs(): Promise<string> {
+    const day = this.selectedDate()!;
+    const { walletLogs } = await firstValueFrom(this.reports.getDailyWalletReport(day));
+    const file = `Wallet Transactions Report - ${day.toDateString()}.csv`;
+    CSVUtils.downloadDailyTransactionsAsCSV(dailyRows(walletLogs), file);
+    return file;
+  }
+
+  private async generateReferralReport(
+    file: string,
+    request: ReturnType<ReportsService['getAllReferralReport']>,
+  ): Promise<string> {
+    const { referrals } = await firstValueFrom(request);
+    CSVUtils.downloadReferralReportAsCSV(referrals, file);
+    return file;
+  }
+
+  /** In the order of the list, however they were chosen. */
+  private chosen() {
+    const chosen = this.currencies().filter(({ currencyName }) => this.walletReportCurrency().includes(currencyName));
+    return { names: chosen.map(({ currencyName }) => currencyName), ids: chosen.map(({ id }) => id) };
+  }
+
+  private listed(names: readonly string[]): string[] {
+    return names.filter((name) => this.currencies().some(({ currencyName }) => currencyName === name));
+  }
+}

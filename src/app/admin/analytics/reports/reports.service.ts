@@ -1,0 +1,55 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+
+import { backEndClient } from '@app/core/requests/back.end.client';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { Referral } from '@app/domain/referrals/referral.service';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { environment } from '@env';
+
+type Id = number | string;
+
+/** A wallet with the client whose it is. */
+export type OwnedWallet = Pick<Wallet, 'id' | 'balance' | 'currency' | 'currencyId'> & { userRecord: UserRecord };
+
+export interface WalletLog {
+  updatedBalance?: number | string;
+  amount?: number | string;
+  status?: string;
+  mode?: string;
+  isCredited?: boolean;
+  wallet: OwnedWallet;
+}
+
+/** What the reports of the back office are made of. */
+@Service()
+export class ReportsService {
+  private readonly api = backEndClient(`${environment.apiUrl}/admin/generate-report`);
+
+  getWalletReport(
+    currencies: readonly Id[],
+  ): Observable<{ wallet: OwnedWallet[]; lockedBalance: { walletId: Id; amount: number | string }[] }> {
+    return this.api.get('/wallet', { currencies: currencies.join() });
+  }
+
+  getWalletLogsReport(
+    selectedDate: Date,
+    showOnlyActiveWallets: boolean,
+    currencies: readonly Id[],
+  ): Observable<{ walletLogs: WalletLog[] }> {
+    const query = { selectedDate: `${selectedDate}`, showOnlyActiveWallets, currencies: currencies.join() };
+    return this.api.get('/wallet-logs/', query);
+  }
+
+  getDailyWalletReport(selectedDate: Date): Observable<{ walletLogs: WalletLog[] }> {
+    return this.api.get('/daily-wallet-transaction', { selectedDate: `${selectedDate}` });
+  }
+
+  getAllReferralReport(): Observable<{ referrals: Referral[] }> {
+    return this.api.get('/referral');
+  }
+
+  getWeeklyReferralReport(lastThursdayDate: Date): Observable<{ referrals: Referral[] }> {
+    return this.api.post('/referral', { lastThursdayDate: lastThursdayDate.toISOString() });
+  }
+}

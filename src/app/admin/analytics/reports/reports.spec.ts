@@ -1,0 +1,40 @@
+import type { UserRecord } from '@app/core/session/user.record';
+import { dailyRows, latestThursday, walletLogRows, walletRows } from './report.rows';
+import type { OwnedWallet } from './reports.service';
+
+const company = (name: string) =>
+  ({ company: { email: `${name}@x.example`, companyName: name, country: 'GB' } }) as UserRecord;
+const wallet = (id: number, name: string, currencyName: string, balance: string) =>
+  ({ id, balance, currency: { currencyName }, userRecord: company(name) }) as OwnedWallet;
+
+describe('reports on wallets', () => {
+  const wallets = [wallet(1, 'a', 'GBP', '10.10'), wallet(2, 'b', 'GBP', '5'), wallet(3, 'a', 'GBP', '0.20')];
+
+  it("adds a company's wallets of one currency up", () => {
+    const rows = walletRows(wallets, [{ walletId: '3', amount: '0.10' }]);
+    expect(rows.get('a@x.example')).toEqual({
+      ...{ companyName: 'a', country: 'GB' },
+      GBP: { balance: 10.3, lockedBalance: 0.1 },
+    });
+    expect(rows.get('b@x.example')?.['GBP']).toEqual({ balance: 5, lockedBalance: 0 });
+  });
+
+  it('counts the last entry of each wallet', () => {
+    const logs = [7, 8].map((updatedBalance) => ({ updatedBalance, wallet: wallets[0] }));
+    const rows = walletLogRows([...logs, { updatedBalance: 1, wallet: wallets[2] }]);
+    expect(rows.get('a@x.example')?.['GBP']).toEqual({ balance: 9 });
+  });
+
+  it("keeps a company's transactions together", () => {
+    const rows = dailyRows(wallets.map((one) => ({ amount: 3, wallet: one })));
+    expect([...rows.values()].map(({ transactions }) => transactions?.length)).toEqual([2, 1]);
+  });
+
+  it.each([
+    ['Thursday', new Date(2026, 11, 24, 9), new Date(2026, 11, 24)],
+    ['Wednesday', new Date(2026, 11, 23, 9), new Date(2026, 11, 17)],
+    ['Sunday', new Date(2026, 11, 27, 9), new Date(2026, 11, 24)],
+  ])('begins the week of referrals on Thursday, seen from %s', (_, now, thursday) =>
+    expect(latestThursday(now)).toEqual(thursday),
+  );
+});

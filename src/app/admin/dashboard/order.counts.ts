@@ -1,0 +1,33 @@
+export interface CountedOrders {
+  exchangeNowOrderCount?: { transactionState: string; count: number }[];
+  exchangeLaterOrderCount?: { exchangeLaterStatus: string; count: number }[];
+}
+
+export interface OrderCounts {
+  pending: number;
+  complete: number;
+  disputed: number;
+}
+
+/** The back end counts each state by itself. */
+export function getValue<T extends { count: number }>(list: readonly T[] | undefined, sort: keyof T, key: string) {
+  return Number(list?.find((one) => one[sort] === key)?.count ?? 0);
+}
+
+export function formatData({ exchangeNowOrderCount, exchangeLaterOrderCount }: CountedOrders) {
+  const now = (...states: string[]) =>
+    states.reduce((sum, state) => sum + getValue(exchangeNowOrderCount, 'transactionState', state), 0);
+  const later = (...states: string[]) =>
+    states.reduce((sum, state) => sum + getValue(exchangeLaterOrderCount, 'exchangeLaterStatus', state), 0);
+  const exchangeNow: OrderCounts = {
+    pending: now('inward_remittance_pending', 'inward_remittance_confirmed'),
+    complete: now('outward_remittance_complete'),
+    disputed: now('inward_remittance_disputed', 'outward_remittance_disputed'),
+  };
+  const exchangeLater: OrderCounts = {
+    pending: later('pending', 'partial'),
+    complete: later('complete'),
+    disputed: later('incomplete'),
+  };
+  return { exchangeNow, exchangeLater, notStarted: later('pending') };
+}

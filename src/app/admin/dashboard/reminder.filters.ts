@@ -1,0 +1,21 @@
+import { firstValueFrom } from 'rxjs';
+
+import { type DashboardStatsService, totalOf } from '@app/admin/analytics/dashboard.stats.service';
+import { ChosenFigures } from '@app/core/lists/chosen.figures';
+import { EReminderType, type IReminder } from '@app/domain/messages/reminder';
+
+interface Query {
+  type: EReminderType;
+  page: number;
+  customPageSize: number;
+}
+
+/** An operator's reminders, a bucket and a page at a time. */
+export class ReminderFilters extends ChosenFigures<Query, { items: IReminder[]; total: number }> {
+  constructor(service: DashboardStatsService) {
+    super({ type: EReminderType.TODAY, page: 1, customPageSize: 10 }, async (query) => {
+      const answer = await firstValueFrom(service.getFilteredReminders<IReminder>({ ...query, listAll: false }));
+      return { items: answer.items, total: totalOf(answer) };
+    });
+  }
+}

@@ -1,0 +1,92 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { SetUnreadReminderCount } from '@app/domain/messages/notifications.action';
+import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
+import { getUnreadReminderCount } from '@app/domain/messages/notifications.state';
+import type { IReminder } from '@app/domain/messages/reminder';
+import { ReminderService } from '@app/domain/messages/reminder.service';
+import { NotesModalService } from '@app/domain/notes/notes.modal.service';
+import { setActiveOrder } from '@app/domain/orders/admin.orders.action';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { BrioIconComponent } from '@brio/icon.component';
+
+/** One reminder. It opens the note or the order behind it, and counts as seen from then on. */
+@Component({
+  selector: 'app-reminders-card',
+  imports: [BrioIconComponent, NotificationTime],
+  host: { class: 'block' },
+  template: `
+    <button
+      type="button"
+      class="-mx-3 flex w-[calc(100%+1.5rem)] items-center gap-3 rounded-md px-3 py-2 text-left transition-colors duration-quick hover:bg-sunken/50"
+      [attr.aria-busy]="opening.busy()"
+      (click)="onClicked()"
+    >
+      <span class="inline-flex size-8 shrink-0 items-center justify-center rounded-full bg-sunken text-ink-soft">
+        <br-icon [name]="reminder().notes ? 'sticky_note_2' : 'swap_horiz'" />
+      </span>
+      <span class="min-w-0 flex-1">
+        <span class="block truncate" [class.font-bold]="!isSeen()">{{
+          reminder().notes?.description || reminder().notes?.title || reminder().caseManagement?.subject || 'Reminder'
+        }}</span>
+        <span class="block truncate text-ink-soft">
+          @if (reminder().notes; as note) {
+            Note{{ note.entityReference ? ' on ' + note.entityReference : '' }}
+          } @else {
+            Order {{ reminder().caseManagement?.reference }}
+          }
+        </span>
+      </span>
+      @if (!isSeen()) {
+        <span class="size-2 shrink-0 rounded-full bg-brand"><span class="sr-only">Not seen yet</span></span>
+      }
+      <span class="shrink-0 text-right text-ink-soft">{{ reminder().date | notificationTime }}</span>
+    </button>
+  `,
+})
+export class RemindersCardComponent {
+  readonly reminder = input.required<IReminder>();
+
+  private readonly store = inject(Store);
+  private readonly reminders = inject(ReminderService);
+  private readonly notes = inject(NotesModalService);
+  private readonly orders = inject(OrderService);
+  private readonly operations = inject(OperationsModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly unreadReminderCount = this.store.selectSignal(getUnreadReminderCount);
+  protected readonly opening = oneAtATime();
+  protected readonly isSeen = linkedSignal(() => !!this.reminder().isSeenByUser);
+
+  protected onClicked(): Promise<void> {
+    return this.opening.run(async () => {
+      const { id, notes, caseManagement, sentOnce } = this.reminder();
+      try {
+        if (notes)
+          this.notes.showNotesPopup(`${notes.entity}`, `${notes.entityId}`, true, notes, notes.entityReference);
+        else if (caseManagement) await this.openOrder(caseManagement.reference);
+        else return;
+        if (this.isSeen()) return;
+        await this.reminders.markReminderSeen(id);
+      } catch (failure) {
+        return this.toaster.warning(messageOf(failure));
+      }
+      // One that has not been sent yet will still come.
+      if (!sentOnce) return;
+      this.isSeen.set(true);
+      const count = this.unreadReminderCount();
+      if (count > 0) this.store.dispatch(SetUnreadReminderCount(count - 1));
+    });
+  }
+
+  private async openOrder(reference: string): Promise<void> {
+    const { id, userId } = await firstValueFrom(this.orders.getOrderWithReference(reference));
+    this.operations.showTransactionSidePanel({ userId: `${userId}` });
+    this.store.dispatch(setActiveOrder({ id }));
+  }
+}

@@ -1,0 +1,100 @@
+import { Component, computed, inject } from '@angular/core';
+
+import { DashboardStatsService } from '@app/admin/analytics/dashboard.stats.service';
+import { GroupByDatePipe } from '@app/core/format/group-by-date.pipe';
+import { EReminderType } from '@app/domain/messages/reminder';
+import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { ReminderFilters } from './reminder.filters';
+import { RemindersCardComponent } from './reminders-card.component';
+
+const none = {
+  [EReminderType.UPCOMING]: 'Nothing is coming up',
+  [EReminderType.TODAY]: 'Nothing for today',
+  [EReminderType.PAST]: 'No past reminders',
+};
+
+/** What the operator wants to be reminded of: by the notes that ask for it, and by orders. */
+@Component({
+  selector: 'app-reminders',
+  imports: [
+    BrioPaginationComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    GroupByDatePipe,
+    RemindersCardComponent,
+  ],
+  host: { class: 'flex min-w-0 flex-1 flex-col' },
+  template: `
+    @let filter = reminderFilter;
+    @let shown = filter.data();
+    <div class="flex min-h-8 flex-wrap items-center justify-between gap-x-4">
+      <h2 class="text-lg font-black">Reminders</h2>
+      <br-pills
+        label="Reminders"
+        [options]="LABELS"
+        [value]="filter.choice().type"
+        (onChange)="filter.ask({ type: $event.value, page: 1 })"
+      />
+    </div>
+    @if (filter.failure(); as text) {
+      @if (shown) {
+        <p role="alert" class="mt-3 text-error">The reminders did not load. {{ text }}</p>
+      } @else {
+        <br-state kind="failed" heading="The reminders did not load" [text]="text" (action)="filter.ask()" />
+      }
+    }
+    @if (!shown && filter.loading()) {
+      <br-skeleton class="mt-4" [rows]="5" />
+    }
+    <div class="flex-1" [class.opacity-60]="filter.loading()" [attr.aria-busy]="filter.loading()">
+      @for (group of dated() | groupByDate: 'date'; track group.date) {
+        <h3 class="mt-3 border-b border-line pb-2 text-xs font-bold text-ink-soft">{{ group.date }}</h3>
+        <ul>
+          @for (reminder of group.elements; track reminder.id) {
+            <li class="border-b border-line"><app-reminders-card [reminder]="reminder" /></li>
+          }
+        </ul>
+      } @empty {
+        @if (shown) {
+          <br-state
+            icon="schedule"
+            [heading]="none[filter.choice().type]"
+            text="Notes that remind you stand here at their time. Set one on a note about a client or an order."
+          />
+        }
+      }
+    </div>
+    @if ((shown?.total ?? 0) > 10) {
+      <br-pagination
+        class="mt-4"
+        label="Pages of reminders"
+        [page]="filter.choice().page"
+        [pageSize]="filter.choice().customPageSize"
+        [total]="shown!.total"
+        (pageChange)="filter.ask({ page: $event })"
+        (pageSizeChange)="filter.ask({ page: 1, customPageSize: $event })"
+      />
+    }
+  `,
+})
+export class RemindersComponent {
+  protected readonly reminderFilter = new ReminderFilters(inject(DashboardStatsService));
+  protected readonly LABELS = [
+    { name: 'Upcoming', value: EReminderType.UPCOMING },
+    { name: 'Today', value: EReminderType.TODAY },
+    { name: 'Past', value: EReminderType.PAST },
+  ];
+  protected readonly none = none;
+  /** When each is due. */
+  protected readonly dated = computed(() =>
+    this.reminderFilter.data()?.items.map((one) => ({ ...one, date: one.date ?? one.notes?.settings?.reminderDate })),
+  );
+
+  constructor() {
+    void this.reminderFilter.ask();
+  }
+}

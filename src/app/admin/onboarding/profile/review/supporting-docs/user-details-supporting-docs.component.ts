@@ -1,0 +1,117 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { DocumentRowsComponent } from '@app/admin/documents/document-rows.component';
+import { isSameId } from '@app/core/lists/by.id';
+import { rowsOf } from '@app/core/lists/rows.page';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { SupportingDocument } from '@app/domain/documents/document';
+import { DocumentService } from '@app/domain/documents/document.service';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { isRegisterLink } from '../documents/document.link';
+
+const CLIENT = 'INTERCOM';
+const TRANSACTIONS = 'MANUAL';
+const ONBOARDING = 'Onboarding';
+const CATEGORY = 'Supporting Documents';
+
+/** The papers that are kept for a client: its own, and those that came with its payments. */
+@Component({
+  selector: 'v-user-details-supporting-docs',
+  imports: [BrioPillsComponent, DocumentRowsComponent],
+  host: { class: 'block' },
+  template: `
+    <br-pills
+      class="mb-2"
+      label="Documents"
+      [options]="menus"
+      [value]="source()"
+      (onChange)="setCurrentTemplate($event.value)"
+    />
+    <app-document-rows
+      [list]="list"
+      [empty]="source() === menus[0].value ? 'Papers that the client has sent stand here.' : emptyOfTransactions"
+      (opened)="open($event)"
+    />
+  `,
+})
+export class UserDetailsSupportingDocsComponent {
+  readonly user = input.required<UserRecord>();
+
+  private readonly documents = inject(DocumentService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  protected readonly emptyOfTransactions = 'Papers that prove what payments are for stand here.';
+  protected readonly menus = [
+    { name: 'Client Documents', value: CLIENT },
+    { name: 'Transaction Documents', value: TRANSACTIONS },
+  ];
+  protected readonly source = signal(CLIENT);
+  protected readonly list = rowsOf<number, SupportingDocument>(
+    () => this.user().id,
+    async (userRecordId, query) => {
+      const source = this.source();
+      const { items, metadata } = await this.documents.getSupportingDocuments({ userRecordId, source, ...query });
+      return { items: source === CLIENT ? [...this.onboardingRows(userRecordId), ...items] : items, metadata };
+    },
+    10,
+  );
+
+  setCurrentTemplate(source: string): void {
+    this.source.set(source);
+    void this.list.restart();
+  }
+
+  protected open(document: SupportingDocument): Promise<void> {
+    return document.source === ONBOARDING
+      ? this.downloadUserSupportingDoc(document)
+      : this.downloadSupportingDoc(document);
+  }
+
+  /** What came with the onboarding stands in front. The store may still hold another client's papers. */
+  private onboardingRows(clientId: number): SupportingDocument[] {
+    return (this.stored().documents ?? [])
+      .filter((one) => one.documentType?.category === CATEGORY && isSameId(one.userRecordId, clientId))
+      .map(({ id, userRecordId, key = '', createdAt }) => ({
+        ...{ id, userRecordId, createdAt, url: key, name: CATEGORY },
+        reference: 'Onboarding Supporting Document',
+        source: ONBOARDING,
+      }))
+      .reverse();
+  }
+
+  private downloadSupportingDoc({ url, source }: SupportingDocument): Promise<void> {
+    const type = source === 'Purpose of payment' ? 'paymentPurpose' : 'supportingDocs';
+    return this.show(
+      () => this.documents.download(null, this.user().id, url, type),
+      (failure) => connectionOr(failure, 'Some error occurred while downloading'),
+    );
+  }
+
+  private async downloadUserSupportingDoc({ id, url }: SupportingDocument): Promise<void> {
+    if (isRegisterLink(url)) return void window.open(url, '_blank', 'noopener');
+    return this.show(() => this.documents.download({ id }, `${this.user().id}`), messageOf);
+  }
+
+  private async show(
+    ask: () => ReturnType<DocumentService['download']>,
+    reason: (failure: unknown) => string,
+  ): Promise<void> {
+    this.loader.setBusy();
+    try {
+      const { link } = await firstValueFrom(ask());
+      if (link) window.open(link, '_blank', 'noopener');
+      else this.toaster.warning('There is no file for this document.');
+    } catch (failure) {
+      this.toaster.error(reason(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+}

@@ -1,0 +1,122 @@
+import { Component, inject, input } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { moneyText } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { rowsOf } from '@app/core/lists/rows.page';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { mayChangeCompany } from '../company.under.review';
+
+const ALL = 'ALL';
+
+/** The client's wallets. A press opens what operators can do with one. */
+@Component({
+  selector: 'v-user-details-wallets',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    ListPagesComponent,
+    WalletTagsComponent,
+  ],
+  host: { class: 'block' },
+  template: `
+    @let rows = list.rows();
+    @if (mayChange) {
+      <div class="mb-4 flex justify-end">
+        <br-button icon="add" label="Add wallet" [busy]="adding.busy()" (onClick)="addWallet()" />
+      </div>
+    }
+    <br-table
+      label="Wallets"
+      [rows]="rows"
+      [loading]="list.loading()"
+      [failed]="list.failure()"
+      (retry)="list.load()"
+      (opened)="selectWallet($event)"
+    >
+      <ng-template brColumn="Wallet" phone="title" [of]="rows" let-row>
+        <b>{{ nameOfWallet(row) }}</b>
+      </ng-template>
+      <ng-template brColumn="Kind" phone="note" [of]="rows" let-row><v-wallet-tags [wallet]="row" /></ng-template>
+      <ng-template brColumn="Balance" align="amount" phone="end" [of]="rows" let-row>
+        <br-amount [text]="moneyText('', row.balance)" [code]="row.currency.currencyName" />
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="account_balance_wallet"
+        heading="No wallets yet"
+        text="The client holds no money here."
+      />
+    </br-table>
+    <app-list-pages class="mt-4" label="wallets" [list]="list" />
+  `,
+})
+export class UserDetailsWalletsComponent {
+  readonly user = input.required<UserRecord>();
+
+  private readonly wallets = inject(WalletService);
+  private readonly modals = inject(WalletModalService);
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly adding = oneAtATime();
+  protected readonly mayChange = mayChangeCompany();
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly moneyText = moneyText;
+  protected readonly list = rowsOf<number, Wallet>(
+    () => this.user().id,
+    (userRecordId, query) =>
+      firstValueFrom(this.wallets.getAllWallets({ userRecordId, walletAccountMode: ALL, ...query, searchQuery: '' })),
+    10,
+  );
+
+  constructor() {
+    onMoneyMoved(() => void this.list.load());
+  }
+
+  /** The panel offers no currency that the client holds already, on whichever page. */
+  addWallet(): Promise<void> {
+    return this.adding.run(async () => {
+      const userRecordId = this.user().id;
+      const query = { userRecordId, walletAccountMode: ALL, customPageSize: 500, page: 1, searchQuery: '' };
+      try {
+        const { items } = await firstValueFrom(this.wallets.getAllWallets(query));
+        if (userRecordId !== this.user().id) return;
+        this.modals.addWallet(items, `${userRecordId}`);
+        this.modals.bsModalRef?.closed.subscribe(() => void this.list.load());
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
+  selectWallet(selectedWallet: Wallet): void {
+    this.panels
+      .open(
+        () =>
+          lazy(import('@app/domain/accounts/wallets/e-wallet-options.component')).then(
+            (m) => m.EWalletOptionsComponent,
+          ),
+        { inputs: { selectedWallet, isAdmin: true, allowEdit: this.mayChange }, size: 'lg' },
+      )
+      .closed.subscribe(() => void this.list.load());
+  }
+}
