@@ -37,6 +37,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { getClassNameForRisk } from '../risk.badge';
+import { ViewCaseComponent } from './cases/view-case.component';
 import { CompanyUnderReview } from './company.under.review';
 import { AuditComponent } from './audit/audit.component';
 import { MessagesComponent } from './messages/messages.component';
@@ -50,7 +51,7 @@ import { UserDetailsOnboardingComponent } from './user-details-onboarding.compon
 import { DecisionComponent } from './status/decision.component';
 
 /** Views and review tabs that exist; the others show once their screens do. */
-const views = ['User Details', 'Notes', 'Messages', 'Audit'];
+const views = ['User Details', 'Notes', 'Messages', 'Audit', 'Cases'];
 const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing', 'Supporting Docs'];
 
 /** Everything about one client company: the review of its onboarding, and what else operators know of it. */
@@ -75,6 +76,7 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     QuickNotesComponent,
     UserDetailsProfilesComponent,
     UserDetailsWalletsComponent,
+    ViewCaseComponent,
     UserDetailsSupportingDocsComponent,
     UserDetailsControlsComponent,
     UserDetailsOnboardingComponent,
