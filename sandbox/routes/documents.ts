@@ -81,9 +81,12 @@ export function documentRoutes(world: World) {
   return new Hono<Signed>()
     .get(documents.supporting, (c) => {
       const { entityId, reference = payments().find(({ id }) => `${id}` === entityId)?.reference } = c.req.query();
-      const { userRecordId } = c.req.query();
-      const found = world.documents.filter((one) =>
-        reference ? one.reference === reference : !userRecordId || `${one.userRecordId}` === userRecordId,
+      const { userRecordId, source } = c.req.query();
+      const found = world.documents.filter(
+        (one) =>
+          (reference ? one.reference === reference : !userRecordId || `${one.userRecordId}` === userRecordId) &&
+          // What clients sent by chat stands apart from what came with payments.
+          (!source || (one.source === 'INTERCOM') === (source === 'INTERCOM')),
       );
       return c.json(paged(c, found));
     })

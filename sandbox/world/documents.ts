@@ -64,8 +64,8 @@ export const createKycDocuments = (): KycDocument[] =>
 const proofs = ['Invoice', 'Delivery note', 'Contract', 'Invoice'];
 
 /** The papers that came with Northgate's last payouts. */
-export const createSupportingDocuments = (requests: TransferRequest[]): SupportingDocument[] =>
-  requests
+export const createSupportingDocuments = (requests: TransferRequest[]): SupportingDocument[] => [
+  ...requests
     .filter(({ account }) => account)
     .slice(0, 16)
     .map(({ reference, createdAt, account }, index) => ({
@@ -77,4 +77,13 @@ export const createSupportingDocuments = (requests: TransferRequest[]): Supporti
       source: index % 3 ? 'Purpose of payment' : 'MANUAL',
       isFavorite: index === 2,
       createdAt,
-    }));
+    })),
+  ...['Board resolution', 'Letter from the landlord'].map((name, index) => ({
+    id: 1291 + index,
+    url: `${name.toLowerCase().replaceAll(' ', '-')}.pdf`,
+    name,
+    userRecordId: 101,
+    source: 'INTERCOM',
+    createdAt: `2026-1${index + 1}-04T09:30:00.000Z`,
+  })),
+];

@@ -1,7 +1,10 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
 import { map } from 'rxjs';
 
+import type { UserRecord } from '@app/core/session/user.record';
+import { setActiveUser, setActiveUserObject, setUsers } from '@app/domain/people/clients.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { BENEFICIAL_OWNERS_RISK, MONEY_LAUNDERING_RISK } from '@app/domain/onboarding/risk-calculation';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -11,6 +14,8 @@ import { OperationsModalService } from '@app/domain/people/operations.modal.serv
 import { NotesModalService } from '@app/domain/notes/notes.modal.service';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { AuditLogsComponent } from '../app/admin/audit/audit-logs.component';
@@ -19,6 +24,7 @@ import { InformationCardComponent } from '../app/admin/clients/information-card/
 import { TransactionSupportingDocumentList } from '../app/admin/documents/supporting-document-list.component';
 import { MessageBoxComponent } from '../app/admin/messages/message-box.component';
 import { AdminNotesComponent } from '../app/admin/notes/admin-notes.component';
+import { allProfilePermissions } from '../app/admin/clients/details/profile.permissions';
 import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
 
 /** What operators see and do around one client, as the review of clients will hold it. */
@@ -53,6 +59,7 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
           <br-button variant="secondary" label="Change access" (onClick)="panels.showArchiveSidepanel({ user })" />
           <br-button variant="secondary" label="Freeze money" (onClick)="freeze()" />
           <br-button variant="secondary" label="Add account" (onClick)="addAccount()" />
+          <br-button variant="secondary" label="Client in short" (onClick)="showInShort(user)" />
         </div>
         <div class="grid gap-x-12 gap-y-10 lg:grid-cols-2">
           <section>
@@ -97,6 +104,8 @@ import { QuickNotesComponent } from '../app/admin/notes/quick-notes.component';
 export class ClientsSectionComponent {
   private readonly admin = inject(AdminService);
   private readonly notes = inject(NotesModalService);
+  private readonly store = inject(Store);
+  private readonly sidePanels = inject(PanelService);
   private readonly accounts = inject(RecipientModalService);
   protected readonly panels = inject(OperationsModalService);
   protected readonly clients = rxResource({ stream: () => this.admin.getUsers({ listAll: true }) });
@@ -163,6 +172,19 @@ export class ClientsSectionComponent {
 
   protected addAccount(): void {
     this.accounts.showAdminAddAccount(`${this.client()!.id}`, this.currency);
+  }
+
+  protected showInShort(user: UserRecord): void {
+    this.store.dispatch(setUsers({ users: [user] }));
+    this.store.dispatch(setActiveUser({ id: user.id }));
+    this.store.dispatch(setActiveUserObject({ user }));
+    this.sidePanels.open(
+      () =>
+        lazy(import('../app/admin/clients/client-sidepanel/client-sidepanel.component')).then(
+          (m) => m.ClientSidepanelComponent,
+        ),
+      { inputs: { permissions: allProfilePermissions }, size: 'lg' },
+    );
   }
 
   protected freeze(): void {

@@ -37,6 +37,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { getClassNameForRisk } from '../risk.badge';
+import { ViewCaseComponent } from './cases/view-case.component';
 import { CompanyUnderReview } from './company.under.review';
 import { AuditComponent } from './audit/audit.component';
 import { MessagesComponent } from './messages/messages.component';
@@ -44,12 +45,14 @@ import { NotesComponent } from './notes/notes.component';
 import { UserDetailsProfilesComponent } from './profiles/user-details-profiles.component';
 import { UserDetailsWalletsComponent } from './wallets/user-details-wallets.component';
 import { UserDetailsSupportingDocsComponent } from './supporting-docs/user-details-supporting-docs.component';
+import { UserDetailsControlsComponent } from './controls/user-details-controls.component';
+import { UserDetailsPricingComponent } from './pricing/user-details-pricing.component';
 import { UserDetailsOnboardingComponent } from './user-details-onboarding.component';
 import { DecisionComponent } from './status/decision.component';
 
 /** Views and review tabs that exist; the others show once their screens do. */
-const views = ['User Details', 'Notes', 'Messages', 'Audit'];
-const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Supporting Docs'];
+const views = ['User Details', 'Notes', 'Messages', 'Audit', 'Cases'];
+const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing', 'Supporting Docs'];
 
 /** Everything about one client company: the review of its onboarding, and what else operators know of it. */
 @Component({
@@ -73,8 +76,11 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Supporting Docs'];
     QuickNotesComponent,
     UserDetailsProfilesComponent,
     UserDetailsWalletsComponent,
+    ViewCaseComponent,
     UserDetailsSupportingDocsComponent,
+    UserDetailsControlsComponent,
     UserDetailsOnboardingComponent,
+    UserDetailsPricingComponent,
   ],
   templateUrl: './details-container.component.html',
 })

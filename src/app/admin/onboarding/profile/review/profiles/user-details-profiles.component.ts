@@ -24,7 +24,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
     @if (currentSelectedMenu() === 'tnc' && user().company?.isKYBDone) {
       <app-terms-condition [user]="user()" />
     } @else {
-      <v-team-list isAdmin [overrideUser]="user()" />
+      <v-team-list isAdmin class="-mx-gutter" [overrideUser]="user()" />
     }
   `,
 })

@@ -1,0 +1,40 @@
+import { Component, booleanAttribute, computed, input } from '@angular/core';
+
+import type { UserRecord } from '@app/core/session/user.record';
+import { BrioProgressBarComponent } from '@brio/progress-bar.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+
+const steps = ['Company Verification', 'Profile Verification', 'KYC Verification'];
+
+/** How many of the three steps a client has behind it. The last one stands for all. */
+export function statusNumber({ profile, company }: Pick<Partial<UserRecord>, 'profile' | 'company'>): number {
+  const { isKYCDone, isProfileComplete, isUserDetailsApproved, isEmailVerified } = profile ?? {};
+  if (isKYCDone) return 3;
+  if (isProfileComplete && isUserDetailsApproved && isEmailVerified) return 2;
+  return company?.isCompanyDetailsApproved && isEmailVerified && !isProfileComplete && !isUserDetailsApproved ? 1 : 0;
+}
+
+/** A client's verification in three steps: in one row, or as a block with its progress. */
+@Component({
+  selector: 'app-onboarding-tracker',
+  imports: [BrioProgressBarComponent, BrioStepperComponent],
+  host: { class: '@container block' },
+  template: `
+    @if (user()) {
+      @if (!isInline()) {
+        <br-progress-bar class="mb-4" label="Verification" [text]="done() + ' of 3'" [value]="progress()" />
+      }
+      <br-stepper [vertical]="!isInline()" [steps]="statusTracker()" />
+    }
+  `,
+})
+export class OnboardingTrackerComponent {
+  readonly user = input.required<UserRecord | null | undefined>();
+  readonly isInline = input(false, { transform: booleanAttribute });
+
+  protected readonly done = computed(() => statusNumber(this.user() ?? {}));
+  protected readonly progress = computed(() => (this.done() * 100) / steps.length);
+  protected readonly statusTracker = computed(() =>
+    steps.map((title, index) => ({ id: index, title, completed: index < this.done(), active: index === this.done() })),
+  );
+}
