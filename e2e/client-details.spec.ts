@@ -121,3 +121,28 @@ test('what the back end refuses stays in its field, and a block says what it tak
   expect(record.companySettings).toMatchObject({ bankOutDisabled: true, blockB2BTransfer: false });
   expect(record.profile!.email).toBe(client);
 });
+
+test('a document is approved once that is typed, and another one deleted for a reason', async ({ page, world }) => {
+  await open(page, 'KYC documents');
+  await page.getByRole('row', { name: /Bank statement/ }).click();
+  const panel = page.getByRole('dialog', { name: 'Bank statement' });
+  await expect(panel.getByText('Trusted')).toBeVisible();
+  await panel.getByRole('button', { name: 'Approve', exact: true }).click();
+  const question = page.getByRole('dialog', { name: 'APPROVE this document?' });
+  await question.getByRole('textbox').fill('approve this document');
+  await question.getByRole('button', { name: 'APPROVE this document' }).click();
+  await expect(page.getByText('Document Approved')).toBeVisible();
+  await expect(panel).toBeHidden();
+  await expect(page.getByRole('row', { name: /Bank statement.*Approved/ })).toBeVisible();
+
+  await page.getByRole('row', { name: /Utility bill/ }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete document' }).click();
+  const deletion = page.getByRole('dialog', { name: 'Delete document' });
+  await deletion.getByRole('button', { name: 'Delete document' }).click();
+  await expect(deletion.getByText('Enter reason to delete document')).toBeVisible();
+  await deletion.getByLabel('Reason').fill('Changed after it was made');
+  await deletion.getByRole('button', { name: 'Delete document' }).click();
+  await expect(page.getByRole('row', { name: /Utility bill/ })).toBeHidden();
+  expect(world.kycDocuments.map(({ documentType }) => documentType?.title)).not.toContain('Utility bill');
+  await expectAccessible(page);
+});

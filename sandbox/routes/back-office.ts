@@ -119,7 +119,9 @@ export function backOfficeRoutes(world: World) {
         wallets: wallets === 'true' ? own : undefined,
         virtualAccounts:
           virtualAccounts === 'true'
-            ? own.flatMap(({ walletAccounts = [] }) => walletAccounts.map(({ virtualAccount }) => virtualAccount))
+            ? own.flatMap(({ walletAccounts = [], currency }) =>
+                walletAccounts.map(({ virtualAccount }) => ({ ...virtualAccount, currency, status: 'ACTIVE' })),
+              )
             : undefined,
       });
     })

@@ -260,6 +260,12 @@ export function clientDetailsRoutes(world: World) {
     .get(office.clients.recipients, (c) =>
       c.json({ accounts: world.money.recipients.filter(({ companyId }) => companyId === of(c).companyId) }),
     )
+    .get(office.accounts.virtualOne, (c) => {
+      const held = world.money.wallets.flatMap(({ walletAccounts = [], currency }) =>
+        walletAccounts.map(({ virtualAccount }) => ({ ...virtualAccount, currency, status: 'ACTIVE' })),
+      );
+      return c.json({ account: byId(held, c.req.param('id')) ?? refuse(404, 'There is no such account.') });
+    })
     .get(office.clients.apiAccess, (c) => {
       const { id } = of(c);
       const keys = world.apiClients.filter((one) => one.userRecordId === id && one.isActive).length;

@@ -27,7 +27,9 @@ export function clientWalletRoutes(world: World) {
       return c.json({ message: book(walletOf(world, c, c.req.param('walletId')), amount, comment) }, 201);
     })
     .post('/admin/users/:userId/virtual-accounts', async (c) => {
-      const { newAccountName: name, virtualAccountProvider: provider, virtualAccountCurrency } = await c.req.json();
+      const asked = await c.req.json();
+      const { newAccountName: name, virtualAccountProvider: provider = 'ClearBank' } = asked;
+      const { virtualAccountCurrency = 'GBP' } = asked;
       const companyId = companyFor(world, c, c.req.param('userId'));
       const wallet = world.money.wallets.find(
         (one) => one.companyId === companyId && one.currency.currencyName === virtualAccountCurrency,

@@ -30,7 +30,7 @@ const looks: Record<string, string> = {
     @for (account of accounts(); track account.id) {
       <div class="flex min-h-row flex-wrap items-center gap-x-4 border-b border-line py-1">
         <b>{{ account.accountNumber || account.iban || account.accountReference }}</b>
-        <span class="text-ink-soft">{{ account.currency.currencyName }}</span>
+        <span class="text-ink-soft">{{ account.currency?.currencyName }}</span>
         <span class="mr-auto" [class]="status(account)">{{ account.status }}</span>
         <br-button size="sm" variant="quiet" label="Details" (onClick)="showCompleteDetails(account)">
           <span class="sr-only">{{ account.accountNumber || account.iban }}</span>
