@@ -71,9 +71,9 @@ import type { RequestListType } from './transfer.request.filters';
           [returned]="row.state === 'refunded'"
         />
       </ng-template>
-      <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row
-        ><app-moment [at]="row.createdAt"
-      /></ng-template>
+      <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row>{{
+        row.createdAt | formatTime: 'day'
+      }}</ng-template>
       <ng-template brRowMenu [of]="rows" let-row>
         @if (opens(row)) {
           <br-icon-button
