@@ -25,6 +25,8 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
   await expect(page.getByText('Funds transfer request acknowledged')).toBeVisible();
   await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
   await expect(transfer).toHaveCount(0);
+  await panel.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
 });
 

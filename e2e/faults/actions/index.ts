@@ -19,6 +19,7 @@ import { registration } from './registration';
 import { signIn } from './sign-in';
 import { team } from './team';
 import { treasury } from './treasury';
+import { walletDesk } from './wallet-desk';
 import { wallets } from './wallets';
 
 export const actions: Action[] = [
@@ -41,6 +42,7 @@ export const actions: Action[] = [
   ...clientReview,
   ...cases,
   ...treasury,
+  ...walletDesk,
   ...account,
   ...developerApi,
 ];

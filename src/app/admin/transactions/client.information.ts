@@ -1,3 +1,4 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { Address } from '@app/core/session/address';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
@@ -6,6 +7,7 @@ import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 type User = Partial<UserRecord> | null | undefined;
 type Applicant = Pick<OnboardingRecord, 'company'> | null | undefined;
 
+const words = new EnumFormatterPipe();
 const filled = (...texts: (string | null | undefined)[]) => texts.find((text) => text?.trim()) ?? '';
 const town = (address?: Address) => filled(address?.city, address?.addressLine2);
 
@@ -18,8 +20,8 @@ export function userInformation(user: User, applicant: Applicant): DetailRow[] {
     { key: 'Email', value: company?.email ?? applicant?.company?.email ?? '' },
     { key: 'Email verified', value: isVerified === undefined ? '' : isVerified ? 'Yes' : 'No' },
     { key: 'Mobile number', value: [company?.countryCode, company?.telephone].filter(Boolean).join('-') },
-    { key: 'Risk factor', value: company?.risk ?? applicant?.company?.riskInfo?.finalRisk ?? '' },
-    { key: 'Status', value: company?.status ?? '' },
+    { key: 'Risk factor', value: words.transform(company?.risk ?? applicant?.company?.riskInfo?.finalRisk) },
+    { key: 'Status', value: words.transform(company?.status) },
   ];
 }
 

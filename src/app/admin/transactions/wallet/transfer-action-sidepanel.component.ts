@@ -131,6 +131,8 @@ export class TransferActionSidepanelComponent {
     { name: 'Cases', value: 'cases' },
   ];
   protected readonly selectedAction = signal<Section>('order-details');
+  /** What was typed for the request has been sent; a note may follow. */
+  protected readonly isDone = linkedSignal({ source: this.selectedAction, computation: () => false });
   protected readonly allowWalletActions = computed(() =>
     this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),
   );
