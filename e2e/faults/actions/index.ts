@@ -12,6 +12,7 @@ import { funding } from './funding';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
 import { orders } from './orders';
+import { partners } from './partners';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -41,6 +42,7 @@ export const actions: Action[] = [
   ...clientReview,
   ...cases,
   ...treasury,
+  ...partners,
   ...account,
   ...developerApi,
 ];
