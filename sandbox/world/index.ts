@@ -29,6 +29,7 @@ import { createMessages, createNotifications, createReplies, createTemplates } f
 import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
+import { createPartners } from './partners';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
@@ -114,6 +115,8 @@ export function createWorld() {
     /** The platform's own accounts, rates and books. */
     treasury: createTreasury(money.currencies, people),
     liquidity: createLiquidity(money.currencies),
+    /** The platform's accounts at the banks, and what clients want to withdraw from theirs. */
+    partners: createPartners(money),
     /** For the conversion of clients' orders. The newest first. */
     escrowQuotes: [] as {
       method: string;

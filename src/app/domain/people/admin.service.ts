@@ -29,6 +29,8 @@ import type {
   LockInRule,
   NewClient,
   PaymentApproval,
+  BankingCircleAccount,
+  BankingCircleTransaction,
   PlatformAccount,
   ScheduleRecord,
   TransactionStatistics,
@@ -769,14 +771,14 @@ export class AdminService {
     return this.api.post(endpoint(office.accounts.crimeReport, { userId }));
   }
 
-  getBankingCircleAccounts(): Observable<{ accounts: { result: { currency: string }[] } }> {
+  getBankingCircleAccounts(): Observable<{ accounts: { result: BankingCircleAccount[] } }> {
     return this.api.get(office.accounts.bankingCircle);
   }
 
   getBankingCircleTransactions(query: {
     PageNumber: number;
     PageSize: number;
-  }): Observable<{ transactions: { result: { classification: 'Incoming' | 'Outgoing' }[] } }> {
+  }): Observable<{ transactions: { result: BankingCircleTransaction[] } }> {
     return this.api.get(office.accounts.bankingCircleTransactions, query);
   }
 

@@ -116,3 +116,28 @@ export interface NewClient {
   countryCode: string;
   telephone: string;
 }
+
+/** An account of the platform at Banking Circle. */
+export interface BankingCircleAccount {
+  currency: string;
+  accountId?: string;
+  accountDescription?: string;
+  iban?: string;
+  status?: string;
+  balance?: number;
+}
+
+interface MovedAmount {
+  amount: number;
+  currency: string;
+}
+
+export interface BankingCircleTransaction {
+  classification: 'Incoming' | 'Outgoing';
+  transactionReference?: string;
+  processedTimestamp?: string;
+  status?: string;
+  transfer?: { amount: MovedAmount } | null;
+  debtorInformation?: { debtorName?: string; debitAmount?: MovedAmount };
+  creditorInformation?: { creditorName?: string; creditAmount?: MovedAmount };
+}
