@@ -201,7 +201,6 @@ export function backOfficeRoutes(world: World) {
       return c.json({ currency: Object.assign(currency, await c.req.json()) });
     })
 
-    .get(office.requests.all, (c) => c.json(paged(c, world.money.requests)))
     .get(office.recipients.one, (c) =>
       c.json({
         account: byId(world.money.recipients, c.req.param('id')) ?? refuse(404, 'There is no such recipient.'),

@@ -40,6 +40,7 @@ import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
+import { createClientRequests } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -71,6 +72,7 @@ export function createWorld() {
   const desk = createDesk(people, money);
   money.orders.push(...desk.orders);
   money.recipients.push(...desk.accounts);
+  money.requests.push(...createClientRequests(people, money));
   const plans = createPlans();
   const cards = createCards();
   return {

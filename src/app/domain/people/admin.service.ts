@@ -6,7 +6,6 @@ import type { NotificationTemplate } from '@app/domain/messages/template';
 import type { Page } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
-import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Company } from '@app/core/session/company';
@@ -43,15 +42,11 @@ import {
   type IdentityChecks,
   UserRecord,
 } from '@app/core/session/user.record';
-import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import { withCode } from '@app/core/requests/back.end.client';
 
-/** A role as the back end sends it. */
-export interface AvailableRole {
-  id: number;
-  name: string;
-  permissions: RolePermission[];
-  parentRole?: { name: string };
-}
+import { type AvailableRole, CompanyTeamService } from './company.team.service';
+
+export type { AvailableRole };
 
 /** A role as operators manage it, with its grants as flat entries. */
 export interface RoleRecord {
@@ -160,17 +155,7 @@ const joined = (query: object, ...fields: string[]) =>
 
 /** What operators ask of the back end, and what the client area shares with them. */
 @Service()
-export class AdminService {
-  private readonly api = backEndClient(environment.apiUrl);
-
-  getCompanyPermissions(companyId: number): Observable<{ rolePermissions: RolePermission[] }> {
-    return this.api.get(endpoint(companies.permissions, { companyId }));
-  }
-
-  getCompanyRoles(companyId: number): Observable<{ roles: AvailableRole[] }> {
-    return this.api.get(endpoint(companies.roles, { companyId }));
-  }
-
+export class AdminService extends CompanyTeamService {
   /** Turns the company of the signed-in client into one with a team, and gives the session that knows of it. */
   enableMultiUser(): Promise<MultiUserAnswer> {
     return firstValueFrom(this.api.post<MultiUserAnswer>(companies.multiUser));
@@ -189,10 +174,6 @@ export class AdminService {
 
   getAdminUsers(query: object): Observable<Page<UserRecord>> {
     return this.api.get(users.operators, query);
-  }
-
-  getClientUsers(query: object, companyId: number): Observable<Page<UserRecord>> {
-    return this.api.get(endpoint(companies.users, { companyId }), query);
   }
 
   /** Creates a member of a company's team, who gets an e-mail to set a password. */
