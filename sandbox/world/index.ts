@@ -38,7 +38,9 @@ import { createReferrals } from './referrals';
 import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
+import { createRoles } from './team';
 import { createTreasury } from './treasury';
+import { createClientRequests } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -70,6 +72,7 @@ export function createWorld() {
   const desk = createDesk(people, money);
   money.orders.push(...desk.orders);
   money.recipients.push(...desk.accounts);
+  money.requests.push(...createClientRequests(people, money));
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -79,6 +82,10 @@ export function createWorld() {
     faults: [] as Fault[],
 
     people,
+    /** Of operators and of clients. */
+    roles: createRoles(),
+    /** What holds for the whole platform. Time-outs are in seconds. */
+    settings: { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true },
     /** Record ids by session token. */
     sessions: new Map<string, number>(),
     /** Sign-ins that were refused. The newest first. */

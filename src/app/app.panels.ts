@@ -144,6 +144,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/treasury/spread-rates/spread-rate-sidepanel.component')).then(
       (m) => m.SpreadRateSidepanelComponent,
     ),
+  TransferActionSidepanelComponent: () =>
+    lazy(import('./admin/transactions/wallet/transfer-action-sidepanel.component')).then(
+      (m) => m.TransferActionSidepanelComponent,
+    ),
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

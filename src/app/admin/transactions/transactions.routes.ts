@@ -1,3 +1,20 @@
 import type { Routes } from '@angular/router';
 
-export const transactionPages: Routes = [];
+import { lazy } from '@brio/lazy';
+import { AdminPermissionGuard } from '@app/core/session/session.guards';
+
+export const transactionPages: Routes = [
+  {
+    path: 'transactions/wallet',
+    title: 'Wallet Transactions',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./wallet/wallet.component')).then((m) => m.WalletComponent),
+  },
+  {
+    path: 'transactions/beneficiaries',
+    title: 'Admin Beneficiaries',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () =>
+      lazy(import('./beneficiaries/beneficiaries-admin.component')).then((m) => m.BeneficiariesAdminComponent),
+  },
+];

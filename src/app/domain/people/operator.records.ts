@@ -60,12 +60,12 @@ export interface PaymentApproval {
 export interface Acknowledgement {
   proceed: boolean;
   paymentMode: string | null;
-  currencyCloudWTR: string | null;
+  currencyCloudWTR: object | null;
   error: string | null;
   flutterwaveBankCode: number | string | null;
   fcmbBankCode: number | string | null;
   gatewayTransactionID: string | null;
-  sendPurpose: string | null;
+  sendPurpose: boolean | null;
 }
 
 /** How much of a client's trades and offers is locked in one currency. */
