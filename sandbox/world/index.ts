@@ -38,6 +38,7 @@ import { createReferrals } from './referrals';
 import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
+import { createRoles } from './team';
 import { createTreasury } from './treasury';
 import { createClientRequests } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
@@ -81,6 +82,10 @@ export function createWorld() {
     faults: [] as Fault[],
 
     people,
+    /** Of operators and of clients. */
+    roles: createRoles(),
+    /** What holds for the whole platform. Time-outs are in seconds. */
+    settings: { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true },
     /** Record ids by session token. */
     sessions: new Map<string, number>(),
     /** Sign-ins that were refused. The newest first. */

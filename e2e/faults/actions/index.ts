@@ -9,9 +9,11 @@ import { clientDetails } from './client-details';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
 import { funding } from './funding';
+import { management } from './management';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
 import { orders } from './orders';
+import { partners } from './partners';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -43,6 +45,8 @@ export const actions: Action[] = [
   ...cases,
   ...treasury,
   ...walletDesk,
+  ...partners,
+  ...management,
   ...account,
   ...developerApi,
 ];

@@ -48,6 +48,25 @@ import { type AvailableRole, CompanyTeamService } from './company.team.service';
 
 export type { AvailableRole };
 
+/** A role as operators manage it, with its grants as flat entries. */
+export interface RoleRecord {
+  id: number;
+  name: string;
+  parentRoleId?: number | null;
+  /** In seconds, in place of the platform's time-out. */
+  overrideTimeout?: number | null;
+  overrideMFATimeout?: number | null;
+  isClient?: boolean;
+  permissions: TeamPermission[];
+}
+
+/** What a role may do, as it is sent: the whole selection, or everything. */
+export type RoleGrants = { roleId: number } & (
+  { allowAllPermission: true } | Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]>
+);
+
+export type RoleGrant = Pick<TeamPermission, 'id' | 'name' | 'accessLevel'>;
+
 /** What a client asks to have changed, with the client's own record as far as lists show it. */
 export type ClientChange = ProfileChangeRequest & { id: number; createdAt?: string } & Partial<
     Pick<UserRecord, 'profile' | 'company' | 'onboardingData'>
@@ -541,7 +560,9 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(office.roles.parents, { search });
   }
 
-  getRoles(query: object): Observable<Page<AvailableRole> & { permissions: RolePermission[] }> {
+  getRoles(
+    query: object,
+  ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions: (RolePermission & { roleId: number })[] }> {
     return this.api.get(office.roles.all, query);
   }
 
@@ -549,19 +570,19 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(office.roles.permissions, query);
   }
 
-  saveRolePermission(grants: { roleId: Id } & object): Observable<unknown> {
+  saveRolePermission(grants: RoleGrants): Observable<unknown> {
     return this.api.post(endpoint(office.roles.grants, { roleId: grants.roleId }), grants);
   }
 
-  saveAdminRole(role: object): Observable<{ role: AvailableRole }> {
+  saveAdminRole(role: Omit<RoleRecord, 'id'>): Observable<{ role: RoleRecord }> {
     return this.api.post(office.roles.all, role);
   }
 
-  updateUserRole(role: AvailableRole): Observable<{ userRole: AvailableRole }> {
+  updateUserRole(role: RoleRecord): Observable<{ userRole: RoleRecord }> {
     return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
   }
 
-  deleteAdminRole({ id }: AvailableRole, profile: UserRecord): Observable<unknown> {
+  deleteAdminRole({ id }: RoleRecord, profile: UserRecord): Observable<unknown> {
     return this.api.delete(endpoint(office.roles.one, { id }), {}, { profile });
   }
 
