@@ -141,6 +141,8 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/treasury/spread-rates/spread-rate-sidepanel.component')).then(
       (m) => m.SpreadRateSidepanelComponent,
     ),
+  TransactionSidePanelComponent: () =>
+    lazy(import('./admin/orders/panel/transaction-side-panel.component')).then((m) => m.TransactionSidePanelComponent),
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

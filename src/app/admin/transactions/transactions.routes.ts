@@ -1,3 +1,19 @@
 import type { Routes } from '@angular/router';
 
-export const transactionPages: Routes = [];
+import { lazy } from '@brio/lazy';
+import { AdminPermissionGuard } from '@app/core/session/session.guards';
+
+export const transactionPages: Routes = [
+  {
+    path: 'transactions/exchange',
+    title: 'Admin Transactions',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./exchange/exchange.component')).then((m) => m.ExchangeComponent),
+  },
+  {
+    path: 'transactions/wallet',
+    title: 'Wallet Transactions',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./wallet/wallet.component')).then((m) => m.WalletComponent),
+  },
+];

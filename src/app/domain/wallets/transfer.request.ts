@@ -35,6 +35,7 @@ export interface TransferRequest {
   reference: string;
   type: TransferType;
   state: TransferState;
+  archive?: boolean;
   amount: number | string;
   currency: Currency;
   currencyId: number;
