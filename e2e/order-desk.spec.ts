@@ -48,7 +48,11 @@ test('an order that a colleague has changed is not disputed unseen', async ({ pa
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Dispute pay-in' }).click();
   await expect(page.getByText('Looks like someone updated this order recently')).toBeVisible();
-  await page.getByRole('dialog').last().getByRole('button', { name: 'Close', exact: true }).click();
+  await page
+    .getByRole('dialog', { name: 'Please note' })
+    .getByRole('button', { name: 'Close', exact: true })
+    .last()
+    .click();
   await expect(page.getByText('Transfer to recipient pending')).toBeVisible();
   expect(order.transactionState).toBe('inward_remittance_confirmed');
 });

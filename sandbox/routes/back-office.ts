@@ -12,7 +12,6 @@ import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/dom
 
 import { type World, push } from '../world';
 import type { HeldAction } from '../world/back-office';
-import { isRequestListed } from '../world/desk';
 import { cents, newReference } from '../world/ledger';
 import { type Signed, isOperator, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -201,14 +200,7 @@ export function backOfficeRoutes(world: World) {
       return c.json({ currency: Object.assign(currency, await c.req.json()) });
     })
 
-    .get(office.requests.all, (c) => {
-      const listed = world.money.requests.filter((one) => isRequestListed(one, c.req.query()));
-      const withClient = listed.map((one) => ({
-        ...one,
-        userRecord: one.userRecord ?? world.people.find(({ record }) => record.companyId === one.companyId)?.record,
-      }));
-      return c.json(paged(c, withClient));
-    })
+    .get(office.requests.all, (c) => c.json(paged(c, world.money.requests)))
     .get(office.recipients.one, (c) =>
       c.json({
         account: byId(world.money.recipients, c.req.param('id')) ?? refuse(404, 'There is no such recipient.'),

@@ -1,6 +1,5 @@
 import type { OrderStatus, TransactionState } from '../../src/app/domain/orders/order';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
-import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import type { Money } from './money';
 import type { Person } from './people';
@@ -108,7 +107,7 @@ export function isListed(order: PaidOrder, query: Record<string, string>): boole
   const isAmong = (ids: string | undefined, id: number) => !ids || ids.split(',').includes(`${id}`);
   const at = Date.parse(order.createdAt);
   return (
-    (query['marketplace'] === 'true') === !order.isLiveRate &&
+    (!query['marketplace'] || (query['marketplace'] === 'true') === !order.isLiveRate) &&
     (query['mode'] !== 'wallet-to-wallet' || mode === 'wallet_in_wallet_out') &&
     has(filter) &&
     has(nestedFilter) &&
@@ -117,28 +116,5 @@ export function isListed(order: PaidOrder, query: Record<string, string>): boole
     isAmong(currencyToIds, order.currencyTo.id) &&
     at >= Number(query['dateFrom'] ?? 0) &&
     at <= Number(query['dateTo'] ?? Infinity)
-  );
-}
-
-const kinds: Record<string, TransferRequest['type'][]> = {
-  'wallet-to-wallet': ['wallet_to_wallet'],
-  'wallet-payments': ['wallet_to_account', 'card_withdrawal', 'wallet_deduction', 'card_issuing'],
-  'wallet-freeze': ['freeze'],
-};
-
-/** The same for requests to move a wallet's money. */
-export function isRequestListed(request: TransferRequest, query: Record<string, string>): boolean {
-  const { type = '', state = '', currencyId, transactionType, dateFrom = 0, dateTo = Infinity } = query;
-  const isOther = !Object.values(kinds).flat().includes(request.type);
-  const isKind = type === 'add-funds' ? isOther : (kinds[type]?.includes(request.type) ?? true);
-  const isState = state === 'archived' ? !!request.archive : !state || (!request.archive && request.state === state);
-  const at = Date.parse(request.createdAt);
-  return (
-    isKind &&
-    isState &&
-    (!currencyId || currencyId.split(',').includes(`${request.currency.id}`)) &&
-    (!transactionType || request.type === transactionType) &&
-    at >= Number(dateFrom) &&
-    at <= Number(dateTo)
   );
 }

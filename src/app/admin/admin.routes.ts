@@ -10,7 +10,6 @@ import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
 import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';
 import { adminClientsReducer } from '@app/domain/people/clients.reducer';
 import { ADMIN_CLIENTS_FEATURE } from '@app/domain/people/clients.state';
-import { ADMIN_WALLET_FEATURE, adminWalletReducer } from '@app/domain/wallets/admin.wallets';
 import { analyticsPages } from './analytics/analytics.routes';
 import { casePages } from './cases/cases.routes';
 import { clientPages } from './clients/clients.routes';
@@ -45,7 +44,6 @@ export const routes: Routes = [
       provideEnvironmentInitializer(closePanelsWithTheirPage),
       provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
       provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer),
-      provideState(ADMIN_WALLET_FEATURE, adminWalletReducer),
     ],
     children: pages,
   },

@@ -10,10 +10,4 @@ export const transactionPages: Routes = [
     canActivate: [AdminPermissionGuard],
     loadComponent: () => lazy(import('./exchange/exchange.component')).then((m) => m.ExchangeComponent),
   },
-  {
-    path: 'transactions/wallet',
-    title: 'Wallet Transactions',
-    canActivate: [AdminPermissionGuard],
-    loadComponent: () => lazy(import('./wallet/wallet.component')).then((m) => m.WalletComponent),
-  },
 ];

@@ -35,7 +35,6 @@ export interface TransferRequest {
   reference: string;
   type: TransferType;
   state: TransferState;
-  archive?: boolean;
   amount: number | string;
   currency: Currency;
   currencyId: number;

@@ -81,6 +81,8 @@ export class TransactionSidePanelComponent {
     computation: (listed, before) => (listed ? { ...before?.value, ...listed } : (before?.value ?? null)),
   });
   protected readonly failure = signal('');
+  /** What was typed has gone out with the last action. */
+  protected readonly isSaved = signal(false);
 
   protected readonly sections = [
     { name: 'Order details', value: 'order-details' },
@@ -142,6 +144,7 @@ export class TransactionSidePanelComponent {
   protected take(changed: Order): void {
     const order = { ...this.order(), ...changed };
     this.order.set(order);
+    this.isSaved.set(true);
     this.store.dispatch(updateOrder({ order }));
   }
 }
