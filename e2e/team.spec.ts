@@ -74,7 +74,8 @@ test('changes to the owner wait for review, and can be withdrawn', async ({ page
     await page.waitForTimeout(200);
   }
   await expect(member.getByRole('button', { name: 'See changes' })).toHaveCount(0);
-  expect(world.profileChanges.flatMap(({ action }) => action)).toEqual([]);
+  const own = world.profileChanges.filter(({ userRecordId }) => userRecordId === 101);
+  expect(own.flatMap(({ action }) => action)).toEqual([]);
 });
 
 test('who works alone starts a team, and can invite at once', async ({ page, world }) => {

@@ -48,6 +48,7 @@ export const clientDeeds = (world: World) =>
       subType,
       reference: record.company?.reference,
       metadata: `By ${record.profile?.fullName}`,
+      loggedBy: 'client',
       createdAt: new Date().toISOString(),
     });
   });
@@ -200,7 +201,6 @@ export function backOfficeRoutes(world: World) {
       return c.json({ currency: Object.assign(currency, await c.req.json()) });
     })
 
-    .get(office.requests.all, (c) => c.json(paged(c, world.money.requests)))
     .get(office.recipients.one, (c) =>
       c.json({
         account: byId(world.money.recipients, c.req.param('id')) ?? refuse(404, 'There is no such recipient.'),
@@ -235,9 +235,12 @@ export function backOfficeRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(office.auditLogs, (c) => {
-      const { reference, type, subType } = c.req.query();
+      const { reference, type, subType, loggedBy, dateFrom = '0', dateTo = `${Date.now()}` } = c.req.query();
       const found = world.auditLogs.filter(
         (one) =>
+          (!loggedBy || (one.loggedBy ?? 'admin') === loggedBy) &&
+          Date.parse(one.createdAt) > Number(dateFrom) &&
+          Date.parse(one.createdAt) <= Number(dateTo) &&
           (!reference || one.reference === reference) &&
           (!type || one.type === type) &&
           (!subType || one.subType === subType),

@@ -46,6 +46,13 @@ export function demandRight(c: Context<Signed>, ...names: string[]): void {
     refuse(418, 'Your role does not let you do this.');
 }
 
+/** Refuses operators whose role lets them change none of these. */
+export function demandGrant(c: Context<Signed>, ...names: string[]): void {
+  const held = (c.get('caller').record.permissions ?? []).filter((one) => one?.accessLevel === 'write');
+  if (!isOperator(c) || !held.some((one) => ['All', ...names].includes(one!.permission.name)))
+    refuse(418, 'Your role does not let you do this.');
+}
+
 /** Refuses what concerns another company; operators may enter all. */
 export function demandCompany(c: Context<Signed>, companyId: string | number | undefined): void {
   if (!isOperator(c) && `${c.get('caller').record.companyId}` !== `${companyId}`)

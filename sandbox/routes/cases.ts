@@ -8,7 +8,6 @@ import type { World } from '../world';
 import { type HeldCase, knownTags, supporters } from '../world/cases';
 import { newReference } from '../world/ledger';
 import { escaped } from '../world/messages';
-import { operatorRoles } from '../world/team';
 import { type Signed, refuse } from './caller';
 import { byId } from './paged';
 
@@ -243,7 +242,9 @@ export function caseRoutes(world: World) {
     .get(cases.people, (c) => {
       forOperators(c);
       const newResult = supporters.filter((one) => holds(one, c.req.query('search')));
-      const teams = operatorRoles.map(({ name }) => ({ clientReference: name, firstName: name, type: 'team' }));
+      const teams = world.roles
+        .filter(({ isClient }) => !isClient)
+        .map(({ name }) => ({ clientReference: name, firstName: name, type: 'team' }));
       return c.json({ newResult, items: [...newResult, ...teams] });
     });
 

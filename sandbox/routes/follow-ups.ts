@@ -5,7 +5,6 @@ import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import { operatorRoles } from '../world/team';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -67,7 +66,7 @@ export function followUpRoutes(world: World) {
       return c.json({ items: people.filter((one) => `${one.firstName} ${one.lastName}`.toLowerCase().includes(text)) });
     })
     .get(office.roles.one, async (c, next) => {
-      const userRole = byId(operatorRoles, c.req.param('id'));
+      const userRole = byId(world.roles, c.req.param('id'));
       return userRole ? c.json({ userRole }) : next();
     });
 }

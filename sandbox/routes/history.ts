@@ -13,7 +13,7 @@ import { writeReport } from '../world/reports';
 import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
-const { bankAccounts, companies, withdrawals } = endpoints;
+const { bankAccounts, companies } = endpoints;
 
 /** What its owner has changed about a bank account. */
 type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['status'] };
@@ -141,20 +141,6 @@ export function historyRoutes(world: World) {
       const { transaction, accountFrom } = await c.req.json();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
-    .get('/admin/vendors/clearbank/transfers', (c) => {
-      const waiting = money.requests.filter(({ state }) => state === c.req.query('filter'));
-      const { items: requests, metadata } = paged(c, waiting);
-      return c.json({ requests, metadata });
-    })
-    .on(
-      'POST',
-      Object.values(withdrawals).map((path) => path),
-      (c) => {
-        const state = c.req.path.split('/').at(-1);
-        return c.json({ request: Object.assign(request(c, c.req.param('id')!), { state }) });
-      },
-    )
-
     .get(`${history}/wallet/:walletId`, (c) => {
       const { items, metadata } = paged(c, entries(c.req.param('walletId'), c.req.query()));
       return c.json({ items: items.map(line), metaData: { totalItems: metadata.total } });

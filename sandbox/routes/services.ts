@@ -5,7 +5,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { billed, usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCompany, demandRight, isOperator, refuse } from './caller';
+import { type Signed, demandCompany, demandGrant, demandRight, isOperator, refuse } from './caller';
 import { noteOf } from './client-details';
 import { byId } from './paged';
 
@@ -68,21 +68,44 @@ export function subscriptionRoutes(world: World) {
 
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
-    .get(subscriptions.plans, (c) => c.json({ items: world.plans }))
-    .get('/plans', (c) => c.json({ items: world.plans, totalCount: world.plans.length }))
+    .get(subscriptions.plans, (c) => c.json({ items: world.plans.filter(({ isActive }) => isActive) }))
+    .get('/plans', (c) => {
+      const { includeInactive, companyId } = c.req.query();
+      const items = world.plans.filter(
+        (one) => (includeInactive === 'true' || one.isActive) && (!companyId || `${one.companyId}` === companyId),
+      );
+      return c.json({ items, totalCount: items.length });
+    })
     .post('/plans', async (c) => {
-      const added = { ...(await c.req.json()), id: newReference('plan') };
+      demandGrant(c, 'Pricing');
+      const given = await c.req.json();
+      const added = { ...given, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
       world.plans.push(added);
+      noteOf(world, c, 1, 'Plan Added');
       return c.json(added, 201);
     })
     .post('/plans/:id/makedefault', (c) => {
+      demandGrant(c, 'Pricing');
       const chosen = plan(c.req.param('id'));
       for (const one of world.plans) one['isDefault'] = one === chosen;
       return c.json({ success: true });
     })
-    .post('/plans/:id/move', (c) => c.json({ success: true }))
+    .post('/plans/:id/move', async (c) => {
+      demandGrant(c, 'Pricing');
+      const { changeOn, newPlanId } = await c.req.json();
+      const move = changeOn === 'immediate' ? moveNow : moveLater;
+      const old = plan(c.req.param('id'));
+      for (const [companyId, [current]] of Object.entries(world.subscriptions))
+        if (current?.planId === old.id) move(companyId, newPlanId);
+      noteOf(world, c, 1, 'Plan Moved');
+      return c.json({ success: true });
+    })
     .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
-    .put(subscriptions.plan, async (c) => c.json(Object.assign(plan(c.req.param('id')), await c.req.json())))
+    .put(subscriptions.plan, async (c) => {
+      demandGrant(c, 'Pricing');
+      noteOf(world, c, 1, 'Plan Changed');
+      return c.json(Object.assign(plan(c.req.param('id')), await c.req.json()));
+    })
     .get('/subscriptions', (c) => c.json(Object.values(world.subscriptions).flat()))
     .post('/subscriptions/search', (c) => c.json({ items: own(c.req.query('companyId')) }))
     .post('/subscriptions', async (c) => {

@@ -6,7 +6,7 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 
 import type { World } from '../world';
 import { type Person, newUser, roleOf } from '../world/people';
-import { clientRoles, operatorRoles, teamPermissions } from '../world/team';
+import { teamPermissions } from '../world/team';
 import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
 import { paged } from './paged';
 import { openSession } from './session';
@@ -33,7 +33,7 @@ export function teamRoutes(world: World) {
   const add = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
     if (world.people.some(({ record }) => record.profile?.email === user.profile?.email))
       refuse(409, 'Someone uses this email address already.');
-    const person = newUser(user, companyOf(companyId), accessType, world.people.length + 200);
+    const person = newUser(user, companyOf(companyId), accessType, world.people.length + 200, world.roles);
     world.people.push(person);
     return { user: person.record };
   };
@@ -41,7 +41,7 @@ export function teamRoutes(world: World) {
   return new Hono<Signed>()
     .get('/admin/roles/available-roles', (c) => {
       const { role, search = '' } = c.req.query();
-      const roles = role === EPlatformAccessType.LUMRA_ADMIN ? operatorRoles : clientRoles;
+      const roles = world.roles.filter((one) => !one.isClient === (role === EPlatformAccessType.LUMRA_ADMIN));
       return c.json({ items: roles.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())) });
     })
     .get(companies.permissions, (c) => {
@@ -50,7 +50,9 @@ export function teamRoutes(world: World) {
     })
     .get(companies.roles, (c) => {
       const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
-      return c.json({ roles: isAlone ? [] : clientRoles.filter(({ name }) => name !== 'CLIENT_SUPER_ADMIN') });
+      return c.json({
+        roles: isAlone ? [] : world.roles.filter(({ name, isClient }) => isClient && name !== 'CLIENT_SUPER_ADMIN'),
+      });
     })
     .post(companies.multiUser, (c) => {
       const caller = c.get('caller');
@@ -85,7 +87,9 @@ export function teamRoutes(world: World) {
       c.json(
         paged(
           c,
-          recordsOf((one) => one.accessType === EPlatformAccessType.LUMRA_ADMIN),
+          recordsOf(
+            (one) => one.accessType === EPlatformAccessType.LUMRA_ADMIN && one.profile?.status !== EUserStatus.DELETED,
+          ),
         ),
       ),
     )
@@ -113,7 +117,7 @@ export function teamRoutes(world: World) {
       // What a member is called and may do changes with a code, the status without.
       if (Object.keys(details).length) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
-      const role = changes.roleId === person.record.roleId ? {} : roleOf(changes.roleId);
+      const role = changes.roleId === person.record.roleId ? {} : roleOf(world.roles, changes.roleId);
       const changed = { ...person.record.profile, ...profile };
       person.record = { ...person.record, ...changes, ...role, profile: changed };
       return c.json({ user: person.record });

@@ -18,7 +18,7 @@ const ago = (days: number) => new Date(Date.now() - days * day).toISOString();
 
 export type HeldAction = AdminAction & { companyId?: number };
 /** The names of events go beyond those that the application knows. */
-export type HeldAudit = Omit<AuditLog, 'subType'> & { subType?: string };
+export type HeldAudit = Omit<AuditLog, 'subType'> & { subType?: string; loggedBy?: 'admin' | 'client' };
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
 const { USER, WALLET } = EAdminActionEntity;
@@ -146,6 +146,7 @@ export const createAuditLogs = (): HeldAudit[] =>
     id: 9401 + index,
     type,
     subType,
+    loggedBy: type === AuditLogTypeEnum.USERS ? ('client' as const) : ('admin' as const),
     reference: 'C-48231',
     payload: money && JSON.stringify(money),
     metadata: null,

@@ -29,6 +29,7 @@ import { createMessages, createNotifications, createReplies, createTemplates } f
 import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
+import { createPartners } from './partners';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
@@ -37,7 +38,9 @@ import { createReferrals } from './referrals';
 import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
+import { createRoles } from './team';
 import { createTreasury } from './treasury';
+import { createClientRequests } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -69,6 +72,7 @@ export function createWorld() {
   const desk = createDesk(people, money);
   money.orders.push(...desk.orders);
   money.recipients.push(...desk.accounts);
+  money.requests.push(...createClientRequests(people, money));
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -78,6 +82,10 @@ export function createWorld() {
     faults: [] as Fault[],
 
     people,
+    /** Of operators and of clients. */
+    roles: createRoles(),
+    /** What holds for the whole platform. Time-outs are in seconds. */
+    settings: { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true },
     /** Record ids by session token. */
     sessions: new Map<string, number>(),
     /** Sign-ins that were refused. The newest first. */
@@ -109,6 +117,8 @@ export function createWorld() {
     /** The platform's own accounts, rates and books. */
     treasury: createTreasury(money.currencies, people),
     liquidity: createLiquidity(money.currencies),
+    /** The platform's accounts at the banks, and what clients want to withdraw from theirs. */
+    partners: createPartners(money),
     /** For the conversion of clients' orders. The newest first. */
     escrowQuotes: [] as {
       method: string;

@@ -8,7 +8,7 @@ import {
 } from '../../src/app/core/session/user.record';
 import type { CodeMeans, PendingRegistration } from '../../src/app/core/session/session';
 
-import { clientRoles, operatorRoles } from './team';
+import { type HeldRole, clientRoles, operatorRoles } from './team';
 
 /** One who can sign in. */
 export interface Person {
@@ -428,8 +428,8 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
 }
 
 /** What changes with the role of a user. */
-export function roleOf(roleId: number | undefined): Partial<UserRecord> {
-  const role = [...clientRoles, ...operatorRoles].find(({ id }) => id === roleId);
+export function roleOf(roles: readonly HeldRole[], roleId: number | undefined): Partial<UserRecord> {
+  const role = roles.find(({ id }) => id === roleId);
   if (!role) return {};
   const permissions = role.permissions.map((link) => ({ ...link, role: { name: role.name } }));
   return { roleId, roleName: role.name, permissions };
@@ -441,8 +441,9 @@ export function newUser(
   company: Company,
   accessType: EPlatformAccessType,
   id: number,
+  roles: readonly HeldRole[],
 ): Person {
-  const role = [...clientRoles, ...operatorRoles].find(({ name }) => name === roleName);
+  const role = roles.find(({ name }) => name === roleName);
   const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType, address } = profile!;
   const user = person({
     id,
@@ -457,5 +458,5 @@ export function newUser(
     hasSignedIn: false,
   });
   Object.assign(user.record.profile!, { countryCode, address, lastLoginAt: undefined, isEmailVerified: false });
-  return { ...user, record: { ...user.record, profileSettings } };
+  return { ...user, record: { ...user.record, roleId: role?.id, profileSettings } };
 }

@@ -56,20 +56,126 @@ export const clientRoles = [
   { id: 16, name: 'Payroll', permissions: holding(({ permission }) => permission.screen === 'Send Money') },
 ];
 
-const operatorScreens = ['Clients', 'Orders', 'Treasury', 'Partners', 'Cases'].flatMap((name, index) =>
-  ['read', 'write'].map((accessLevel) => ({
-    accessLevel,
-    permission: { id: 300 + index, name, entityType: 'menu', screen: name, parentId: null },
-  })),
-);
+/** What operators can be let do: each menu, then its pages, then what stands on them. */
+const office: Record<string, Record<string, string[]>> = {
+  Clients: {
+    Onboarding: ['Onboarding Notes', 'Onboarding Messages', 'Onboarding Case Management'],
+    'Company Details': [],
+    'Admin Actions': [],
+    'Website Notifications': [],
+  },
+  Orders: {
+    'Exchange Now': [],
+    'Exchange Later': [],
+    'Manual Payments': [],
+    'Auto Payments': [],
+    'Wallet Transactions': [
+      'Wallet Add Funds',
+      'Wallet To Wallet',
+      'Wallet Exchange',
+      'Wallet Payments',
+      'Wallet Freeze',
+    ],
+    'Transaction Monitoring': ['Mark As Fraud'],
+    'Beneficiary Review': [],
+  },
+  Treasury: {
+    'OTC Deals': [],
+    Ledgers: [],
+    'Lumra Accounts': [],
+    'Exchange Rates': [],
+    'Spread Rates': [],
+    'Liquidity Management': [],
+    'Processor Management': [],
+  },
+  Partners: {
+    Clearbank: [],
+    'Banking Circle': [],
+    'Currency Cloud': [],
+    Flutterwave: [],
+    'Manual Webhooks': [],
+    Reconciliation: [],
+  },
+  Cases: { 'Case Management': [] },
+  Analytics: { Reports: [], 'Investor Dashboard': [], 'Platform Stats': [], 'Login Stats': [] },
+  Manage: { Configuration: [], Questionnaire: [], Pricing: [], Templates: [], 'Audit Log': [] },
+};
+
+export const operatorPermissions = Object.entries(office).flatMap(([screen, pages], index) => {
+  const id = 1000 + index * 100;
+  const entry = (place: number, name: string, entityType: string, parentId: number | null) => ({
+    id: place,
+    name,
+    entityType,
+    screen,
+    parentId,
+  });
+  return [
+    entry(id, screen, 'menu', null),
+    ...Object.entries(pages).flatMap(([name, parts], page) => {
+      const pageId = id + 10 * (page + 1);
+      return [
+        entry(pageId, name, 'submenu', id),
+        ...parts.map((part, place) => entry(pageId + place + 1, part, 'tab', pageId)),
+      ];
+    }),
+  ];
+});
+
+/** The grant that stands for all others. */
+export const everything = {
+  accessLevel: 'write',
+  permission: { id: 999, name: 'All', entityType: 'button', screen: 'All', parentId: null as number | null },
+};
+
+const granting = (accessLevel: string, ...names: string[]) =>
+  operatorPermissions.filter(({ name }) => names.includes(name)).map((permission) => ({ accessLevel, permission }));
 
 export const operatorRoles = [
-  { id: 1, name: 'Super Admin', permissions: operatorScreens },
+  { id: 1, name: 'Super Admin', permissions: [everything] },
   {
     id: 2,
     name: 'Compliance',
-    permissions: operatorScreens.filter(({ permission }) => permission.name !== 'Treasury'),
+    permissions: granting(
+      'write',
+      ...['Clients', 'Company Details', 'Onboarding', 'Onboarding Notes', 'Onboarding Messages', 'Admin Actions'],
+      ...['Orders', 'Beneficiary Review', 'Manage', 'Audit Log', 'Cases', 'Case Management'],
+    ),
   },
-  { id: 3, name: 'Treasury', permissions: operatorScreens.filter(({ permission }) => permission.name === 'Treasury') },
-  { id: 4, name: 'Account Manager', permissions: operatorScreens.filter(({ accessLevel }) => accessLevel === 'read') },
+  {
+    id: 3,
+    name: 'Treasury',
+    permissions: granting('write', 'Treasury', 'OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates'),
+  },
+  {
+    id: 4,
+    name: 'Account Manager',
+    permissions: granting('read', 'Clients', 'Admin Actions', 'Cases', 'Case Management'),
+  },
+  {
+    id: 5,
+    name: 'Operations',
+    permissions: granting(
+      'write',
+      ...['Clients', 'Onboarding', 'Onboarding Notes', 'Orders', 'Exchange Now', 'Wallet Transactions'],
+      ...['Wallet Payments', 'Cases', 'Case Management'],
+    ),
+  },
 ];
+
+/** A role as the back end keeps it. */
+export interface HeldRole {
+  id: number;
+  name: string;
+  isClient?: boolean;
+  parentRoleId?: number | null;
+  overrideTimeout?: number | null;
+  overrideMFATimeout?: number | null;
+  permissions: {
+    accessLevel: string;
+    permission: Omit<Link['permission'], 'parentId'> & { parentId: number | null };
+  }[];
+}
+
+export const createRoles = (): HeldRole[] =>
+  structuredClone([...operatorRoles, ...clientRoles.map((role) => ({ ...role, isClient: true }))]);

@@ -120,7 +120,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/notes/add-notes-modal.component')).then((m) => m.AddNotesModalComponent),
   AddUserAccountComponent: () =>
     lazy(import('./admin/clients/add-user-account.component')).then((m) => m.AddUserAccountComponent),
-  ClearbankAccountDetailComponent: null,
+  ClearbankAccountDetailComponent: () =>
+    lazy(import('./admin/partners/clearbank/clearbank-account-detail.component')).then(
+      (m) => m.ClearbankAccountDetailComponent,
+    ),
   CreateTicketComponent: () =>
     lazy(import('./domain/cases/operators/create-ticket.component')).then((m) => m.CreateTicketComponent),
   DetailsContainerComponent: () =>
@@ -143,6 +146,10 @@ export const panelLoaders: PanelLoaders = {
     ),
   TransactionSidePanelComponent: () =>
     lazy(import('./admin/orders/panel/transaction-side-panel.component')).then((m) => m.TransactionSidePanelComponent),
+  TransferActionSidepanelComponent: () =>
+    lazy(import('./admin/transactions/wallet/transfer-action-sidepanel.component')).then(
+      (m) => m.TransferActionSidepanelComponent,
+    ),
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };

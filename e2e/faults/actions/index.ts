@@ -9,6 +9,7 @@ import { clientDetails } from './client-details';
 import { conversions } from './conversions';
 import { developerApi } from './developer-api';
 import { funding } from './funding';
+import { management } from './management';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
 import { orders } from './orders';
@@ -41,6 +42,7 @@ export const actions: Action[] = [
   ...clientReview,
   ...cases,
   ...treasury,
+  ...management,
   ...account,
   ...developerApi,
 ];

@@ -125,14 +125,14 @@ export const operators: Action[] = [
   {
     name: 'Operator: transfer a withdrawal',
     as: idris,
-    arrange: ({ money }) => void money.requests.unshift({ ...money.requests[0], id: 71, state: 'requested' }),
+    arrange: ({ partners }) => void partners.withdrawals.unshift({ id: 71, state: 'requested' }),
     ready: async (page) => {
       await page.goto('/kit/money');
       await page.getByRole('button', { name: 'Transfer funds' }).first().click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /transfer/i }),
     request: ['POST', /withdrawals\/71\/acknowledge/],
-    count: ({ money }) => Number(money.requests[0].state !== 'requested'),
+    count: ({ partners }) => Number(partners.withdrawals[0].state !== 'requested'),
     told: /Transfer request added in queue/,
   },
   {

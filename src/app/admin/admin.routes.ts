@@ -16,6 +16,7 @@ import { clientPages } from './clients/clients.routes';
 import { closePanelsWithTheirPage } from './close.panels';
 import { managePages } from './manage/manage.routes';
 import { partnerPages } from './partners/partners.routes';
+import { ADMIN_WALLET_FEATURE, adminWalletReducer } from './transactions/wallet/admin.wallets.feature';
 import { transactionPages } from './transactions/transactions.routes';
 import { treasuryPages } from './treasury/treasury.routes';
 
@@ -44,6 +45,7 @@ export const routes: Routes = [
       provideEnvironmentInitializer(closePanelsWithTheirPage),
       provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
       provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer),
+      provideState(ADMIN_WALLET_FEATURE, adminWalletReducer),
     ],
     children: pages,
   },

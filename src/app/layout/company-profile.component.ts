@@ -57,7 +57,7 @@ export class CompanyProfileComponent {
     const applicant = this.applicant();
     return applicant && { ...applicant, lastLoginAt, lastActivityAt };
   });
-  protected readonly reference = computed(() => this.user()?.reference);
+  protected readonly reference = computed(() => this.user()?.profile?.reference);
 
   createCase(reference: string): void {
     this.panels.open('CreateTicketComponent', { inputs: { againstReference: reference } });

@@ -10,7 +10,9 @@ import type { BankAccountRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
 export const PAGE = 10;
-const STATEMENT = 1000;
+/** The bank hands out no more at once. */
+const STATEMENT = 100;
+const DAY = 24 * 60 * 60 * 1000;
 
 /** What operators ask of the bank that holds a virtual account. */
 @Service()
@@ -19,17 +21,14 @@ export class VirtualAccountRequests {
   private readonly admin = inject(AdminService);
 
   /** Of the month in which the day lies. */
-  async transactions(account: BankAccount, day: Date, page: number, pageSize = PAGE): Promise<BankTransaction[]> {
-    const { transactions } = await this.wallets.listVirtualAccountTransactions(
-      account.accountReference,
-      page,
-      pageSize,
-      DateUtils.getStartDate(day),
-      DateUtils.getEndDate(day),
-      account.currency.currencyName,
-      account.virtualAccountId ?? account.id,
-    );
-    return transactions.transactions;
+  transactions(account: BankAccount, day: Date, page: number, pageSize = PAGE): Promise<BankTransaction[]> {
+    return this.between(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day), page, pageSize);
+  }
+
+  /** Of the last 31 days. */
+  latest(account: BankAccount, page: number): Promise<BankTransaction[]> {
+    const now = new Date();
+    return this.between(account, new Date(now.getTime() - 31 * DAY), now, page, PAGE);
   }
 
   async balance({ accountReference, currency }: BankAccount): Promise<number> {
@@ -38,7 +37,12 @@ export class VirtualAccountRequests {
 
   /** Saves a month as a file. */
   async statement(account: BankAccount, day: Date): Promise<void> {
-    const transactions = await this.transactions(account, day, 1, STATEMENT);
+    const transactions: BankTransaction[] = [];
+    for (let page = 1, isLast = false; !isLast; page++) {
+      const some = await this.transactions(account, day, page, STATEMENT);
+      transactions.push(...some);
+      isLast = some.length < STATEMENT;
+    }
     const name = `Bank Account Statement - ${DateUtils.getMonthName(day)}.csv`;
     CSVUtils.dowloadClearbankTransactionsAsCSV(transactions, name);
   }
@@ -68,5 +72,24 @@ export class VirtualAccountRequests {
 
   delete({ id }: BankAccount): Promise<unknown> {
     return firstValueFrom(this.admin.deleteAdminVirtualAccount(id));
+  }
+
+  private async between(
+    account: BankAccount,
+    start: Date | null | undefined,
+    end: Date | null | undefined,
+    page: number,
+    pageSize: number,
+  ): Promise<BankTransaction[]> {
+    const { transactions } = await this.wallets.listVirtualAccountTransactions(
+      account.accountReference,
+      page,
+      pageSize,
+      start,
+      end,
+      account.currency.currencyName,
+      account.virtualAccountId ?? account.id,
+    );
+    return transactions.transactions;
   }
 }

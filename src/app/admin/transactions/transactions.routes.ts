@@ -10,4 +10,17 @@ export const transactionPages: Routes = [
     canActivate: [AdminPermissionGuard],
     loadComponent: () => lazy(import('./exchange/exchange.component')).then((m) => m.ExchangeComponent),
   },
+  {
+    path: 'transactions/wallet',
+    title: 'Wallet Transactions',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./wallet/wallet.component')).then((m) => m.WalletComponent),
+  },
+  {
+    path: 'transactions/beneficiaries',
+    title: 'Admin Beneficiaries',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () =>
+      lazy(import('./beneficiaries/beneficiaries-admin.component')).then((m) => m.BeneficiariesAdminComponent),
+  },
 ];

@@ -29,6 +29,12 @@ export class RowsPage<T> {
     this.list.set(emptyList(pageSize));
   }
 
+  /** Shows a page that was loaded before. */
+  take(answer: PagedAnswer<T>, page: number, customPageSize: number): void {
+    const list = listChanges.setPage(emptyList<T, PageQuery>(customPageSize), page);
+    this.list.set(listChanges.set(list, answer, { page, customPageSize }));
+  }
+
   restart(pageSize = this.pageSize()): Promise<void> {
     this.empty(pageSize);
     return this.load();

@@ -82,7 +82,7 @@ export const AdminFooterSideMenus: SideMenu[] = [
     'Manage',
     'settings',
     page('Configuration', '/admin/manage/configuration', CorePermission.showConfiguration),
-    page('Admin Users', '/admin/admin-users', CorePermission.showConfiguration),
+    hiddenPage('/admin/admin-users', CorePermission.showConfiguration),
     page('Questionnaire', '/admin/manage/questionnaire', CorePermission.showQuestions),
     page('Plans & Pricing', '/admin/manage/pricing', CorePermission.showPricing),
     page('Plan Mover', '/admin/manage/plan-mover', CorePermission.showPricing),

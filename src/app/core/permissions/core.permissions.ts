@@ -123,6 +123,7 @@ export const CorePermission = {
   showQuestions: see('QUESTIONNAIRE'),
   questionsWrite: change('QUESTIONNAIRE'),
   showPricing: see('PRICING'),
+  pricingWrite: change('PRICING'),
   showTemplates: see('TEMPLATES'),
   templatesWrite: change('TEMPLATES'),
   showAuditLog: see('AUDIT_LOG'),

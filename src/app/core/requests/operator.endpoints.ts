@@ -61,6 +61,7 @@ export const operatorEndpoints = {
     vendors: '/admin/fx-vendors',
     disabledVendors: '/admin/payment-settings/:id/disabled-vendors',
   },
+  settings: '/admin/settings',
   roles: {
     all: '/admin/roles',
     one: '/admin/roles/:id',

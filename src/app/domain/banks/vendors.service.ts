@@ -3,19 +3,74 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 import type { WithdrawalRequest } from './bank-request-card/bank-request-card.component';
+
+/** An account at a partner, of a client or of the platform itself. */
+export interface PartnerAccount extends BankAccount {
+  isAdmin?: boolean;
+  /** One account in many currencies. */
+  isMCCY?: boolean;
+  user?: { company?: { companyName?: string } };
+}
+
+interface Total {
+  metadata: { total: number };
+}
+
+export type PartnerAccountStatus = 'Active' | 'Closed' | 'Terminated';
 
 /** What the platform keeps about its banking partners. */
 @Service()
 export class AdminVendorService {
-  private readonly api = backEndClient(`${environment.apiUrl}/admin/vendors`);
+  private readonly api = backEndClient(`${environment.apiUrl}/admin`);
+
+  /** `currency` is "all" or an id. */
+  listClearbankAccounts(
+    page: number,
+    filter: PartnerAccountStatus,
+    search: string,
+    sort: 'asc' | 'desc',
+    type: 'Admin' | 'Client',
+    customPageSize = 10,
+    currency: number | 'all' = 'all',
+    listAll = 'false',
+  ): Observable<{ accounts: PartnerAccount[] } & Total> {
+    const query = { page, customPageSize, filter, search, sort, type, listAll, currency };
+    return this.api.get('/vendors/clearbank/accounts', query);
+  }
 
   /** The clients' withdrawal requests in one state. */
   listClearbankTransfers(
     page: number,
     filter: string,
     customPageSize = 10,
-  ): Observable<{ requests: WithdrawalRequest[]; metadata: { total: number } }> {
-    return this.api.get('/clearbank/transfers', { page, filter, customPageSize, listAll: false });
+  ): Observable<{ requests: WithdrawalRequest[] } & Total> {
+    return this.api.get('/vendors/clearbank/transfers', { page, filter, customPageSize, listAll: false });
+  }
+
+  listClearbankTransactions(accountId: number, page: number): Observable<unknown> {
+    return this.api.get(`/vendors/clearbank/accounts/${accountId}/transactions`, { page });
+  }
+
+  listMCCYAccounts(provider: string, currencyId?: number): Observable<{ accounts: PartnerAccount[] }> {
+    return this.api.get('/virtual-accounts/get-mccy-accounts', { provider, currencyId: currencyId || undefined });
+  }
+
+  /** With `download`, the list comes whole and without its page. */
+  listTransactions(filter: object): Observable<{ transactions: object[] | { transactions: object[] } }> {
+    return this.api.get('/vendors/flutterwave/transactions', filter);
+  }
+
+  listTransfers(filter: object): Observable<{ transfers: object[] }> {
+    return this.api.get('/vendors/flutterwave/transfers', filter);
+  }
+
+  listFundingHistory(filter: object): Observable<{ funding_history: object[] }> {
+    return this.api.get('/vendors/flutterwave/funding-history', filter);
+  }
+
+  listFlutterwaveBanks(countryCode: string): Observable<{ banks: { code: string; name: string }[] }> {
+    return this.api.get('/vendors/flutterwave/banks', { countryCode });
   }
 }

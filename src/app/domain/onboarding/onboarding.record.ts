@@ -94,6 +94,7 @@ export interface OnboardingCompany {
   reference?: string;
   name?: string;
   tradingName?: string;
+  email?: string;
   identificationNumber?: string;
   type?: EBusinessEntityType;
   category?: string;

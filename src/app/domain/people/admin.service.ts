@@ -6,7 +6,6 @@ import type { NotificationTemplate } from '@app/domain/messages/template';
 import type { Page } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
-import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Company } from '@app/core/session/company';
@@ -29,6 +28,8 @@ import type {
   LockInRule,
   NewClient,
   PaymentApproval,
+  BankingCircleAccount,
+  BankingCircleTransaction,
   PlatformAccount,
   ScheduleRecord,
   TransactionStatistics,
@@ -41,15 +42,30 @@ import {
   type IdentityChecks,
   UserRecord,
 } from '@app/core/session/user.record';
-import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import { withCode } from '@app/core/requests/back.end.client';
 
-/** A role as the back end sends it. */
-export interface AvailableRole {
+import { type AvailableRole, CompanyTeamService } from './company.team.service';
+
+export type { AvailableRole };
+
+/** A role as operators manage it, with its grants as flat entries. */
+export interface RoleRecord {
   id: number;
   name: string;
-  permissions: RolePermission[];
-  parentRole?: { name: string };
+  parentRoleId?: number | null;
+  /** In seconds, in place of the platform's time-out. */
+  overrideTimeout?: number | null;
+  overrideMFATimeout?: number | null;
+  isClient?: boolean;
+  permissions: TeamPermission[];
 }
+
+/** What a role may do, as it is sent: the whole selection, or everything. */
+export type RoleGrants = { roleId: number } & (
+  { allowAllPermission: true } | Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]>
+);
+
+export type RoleGrant = Pick<TeamPermission, 'id' | 'name' | 'accessLevel'>;
 
 /** What a client asks to have changed, with the client's own record as far as lists show it. */
 export type ClientChange = ProfileChangeRequest & { id: number; createdAt?: string } & Partial<
@@ -139,17 +155,7 @@ const joined = (query: object, ...fields: string[]) =>
 
 /** What operators ask of the back end, and what the client area shares with them. */
 @Service()
-export class AdminService {
-  private readonly api = backEndClient(environment.apiUrl);
-
-  getCompanyPermissions(companyId: number): Observable<{ rolePermissions: RolePermission[] }> {
-    return this.api.get(endpoint(companies.permissions, { companyId }));
-  }
-
-  getCompanyRoles(companyId: number): Observable<{ roles: AvailableRole[] }> {
-    return this.api.get(endpoint(companies.roles, { companyId }));
-  }
-
+export class AdminService extends CompanyTeamService {
   /** Turns the company of the signed-in client into one with a team, and gives the session that knows of it. */
   enableMultiUser(): Promise<MultiUserAnswer> {
     return firstValueFrom(this.api.post<MultiUserAnswer>(companies.multiUser));
@@ -168,10 +174,6 @@ export class AdminService {
 
   getAdminUsers(query: object): Observable<Page<UserRecord>> {
     return this.api.get(users.operators, query);
-  }
-
-  getClientUsers(query: object, companyId: number): Observable<Page<UserRecord>> {
-    return this.api.get(endpoint(companies.users, { companyId }), query);
   }
 
   /** Creates a member of a company's team, who gets an e-mail to set a password. */
@@ -558,7 +560,9 @@ export class AdminService {
     return this.api.get(office.roles.parents, { search });
   }
 
-  getRoles(query: object): Observable<Page<AvailableRole> & { permissions: RolePermission[] }> {
+  getRoles(
+    query: object,
+  ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions: (RolePermission & { roleId: number })[] }> {
     return this.api.get(office.roles.all, query);
   }
 
@@ -566,19 +570,19 @@ export class AdminService {
     return this.api.get(office.roles.permissions, query);
   }
 
-  saveRolePermission(grants: { roleId: Id } & object): Observable<unknown> {
+  saveRolePermission(grants: RoleGrants): Observable<unknown> {
     return this.api.post(endpoint(office.roles.grants, { roleId: grants.roleId }), grants);
   }
 
-  saveAdminRole(role: object): Observable<{ role: AvailableRole }> {
+  saveAdminRole(role: Omit<RoleRecord, 'id'>): Observable<{ role: RoleRecord }> {
     return this.api.post(office.roles.all, role);
   }
 
-  updateUserRole(role: AvailableRole): Observable<{ userRole: AvailableRole }> {
+  updateUserRole(role: RoleRecord): Observable<{ userRole: RoleRecord }> {
     return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
   }
 
-  deleteAdminRole({ id }: AvailableRole, profile: UserRecord): Observable<unknown> {
+  deleteAdminRole({ id }: RoleRecord, profile: UserRecord): Observable<unknown> {
     return this.api.delete(endpoint(office.roles.one, { id }), {}, { profile });
   }
 
@@ -748,14 +752,14 @@ export class AdminService {
     return this.api.post(endpoint(office.accounts.crimeReport, { userId }));
   }
 
-  getBankingCircleAccounts(): Observable<{ accounts: { result: { currency: string }[] } }> {
+  getBankingCircleAccounts(): Observable<{ accounts: { result: BankingCircleAccount[] } }> {
     return this.api.get(office.accounts.bankingCircle);
   }
 
   getBankingCircleTransactions(query: {
     PageNumber: number;
     PageSize: number;
-  }): Observable<{ transactions: { result: { classification: 'Incoming' | 'Outgoing' }[] } }> {
+  }): Observable<{ transactions: { result: BankingCircleTransaction[] } }> {
     return this.api.get(office.accounts.bankingCircleTransactions, query);
   }
 

@@ -74,8 +74,9 @@ export class OperationsModalService {
   }
 
   /** A transfer request at a banking partner. */
-  showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): void {
-    this.panels.open('BankRequestCardComponent', { inputs: { activeRequestID: request.id, request }, size: 'lg' });
+  showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): PanelHandle | undefined {
+    const inputs = { activeRequestID: request.id, request };
+    return this.panels.open('BankRequestCardComponent', { inputs, size: 'lg' });
   }
 
   showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): PanelHandle | undefined {

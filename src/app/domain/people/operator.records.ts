@@ -60,12 +60,12 @@ export interface PaymentApproval {
 export interface Acknowledgement {
   proceed: boolean;
   paymentMode: string | null;
-  currencyCloudWTR: string | null;
+  currencyCloudWTR: object | null;
   error: string | null;
   flutterwaveBankCode: number | string | null;
   fcmbBankCode: number | string | null;
   gatewayTransactionID: string | null;
-  sendPurpose: string | null;
+  sendPurpose: boolean | null;
 }
 
 /** How much of a client's trades and offers is locked in one currency. */
@@ -115,4 +115,29 @@ export interface NewClient {
   password: string;
   countryCode: string;
   telephone: string;
+}
+
+/** An account of the platform at Banking Circle. */
+export interface BankingCircleAccount {
+  currency: string;
+  accountId?: string;
+  accountDescription?: string;
+  iban?: string;
+  status?: string;
+  balance?: number;
+}
+
+interface MovedAmount {
+  amount: number;
+  currency: string;
+}
+
+export interface BankingCircleTransaction {
+  classification: 'Incoming' | 'Outgoing';
+  transactionReference?: string;
+  processedTimestamp?: string;
+  status?: string;
+  transfer?: { amount: MovedAmount } | null;
+  debtorInformation?: { debtorName?: string; debitAmount?: MovedAmount };
+  creditorInformation?: { creditorName?: string; creditAmount?: MovedAmount };
 }

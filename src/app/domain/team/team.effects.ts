@@ -17,7 +17,7 @@ import {
 import type { Page } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
-import { AdminService } from '@app/domain/people/admin.service';
+import { CompanyTeamService } from '@app/domain/people/company.team.service';
 import * as actions from './team.actions';
 import { getClientTeam, getClientTeamRoles } from './team.feature';
 
@@ -26,9 +26,9 @@ export const clientTeam$ = listEffect<actions.ClientTeamQuery, Page<UserRecord>>
   refresh: actions.refreshClientTeam,
   list: getClientTeam,
   request: () => {
-    const admin = inject(AdminService);
+    const team = inject(CompanyTeamService);
     return ({ customPageSize, page, searchQuery, companyId }) =>
-      admin.getClientUsers({ customPageSize, page, ...(searchQuery && { searchQuery }) }, companyId);
+      team.getClientUsers({ customPageSize, page, ...(searchQuery && { searchQuery }) }, companyId);
   },
   set: (payload, query) => actions.setClientTeam({ payload, query }),
   failure: (message) => actions.clientTeamFailure({ message }),
@@ -39,7 +39,7 @@ export const clientTeamRoles$ = companyEffect({
   load: actions.loadClientTeamRoles,
   refresh: actions.refreshClientTeamRoles,
   held: getClientTeamRoles,
-  request: (admin, companyId) => admin.getCompanyRoles(companyId).pipe(map(actions.setClientTeamRoles)),
+  request: (team, companyId) => team.getCompanyRoles(companyId).pipe(map(actions.setClientTeamRoles)),
   failure: actions.clientTeamRolesFailure,
   fromStore: actions.loadClientTeamRolesFromStore,
 });
@@ -48,8 +48,8 @@ export const availableTeamPermissions$ = companyEffect({
   load: loadAvailableTeamPermissions,
   refresh: refreshAvailableTeamPermissions,
   held: getAvailableTeamPermissions,
-  request: (admin, companyId) =>
-    admin
+  request: (team, companyId) =>
+    team
       .getCompanyPermissions(companyId)
       .pipe(
         map(({ rolePermissions }) =>
@@ -68,7 +68,7 @@ interface CompanyList {
   load: CompanyAction;
   refresh: CompanyAction;
   held: (state: object) => readonly unknown[];
-  request: (admin: AdminService, companyId: number) => Observable<Action>;
+  request: (team: CompanyTeamService, companyId: number) => Observable<Action>;
   failure: (reason: { message: string }) => Action;
   fromStore: () => Action;
   /** Read in passing: the page does not wait for it. */
@@ -81,7 +81,7 @@ function companyEffect({ load, refresh, held, request, failure, fromStore, quiet
     (
       actions$ = inject(Actions),
       list = inject(Store).selectSignal(held),
-      admin = inject(AdminService),
+      team = inject(CompanyTeamService),
       loader = inject(LoaderService),
     ) => {
       let running: number | undefined;
@@ -92,7 +92,7 @@ function companyEffect({ load, refresh, held, request, failure, fromStore, quiet
           if (type === load.type && list().length) return of(fromStore());
           running = companyId;
           if (!quiet) loader.setBusy();
-          return request(admin, companyId).pipe(
+          return request(team, companyId).pipe(
             catchError((reason) => of(failure({ message: messageOf(reason) }))),
             takeUntil(actions$.pipe(ofType(Logout))),
             finalize(() => {

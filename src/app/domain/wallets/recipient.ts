@@ -1,3 +1,4 @@
+import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 
 export type EntityType = 'company' | 'individual';
@@ -11,6 +12,8 @@ export interface Recipient {
   id: number | string;
   reference?: string;
   companyId?: number;
+  /** Whose recipient it is, in lists of operators. */
+  userRecord?: Partial<UserRecord>;
   currency?: Partial<Currency>;
   currencyId?: number | null;
   accountNumber?: string | null;

@@ -35,7 +35,10 @@ export interface TransferRequest {
   reference: string;
   type: TransferType;
   state: TransferState;
+  /** An operator has put it away. */
+  archive?: boolean;
   amount: number | string;
+  overageFee?: number | string;
   currency: Currency;
   currencyId: number;
   /** What arrives, where it is converted on the way. */

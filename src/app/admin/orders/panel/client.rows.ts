@@ -16,16 +16,3 @@ export function clientRows(client: Partial<UserRecord> | undefined): DetailRow[]
     { key: 'Status', value: words.transform(company?.status) },
   ];
 }
-
-export function companyRows(client: Partial<UserRecord> | undefined): DetailRow[] {
-  const company = client?.company;
-  const address = company?.address?.[0];
-  return [
-    { key: 'Country', value: company?.country ?? '' },
-    { key: 'Company Name', value: company?.companyName ?? '' },
-    { key: 'Company ID', value: company?.companyNumber ?? '' },
-    { key: 'Building no, Street name', value: address?.addressLine1 ?? '' },
-    { key: 'Town / City', value: address?.addressLine2 ?? '' },
-    { key: 'Zip/Post/Area code', value: address?.zipcode ?? '' },
-  ];
-}

@@ -30,7 +30,8 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { MarkFraudButtonComponent } from '../fraud/mark-fraud-button.component';
 import { MarkFraudDetailsBadgeComponent } from '../fraud/mark-fraud-details-badge.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
-import { clientRows, companyRows } from './client.rows';
+import { companyInformation } from '../../transactions/client.information';
+import { clientRows } from './client.rows';
 
 type Id = number | string | null;
 
@@ -102,7 +103,7 @@ export class TransactionSidePanelComponent {
     return this.rights.checkIfPermissionExist(flag);
   });
   protected readonly userInformation = computed(() => clientRows(this.order()?.userRecord));
-  protected readonly companyInformation = computed(() => companyRows(this.order()?.userRecord));
+  protected readonly companyInformation = computed(() => companyInformation(this.order()?.userRecord, null));
 
   constructor() {
     effect(() => {

@@ -9,7 +9,6 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { BadgeKind } from '@app/core/helpers/status.badge';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -32,6 +31,7 @@ import {
   actionsIn,
   withdrawalActions,
 } from './withdrawal.actions';
+import { acknowledgedBy, badgeOf, stateText } from './withdrawal.texts';
 
 /** A client's request to send money from a virtual account to a recipient. */
 export interface WithdrawalRequest {
@@ -42,17 +42,13 @@ export interface WithdrawalRequest {
   currency?: Currency;
   account?: Partial<BankAccount>;
   recipient?: Recipient;
-  audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
+  audits?: {
+    subType?: string;
+    userRecord?: Partial<UserRecord>;
+    /** Where some entries keep the operator's name. */
+    user?: { user?: { firstName?: string; lastName?: string } };
+  }[];
 }
-
-const badges: Record<WithdrawalState, BadgeKind> = {
-  requested: 'warning',
-  processing: 'warning',
-  hold: 'light',
-  disputed: 'error',
-  rejected: 'error',
-  completed: 'success',
-};
 
 /** One withdrawal request, for an operator to act on: a card that opens in its list, or a side panel. */
 @Component({
@@ -90,16 +86,9 @@ export class BankRequestCardComponent {
     ];
   });
   /** The operator who has acknowledged the request. */
-  readonly adminName = computed(() => {
-    const audit = this.request().audits?.find(({ subType }) => subType === 'Acknowledge Withdrawal Request');
-    const { firstName, lastName } = audit?.userRecord?.profile ?? {};
-    return audit && `${firstName} ${lastName}`;
-  });
-  readonly state = computed(() => {
-    const { state } = this.request();
-    return state === 'disputed' ? 'pending review' : (state ?? '');
-  });
-  protected readonly badge = computed(() => `br-badge-${badges[this.request().state!] ?? 'secondary'}`);
+  readonly adminName = computed(() => acknowledgedBy(this.request()));
+  readonly state = computed(() => stateText(this.request().state));
+  protected readonly badge = computed(() => badgeOf(this.request().state));
   protected readonly amount = computed(() => {
     const { amount, currency } = this.request();
     return amountText(amount, currency?.currencyName);

@@ -13,5 +13,5 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 })
 export class ViewCaseComponent {
   private readonly user = inject(Store).selectSignal(getActiveUserObject);
-  protected readonly reference = computed(() => this.user()?.reference);
+  protected readonly reference = computed(() => this.user()?.profile?.reference);
 }

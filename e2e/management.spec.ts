@@ -1,0 +1,50 @@
+import { expect, expectAccessible, signIn, test } from './test';
+
+const idris = 'idris@lumra.example';
+
+test('a role is made, given, used and withdrawn', async ({ page, world, browser, baseURL }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/manage/configuration');
+  await page.getByText('Roles', { exact: true }).click();
+  await page.getByRole('button', { name: 'Add role' }).click();
+  const panel = page.getByRole('dialog');
+  await panel.getByLabel('Name').fill('Rates desk');
+  await panel.getByRole('button', { name: 'Add role' }).click();
+  const row = page.getByRole('row', { name: /Rates desk/i });
+  await row.click();
+  await panel.getByRole('checkbox', { name: 'See Treasury' }).click();
+  await panel.getByRole('checkbox', { name: 'See Spread Rates' }).click();
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Save permissions' }).click();
+  await expect(panel).toHaveCount(0);
+  await expect(row).toContainText('See');
+
+  await page.getByText('Admin Users', { exact: true }).click();
+  await page.getByRole('button', { name: 'Actions for Tomas Berg' }).click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await panel.getByRole('combobox', { name: 'Role' }).click();
+  await panel.getByRole('combobox', { name: 'Role' }).fill('Rates');
+  await page.getByRole('option', { name: /Rates desk/i }).click();
+  await panel.getByRole('button', { name: /Update|Save/ }).click();
+  await expect(page.getByRole('row', { name: /Tomas Berg/ })).toContainText('Rates desk');
+
+  const theirs = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(theirs, 'tomas@lumra.example');
+  await theirs.goto('/admin/treasury/spread-rates');
+  await expect(theirs.getByRole('row', { name: /EUR/ })).toBeVisible();
+  const token = [...world.sessions.keys()].at(-1);
+  const refused = await theirs.request.post('/api/admin/roles', {
+    headers: { Authorization: `Bearer ${token}` },
+    data: { name: 'Mine' },
+  });
+  expect(refused.status()).toBe(418);
+
+  // Whoever is blocked is out at once.
+  await page.getByRole('switch', { name: 'Tomas Berg can sign in' }).click();
+  await expect(page.getByRole('switch', { name: 'Tomas Berg can sign in' })).not.toBeChecked();
+  expect([...world.sessions.values()]).not.toContain(43);
+  await expect(page.getByRole('switch', { name: 'Idris Vance can sign in' })).toBeDisabled();
+  expect(world.auditLogs.map(({ subType }) => subType)).toEqual(
+    expect.arrayContaining(['Role Added', 'Role Permissions Changed', 'Operator Changed']),
+  );
+});

@@ -1,0 +1,113 @@
+import { expect, expectAccessible, signIn, test } from './test';
+
+const idris = 'idris@lumra.example';
+
+test('a manual transfer is sent once, although it is pressed twice', async ({ page, world }) => {
+  const [operating] = world.partners.accounts;
+  world.faults.push({ method: 'POST', path: 'virtual-accounts/transfers', delay: 1000 });
+  await signIn(page, idris);
+  await page.goto('/admin/partners/clearbank');
+  await page.getByRole('tab', { name: 'Lumra' }).click();
+  await expect(page.getByRole('row', { name: /Fees GBP/ })).toBeVisible();
+  await page.getByRole('combobox', { name: 'From' }).click();
+  await page.getByRole('option', { name: /Operating GBP/ }).click();
+  const form = page.getByRole('form', { name: 'Manual transfer' });
+  await expect(form).toContainText('482,310.55');
+  await form.getByLabel('Name').fill('Harbour Print Ltd');
+  await form.getByLabel('Amount').fill('12500');
+  await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).click();
+  await expect(page.getByText('Enter a name, and an IBAN or a sort code with an account number')).toBeVisible();
+  await form.getByLabel('IBAN', { exact: true }).last().fill('GB33BUKB20201555555555');
+  await expectAccessible(page);
+  await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).dblclick();
+  await expect(page.getByText('Transfer Initiated')).toBeVisible();
+  expect(operating.moved).toHaveLength(1);
+  expect(operating.balance).toBe(469_810.55);
+  await page.getByRole('button', { name: 'Show balance of Operating GBP' }).click();
+  await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
+});
+
+test('one withdrawal is approved, and one refused', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/partners/clearbank');
+  await page.getByText('Withdrawal requests').click();
+  const rows = page.getByRole('row', { name: /Northgate Trading/ });
+  await expect(rows).toHaveCount(3);
+  for (const [button, verb, notice] of [
+    ['Transfer funds', 'TRANSFER', 'Transfer request added in queue'],
+    ['Reject', 'REJECT', 'Transfer request rejected'],
+  ]) {
+    const left = (await rows.count()) - 1;
+    await rows.first().click();
+    await page.getByRole('dialog').getByRole('button', { name: button }).click();
+    await page.getByRole('dialog').last().getByRole('button', { name: verb, exact: true }).click();
+    await expect(page.getByText(notice)).toBeVisible();
+    await expect(rows).toHaveCount(left);
+  }
+  expect(world.partners.withdrawals.slice(0, 2).map(({ state }) => state)).toEqual(['processing', 'rejected']);
+});
+
+test('a month of an account is saved as a statement', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/partners/clearbank');
+  await page
+    .getByRole('row', { name: /Northgate/ })
+    .first()
+    .click();
+  const panel = page.getByRole('dialog');
+  await panel.getByRole('tab', { name: 'Statement' }).click();
+  const file = page.waitForEvent('download');
+  await panel.getByRole('button', { name: 'Download statement' }).click();
+  expect((await file).suggestedFilename()).toMatch(/^Bank Account Statement - \w+\.csv$/);
+});
+
+test('a payment whose notice never came is entered by hand, and credited once', async ({ page, world }) => {
+  const wallet = world.money.wallets.find(
+    ({ currency, walletAccounts }) =>
+      currency.currencyName === 'GBP' && walletAccounts?.[0]?.virtualAccount.accountNumber,
+  )!;
+  const before = Number(wallet.balance);
+  const fill = async (fields: Record<string, string>) => {
+    for (const [label, text] of Object.entries(fields)) await page.getByLabel(label, { exact: true }).fill(text);
+  };
+  const party = (name: string, number: string) => ({
+    'Account holder': name,
+    'Account number': number,
+    'Bank code': '04-06-05',
+  });
+  const next = page.getByRole('button', { name: 'Continue' });
+  await signIn(page, idris);
+  await page.goto('/admin/partners/manual-webhooks');
+  await fill({ 'Transaction ID': 'TX-1', Amount: '-5' });
+  await page.getByRole('combobox', { name: 'Currency' }).click();
+  await page.getByRole('option', { name: /GBP/ }).click();
+  await page.getByRole('combobox', { name: 'Handling bank' }).click();
+  await page.getByRole('option', { name: 'Clearbank' }).click();
+  await next.click();
+  await expect(page.getByText('Please provide all information.')).toBeVisible();
+  await fill({ Amount: '750.25' });
+  await next.click();
+  await fill(party('Northgate Trading', wallet.walletAccounts![0].virtualAccount.accountNumber!));
+  await next.click();
+  await fill(party('Harbour Print Ltd', '55779911'));
+  await page.getByRole('button', { name: 'Review' }).click();
+  world.faults.push({ method: 'POST', path: 'manual-webhooks', loseAnswer: true, times: 1 });
+  const fire = page.getByRole('button', { name: 'Fire webhook' });
+  await fire.click();
+  await expect(page.getByText(/Check the client’s wallet before you fire it again/)).toBeVisible();
+  await fire.click();
+  await expect(page.getByText('This transaction has been booked already.')).toBeVisible();
+  expect(Number(wallet.balance)).toBeCloseTo(before + 750.25, 2);
+});
+
+test('the reconciliation names the difference that it finds', async ({ page, world }) => {
+  world.partners.differences.push('Operating GBP: the bank holds 0.01 GBP less than the books.');
+  await signIn(page, idris);
+  await page.goto('/admin/partners/reconciliation');
+  await page.getByRole('button', { name: 'Run reconciliation' }).click();
+  await expect(page.getByText('the bank holds 0.01 GBP less')).toBeVisible();
+  world.partners.differences.length = 0;
+  await page.getByRole('button', { name: 'Run reconciliation' }).click();
+  await expect(page.getByText('Script successfully executed')).toBeVisible();
+  await expect(page.getByText('the bank holds 0.01 GBP less')).toHaveCount(0);
+});

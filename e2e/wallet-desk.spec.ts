@@ -1,0 +1,45 @@
+import { expect, expectAccessible, signIn, test } from './test';
+
+const idris = 'idris@lumra.example';
+
+test('a deposit is credited once, and the client has it to the penny', async ({ page, world }) => {
+  const deposit = world.money.requests.find(
+    ({ type, state }) => type === 'account_to_wallet' && state === 'requested',
+  )!;
+  deposit.transaction = { amount: deposit.amount };
+  const wallet = world.money.wallets.find(({ id }) => id === deposit.walletId)!;
+  const before = Number(wallet.balance);
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/wallet');
+  await page.getByRole('row', { name: deposit.reference }).click();
+  const panel = page.getByRole('dialog', { name: 'Northgate Trading' });
+  const transfer = panel.getByRole('button', { name: /^Transfer [\d,]+\.\d\d/ });
+  await transfer.click();
+  await expect(page.getByText("Enter the transaction ID present on vendor's statement")).toBeVisible();
+  await panel.getByLabel('Transaction ID').fill('CLR-1');
+  await expectAccessible(page);
+  await transfer.click();
+  const question = page.getByRole('dialog', { name: 'Acknowledge request?' });
+  await question.getByLabel(/to confirm/).fill('acknowledge request');
+  await question.getByRole('button', { name: 'Acknowledge request' }).click();
+  await expect(page.getByText('Funds transfer request acknowledged')).toBeVisible();
+  await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
+  await expect(transfer).toHaveCount(0);
+  expect(Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
+});
+
+test('a beneficiary is approved and leaves the pending ones', async ({ page, world }) => {
+  const waiting = world.money.recipients.find(
+    ({ beneficiaryCompanyName }) => beneficiaryCompanyName === 'Quayside Storage',
+  )!;
+  const name = waiting.beneficiaryCompanyName!;
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/beneficiaries');
+  await page.getByRole('row', { name }).click();
+  const panel = page.getByRole('dialog', { name });
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Approve' }).click();
+  await expect(page.getByText('Beneficiary Approved')).toBeVisible();
+  await expect(page.getByRole('row', { name })).toHaveCount(0);
+  expect(waiting.adminVerified).toBe('approved');
+});

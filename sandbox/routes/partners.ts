@@ -1,0 +1,245 @@
+import { type Context, Hono } from 'hono';
+
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
+import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
+import type { BankAccount } from '../../src/app/domain/wallets/wallet';
+
+import type { World } from '../world';
+import { cents, move, newReference } from '../world/ledger';
+import type { HeldAccount } from '../world/partners';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const { bankAccounts, withdrawals } = endpoints;
+
+/** What each decision makes of a request, and in which states it can be taken. */
+const decisions: Record<keyof typeof withdrawals, [WithdrawalState, WithdrawalState[]]> = {
+  acknowledge: ['processing', ['requested', 'disputed']],
+  dispute: ['disputed', ['requested']],
+  reject: ['rejected', ['requested', 'disputed']],
+  hold: ['hold', ['requested', 'disputed']],
+  unhold: ['requested', ['hold']],
+  unfreeze: ['rejected', ['hold']],
+  complete: ['completed', ['processing']],
+};
+const statuses: Record<string, string> = { Active: 'ACTIVE', Closed: 'CLOSED' };
+
+/** The platform's accounts at its banks, and the clients' accounts there. */
+export function partnerRoutes(world: World) {
+  const { money, partners } = world;
+  const own = (key: string | undefined) =>
+    partners.accounts.find(({ id, accountReference }) => `${id}` === key || accountReference === key);
+  const shown = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
+
+  const clients = (): PartnerAccount[] =>
+    money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId }) =>
+      walletAccounts.map(({ virtualAccount }) => {
+        const { record } = world.people.find((one) => one.record.companyId === companyId) ?? {};
+        const { label, status = 'ACTIVE' } = virtualAccount as { label?: string } & Partial<BankAccount>;
+        return {
+          ...virtualAccount,
+          name: label ?? virtualAccount.name,
+          accountReference: `BA-${virtualAccount.id}`,
+          status,
+          currency,
+          currencyId,
+          userRecordId: record?.id,
+          userRecord: { company: record?.company },
+        };
+      }),
+    );
+  const book = (account: HeldAccount, amount: number, name: string) => {
+    account.balance = (cents(account.balance) + cents(amount)) / 100;
+    account.moved.unshift({
+      transactionReference: newReference('MT'),
+      transactionTime: new Date().toISOString(),
+      debitCreditCode: amount < 0 ? 'DBIT' : 'CRDT',
+      counterpartAccount: { identification: { accountName: name } },
+      amount: { currency: account.currency.currencyName, instructedAmount: Math.abs(amount) },
+      status: 'completed',
+    });
+  };
+  const account = (c: Context) => own(c.req.param('id')) ?? refuse(404, 'There is no such account.');
+
+  return new Hono<Signed>()
+    .get('/admin/vendors/clearbank/accounts', (c) => {
+      const { type, filter = '', currency, sort } = c.req.query();
+      const all = type === 'Admin' ? partners.accounts.map(shown) : clients();
+      const found = all
+        .filter(({ status }) => status === statuses[filter])
+        .filter(({ currencyId }) => currency === 'all' || `${currencyId}` === currency)
+        .sort((one, other) => (one.name ?? '').localeCompare(other.name ?? '') * (sort === 'desc' ? -1 : 1));
+      const { items: accounts, metadata } = paged(c, found);
+      return c.json({ accounts, metadata });
+    })
+    .get('/admin/virtual-accounts/get-mccy-accounts', (c) =>
+      c.json({ accounts: partners.accounts.filter(({ name }) => name?.startsWith('Safeguarding')).map(shown) }),
+    )
+    .get('/admin/vendors/clearbank/transfers', (c) => {
+      const { items: requests, metadata } = paged(
+        c,
+        partners.withdrawals.filter(({ state }) => state === c.req.query('filter')),
+      );
+      return c.json({ requests, metadata });
+    })
+    .on('POST', Object.values(withdrawals) as string[], (c) => {
+      const request = byId(partners.withdrawals, c.req.param('id')) ?? refuse(404, 'There is no such request.');
+      const decision = c.req.path.split('/').at(-1) as keyof typeof withdrawals;
+      const [state, possible] = decisions[decision];
+      if (!possible.includes(request.state!)) refuse(409, 'Somebody has decided on this request already.');
+      if (decision === 'acknowledge') {
+        const { record } = c.get('caller');
+        const wallet = money.wallets.find(({ walletAccounts }) =>
+          walletAccounts?.some(({ virtualAccount }) => virtualAccount.id === request.account?.id),
+        );
+        const entry = {
+          type: 'wallet_to_account' as const,
+          counterparty: request.recipient?.representativeName ?? undefined,
+        };
+        if (wallet)
+          move(world, wallet, -Number(request.amount), { ...entry, reference: request.reference!, state: 'completed' });
+        request.audits = [{ subType: 'Acknowledge Withdrawal Request', userRecord: { profile: record.profile } }];
+      }
+      return c.json({ request: Object.assign(request, { state }) });
+    })
+
+    .get(office.accounts.virtual, (c) =>
+      c.json({
+        accounts: partners.accounts
+          .filter(({ status, currency }) => status === 'ACTIVE' && currency.currencyName === c.req.query('currency'))
+          .map(shown),
+      }),
+    )
+    .post(office.accounts.virtual, async (c) => {
+      const { currencyName, realAccountId: _real, ...details } = await c.req.json();
+      const currency = money.currencies.find((one) => one.currencyName === currencyName);
+      if (!currency) return refuse(422, 'Choose a currency.');
+      if (own(details.accountReference)) refuse(409, 'Another account has this reference.');
+      const added: HeldAccount = {
+        ...details,
+        id: 8_100 + partners.accounts.length,
+        currency,
+        currencyId: currency.id,
+        provider: 'Clearbank',
+        isAdmin: true,
+        status: 'ACTIVE',
+        balance: 0,
+        moved: [],
+      };
+      partners.accounts.push(added);
+      return c.json({ account: shown(added) }, 201);
+    })
+    .post(office.accounts.transfers, async (c) => {
+      const { amount, currency, senderVirtualAccountId, receiver } = await c.req.json();
+      const sender = own(`${senderVirtualAccountId}`) ?? refuse(404, 'There is no such account.');
+      if (sender.currency.currencyName !== currency) refuse(422, `This account does not hold ${currency}.`);
+      if (!(amount > 0)) refuse(422, 'Enter more than 0.');
+      if (cents(amount) > cents(sender.balance)) refuse(409, 'There is not enough money on this account.');
+      const isReceiver = ({ iban, accountNumber }: Partial<BankAccount>) =>
+        [iban, accountNumber].includes(receiver.accountNumber);
+      book(sender, -amount, receiver.name);
+      const other = partners.accounts.find(isReceiver);
+      if (other) book(other, amount, sender.name!);
+      const wallet = money.wallets.find(({ walletAccounts }) =>
+        walletAccounts?.some(({ virtualAccount }) => isReceiver(virtualAccount)),
+      );
+      const reference = sender.moved[0].transactionReference;
+      if (wallet)
+        move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra', state: 'completed' });
+      return c.json({ success: true }, 201);
+    })
+    .patch(office.accounts.virtualOne, async (c) => {
+      const { currencyName: _currency, realAccountId: _real, ...details } = await c.req.json();
+      return c.json({ account: shown(Object.assign(account(c), details)) });
+    })
+    .delete(office.accounts.virtualOne, async (c, next) => {
+      const known = own(c.req.param('id'));
+      if (!known) return next();
+      partners.accounts = partners.accounts.filter((one) => one !== known);
+      return c.json({ success: true });
+    })
+    .on('POST', [bankAccounts.close, bankAccounts.reopen], async (c, next) => {
+      const known = own(c.req.param('id'));
+      if (!known) return next();
+      known.status = c.req.path.endsWith('/close') ? 'CLOSED' : 'ACTIVE';
+      return c.json({ success: true });
+    })
+    .get(bankAccounts.balance, async (c, next) => {
+      const known = own(c.req.param('reference'));
+      return known ? c.json({ balance: known.balance }) : next();
+    })
+    .get('/profile/virtual-accounts/:accountId/transactions', async (c, next) => {
+      const known = own(c.req.param('accountId'));
+      if (!known) return next();
+      const { start, end, page = '1', pageSize = '10' } = c.req.query();
+      const moved = known.moved.filter(
+        ({ transactionTime }) => (!start || transactionTime >= start) && (!end || transactionTime <= end),
+      );
+      const from = (Number(page) - 1) * Number(pageSize);
+      return c.json({ transactions: { transactions: moved.slice(from, from + Number(pageSize)) } });
+    })
+    .get(office.accounts.bankingCircle, (c) => c.json({ accounts: { result: partners.bankingCircle.accounts } }))
+    .get(office.accounts.bankingCircleTransactions, (c) => {
+      const [page, size] = [Number(c.req.query('PageNumber')), Number(c.req.query('PageSize'))];
+      const result = partners.bankingCircle.transactions.slice((page - 1) * size, page * size);
+      return c.json({ transactions: { result } });
+    })
+    .get(office.accounts.flutterwave, (c) =>
+      c.json({
+        balances: [
+          { currency: 'NGN', balance: 184_250_000 },
+          { currency: 'KES', balance: 9_120_400 },
+          { currency: 'GHS', balance: 412_008.5 },
+          { currency: 'USD', balance: 61_300.25 },
+        ],
+      }),
+    )
+    .get('/admin/vendors/flutterwave/:kind', (c) => {
+      const { from, to, status, currency, page = '1', page_size: size = '10', download } = c.req.query();
+      // A day without a time lasts until its end.
+      const end = to?.length === 10 ? `${to}T23:59:59.999Z` : to;
+      const found = partners.flutterwave.filter(
+        (one) =>
+          (!from || one.created >= from) &&
+          (!end || one.created <= end) &&
+          (!status || one.status === status) &&
+          (!currency || one.currency === currency),
+      );
+      const some = found.slice((Number(page) - 1) * Number(size), Number(page) * Number(size));
+      const kind = c.req.param('kind');
+      if (kind === 'transactions') return c.json({ transactions: download ? found : { transactions: some } });
+      return c.json({ [kind.replace('-', '_')]: some });
+    })
+    .post('/lambda/reconciliation', (c) => {
+      const [difference] = partners.differences;
+      return difference ? refuse(409, difference) : c.json({ success: true });
+    })
+
+    .get(office.orders.byReference, (c) => {
+      const reference = c.req.param('reference').toUpperCase();
+      const order = [...money.orders, ...money.requests].find((one) => one.reference === reference);
+      return c.json(order ? { order } : { message: 'There is no order with this reference.' });
+    })
+    .post(office.accounts.webhook, async (c) => {
+      const notice = await c.req.json();
+      const { transaction, metadata, receiver, sender, mode } = notice;
+      if (partners.fired.some((one) => one.metadata.transactionId === metadata.transactionId))
+        refuse(409, 'This transaction has been booked already.');
+      if (mode === 'in') {
+        const wallet = money.wallets.find(({ walletAccounts }) =>
+          walletAccounts?.some(({ virtualAccount: { accountNumber, iban } }) =>
+            [accountNumber, iban].includes(receiver.accountNumber.replace(/\s/g, '')),
+          ),
+        );
+        if (!wallet) return refuse(422, 'No client has this account.');
+        if (wallet.currency.currencyName !== transaction.currency)
+          refuse(422, `This account takes ${wallet.currency.currencyName}.`);
+        const entry = { type: 'iban_to_wallet' as const, counterparty: sender.name, state: 'completed' as const };
+        move(world, wallet, transaction.amount, { ...entry, reference: metadata.transactionId });
+      }
+      partners.fired.unshift(notice);
+      return c.json({ success: true });
+    });
+}

@@ -1,0 +1,118 @@
+import { type Context, Hono } from 'hono';
+
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
+
+import type { World } from '../world';
+import { move } from '../world/ledger';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+/** What each list of the operators' wallet desk holds. */
+const kinds: Record<string, string[]> = {
+  'add-funds': [
+    'account_to_wallet',
+    'iban_to_wallet',
+    'card_to_wallet',
+    'bank_account_to_wallet',
+    'pay_by_link_to_wallet',
+    'wallet_topup',
+  ],
+  'wallet-to-wallet': ['wallet_to_wallet'],
+  'wallet-payments': ['admin-initiated', 'wallet_to_account', 'card_issuing', 'card_withdrawal', 'wallet_deduction'],
+  'wallet-freeze': ['freeze'],
+};
+
+/** Requests to move money of clients' wallets, and the recipients that clients add. */
+export function walletDeskRoutes(world: World) {
+  const { money, people, schedules } = world;
+  /** The people of a company, the owner first. */
+  const clientOf = (companyId?: number) => people.find(({ record }) => record.companyId === companyId)?.record;
+  const asListed = (request: TransferRequest): TransferRequest => ({
+    ...request,
+    userRecord: clientOf(request.companyId) ?? request.userRecord,
+  });
+  const stands = (c: Context<Signed>, { archive, state, reference }: TransferRequest, asked?: string) => {
+    const plan = schedules.find((one) => one.reference === reference);
+    if (asked === 'assignedToMe') return plan?.assignedToUserId === c.get('caller').record.id;
+    if (asked === 'scheduled') return !!plan?.scheduledOn;
+    if (asked === 'archived') return !!archive;
+    return !asked || (!archive && state === asked);
+  };
+  const open = (id?: string | number) => {
+    const request = byId(money.requests, id) ?? refuse(404, 'There is no such request.');
+    const isOpen = !request.archive && ['requested', 'disputed'].includes(request.state);
+    return isOpen ? request : refuse(409, 'This request has been settled already.');
+  };
+  const recipient = (c: Context) =>
+    byId(money.recipients, c.req.param('id')) ?? refuse(404, 'There is no such recipient.');
+  const withOwner = (account: Recipient): Recipient => ({ ...account, userRecord: clientOf(account.companyId) });
+  const judge = (c: Context, adminVerified: 'approved' | 'rejected') => {
+    Object.assign(recipient(c), { adminVerified });
+    return c.json({ success: true });
+  };
+
+  return new Hono<Signed>()
+    .get(office.requests.all, (c) => {
+      const { type, state, currencyId, transactionType, dateFrom = 0, dateTo = Infinity } = c.req.query();
+      const found = money.requests
+        .filter(
+          (one) =>
+            (!type || kinds[type]?.includes(one.type)) &&
+            (!transactionType || one.type === transactionType) &&
+            (!currencyId || currencyId.split(',').includes(`${one.currencyId}`)) &&
+            Date.parse(one.createdAt) >= Number(dateFrom) &&
+            Date.parse(one.createdAt) <= Number(dateTo) &&
+            stands(c, one, state),
+        )
+        .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt));
+      return c.json(paged(c, found.map(asListed)));
+    })
+
+    .post(office.requests.acknowledge, async (c) => {
+      const request = open(c.req.param('requestId'));
+      const { proceed, gatewayTransactionID } = await c.req.json();
+      if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
+      if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
+        refuse(422, "Enter the transaction ID on the bank's statement.");
+      const { reference, type, walletId, amount } = request;
+      const wallet = byId(money.wallets, walletId);
+      const entry = money.ledger.find((one) => one.reference === reference && one.walletId === walletId);
+      if (entry) entry.state = 'completed';
+      else if (wallet && kinds['add-funds'].includes(type))
+        move(world, wallet, Number(amount), { reference, type, state: 'completed' });
+      return c.json({ request: Object.assign(request, { state: 'completed' }) });
+    })
+    .get(office.payments.status, (c) => c.json({}))
+    .delete(office.requests.one, (c) => {
+      open(c.req.param('id')).archive = true;
+      return c.json({ success: true });
+    })
+    .post(office.requests.walletFreeze, async (c) => {
+      const { reference, operation } = await c.req.json();
+      const freeze = money.requests.find((one) => one.reference === reference && one.type === 'freeze');
+      const state = operation === 'ack' ? 'completed' : 'refunded';
+      return c.json({ request: Object.assign(open(freeze?.id), { state }) });
+    })
+
+    .get(office.recipients.all, (c) => {
+      const { filter, currency } = c.req.query();
+      const found = money.recipients.filter(
+        (one) =>
+          !one.isSelfAccount &&
+          (!filter || filter === 'all' || one.adminVerified === filter) &&
+          (!currency || `${one.currencyId}` === currency),
+      );
+      return c.json(paged(c, found.map(withOwner)));
+    })
+    .get(office.recipients.same, (c) => {
+      const known = money.recipients.find(({ reference }) => reference === c.req.param('reference'));
+      const accounts = money.recipients.filter(
+        (one) => one.accountNumber === known?.accountNumber && one.id !== known?.id,
+      );
+      return c.json({ accounts: accounts.map(withOwner) });
+    })
+    .post(office.recipients.approve, (c) => judge(c, 'approved'))
+    .post(office.recipients.reject, (c) => judge(c, 'rejected'));
+}

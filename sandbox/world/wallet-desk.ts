@@ -1,0 +1,39 @@
+import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
+
+import type { Money } from './money';
+import type { Person } from './people';
+
+const hour = 60 * 60 * 1000;
+
+/** Which of the hundred businesses, how the money moves, state, amount, currency, hours ago. */
+const asked: [number, TransferType, TransferState, number, string, number][] = [
+  [0, 'iban_to_wallet', 'requested', 12_400, 'GBP', 0.3],
+  [2, 'account_to_wallet', 'requested', 4_980.5, 'EUR', 1.2],
+  [5, 'bank_account_to_wallet', 'requested', 61_000, 'USD', 2.7],
+  [6, 'iban_to_wallet', 'disputed', 2_150, 'EUR', 9],
+  [8, 'card_to_wallet', 'completed', 300, 'GBP', 21],
+  [1, 'wallet_to_account', 'requested', 8_725.4, 'GBP', 0.5],
+  [3, 'wallet_to_account', 'requested', 32_000, 'EUR', 1.9],
+  [7, 'wallet_to_account', 'disputed', 1_204.75, 'USD', 6],
+  [10, 'card_withdrawal', 'requested', 420, 'GBP', 7],
+  [11, 'wallet_to_account', 'refunded', 5_600, 'EUR', 30],
+  [13, 'freeze', 'requested', 15_000, 'GBP', 4],
+  [14, 'freeze', 'completed', 2_300, 'EUR', 50],
+];
+
+/** What other clients want to have moved than those that the sandbox tells stories of. */
+export function createClientRequests(people: Person[], { currencies, recipients }: Money): TransferRequest[] {
+  return asked.map(([place, type, state, amount, code, hours], index) => {
+    const { record } = people.find(({ record }) => record.id === 1001 + place)!;
+    const currency = currencies.find(({ currencyName }) => currencyName === code)!;
+    const payee = recipients.find((one) => one.currencyId === currency.id && !one.isSelfAccount);
+    return {
+      ...{ id: 41_001 + index, reference: `TO-${52_310 + index * 7}`, type, state, amount },
+      ...{ currency, currencyId: currency.id, walletId: 9101 + index, wallet: { id: 9101 + index } },
+      ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
+      account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? payee : undefined,
+      transaction: type === 'account_to_wallet' || type === 'bank_account_to_wallet' ? { amount } : undefined,
+      createdAt: new Date(Date.now() - hours * hour).toISOString(),
+    };
+  });
+}

@@ -1,0 +1,184 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { endOfDay, startOfToday, subDays } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { CoreAuditComponent } from '@app/admin/audit/core-audit.component';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { TitleService } from '@app/core/pages/title.service';
+import { type AuditLog, AuditLogSubTypeEnum, AuditLogTypeEnum, AuditLoggerType } from '@app/domain/audit/audit';
+import { AdminService } from '@app/domain/people/admin.service';
+
+const ofClients: { types: string[]; subTypes: string[] } = {
+  types: [AuditLogTypeEnum.DOCUMENTS, AuditLogTypeEnum.USERS],
+  subTypes: [AuditLogSubTypeEnum.RESET_PASSWORD, AuditLogSubTypeEnum.UPDATE_PROFILE],
+};
+const optionsOf = (values: string[]) => values.map((value) => ({ name: value, value }));
+
+/** The past month. A day that the month before does not have runs over into this one. */
+function pastMonth(): BrioDateRange {
+  const today = startOfToday();
+  return { from: new Date(today.getFullYear(), today.getMonth() - 1, today.getDate() + 1), to: today };
+}
+
+/** What has happened on the platform, and who did it: operators or clients. */
+@Component({
+  selector: 'app-audit-log',
+  imports: [
+    BrioDateFilterComponent,
+    BrioFilterComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CoreAuditComponent,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <br-pills
+      class="px-gutter pt-4"
+      label="Done by"
+      [options]="loggers"
+      [value]="loggedByFilter()"
+      (onChange)="onLoggedByFilterChange($event.value)"
+    />
+    <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
+      <br-input
+        hideLabel
+        class="w-full max-w-80"
+        type="search"
+        label="Search the audit log"
+        placeholder="Search the audit log"
+        [(value)]="searchStr"
+      />
+      <br-filter
+        label="About"
+        [options]="auditLogTypes()"
+        [value]="type()"
+        (valueChange)="type.set($event); narrow()"
+      />
+      <br-filter
+        label="What happened"
+        [options]="auditLogSubTypes()"
+        [value]="subType()"
+        (valueChange)="subType.set($event); narrow()"
+      />
+      <br-date-filter label="Days" [max]="today" [value]="dateRange()" (valueChange)="changeDates($event)" />
+      <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="list.load()" />
+    </div>
+    <div class="min-h-0 flex-1 overflow-y-auto border-t border-line px-gutter">
+      @if (list.failure(); as text) {
+        <br-state kind="failed" heading="The audit log did not load" [text]="text" (action)="list.load()" />
+      } @else if (list.rows()?.length) {
+        <app-core-audit [records]="list.rows()!" (onSelectFilter)="narrowTo($event)" />
+      } @else if (list.loading()) {
+        <br-skeleton class="mt-4" rows="6" />
+      } @else if (isFiltered()) {
+        <br-state kind="unmatched" heading="Nothing matches" (action)="refresh()" />
+      } @else {
+        <br-state icon="fact_check" heading="Nothing in these days" text="Choose other days to look further back." />
+      }
+    </div>
+    <app-list-pages class="border-t border-line px-gutter py-3" label="the audit log" [list]="list" />
+  `,
+})
+export class AuditLogComponent {
+  private readonly admin = inject(AdminService);
+  protected readonly today = startOfToday();
+  protected readonly loggers = [
+    { name: 'Operators', value: AuditLoggerType.ADMIN },
+    { name: 'Clients', value: AuditLoggerType.CLIENT },
+  ];
+
+  protected readonly loggedByFilter = signal<AuditLoggerType>(AuditLoggerType.ADMIN);
+  protected readonly searchStr = signal('');
+  private readonly searched = signal('');
+  protected readonly type = signal<string | null>(null);
+  protected readonly subType = signal<string | null>(null);
+  protected readonly dateRange = signal(pastMonth());
+  protected readonly isFiltered = computed(() => !!(this.searched() || this.type() || this.subType()));
+
+  private readonly isOfClients = computed(() => this.loggedByFilter() === AuditLoggerType.CLIENT);
+  protected readonly auditLogTypes = computed(() =>
+    optionsOf(this.isOfClients() ? ofClients.types : Object.values(AuditLogTypeEnum)),
+  );
+  /** An event that a record names can be chosen too. */
+  protected readonly auditLogSubTypes = computed(() => {
+    const known: string[] = this.isOfClients() ? ofClients.subTypes : Object.values(AuditLogSubTypeEnum);
+    return optionsOf([...new Set([...known, ...[this.subType()].filter((one) => one !== null)])]);
+  });
+
+  protected readonly list = new RowsPage<AuditLog>((query) => {
+    const { from, to } = this.dateRange();
+    const set = { searchQuery: this.searched(), type: this.type(), subType: this.subType() };
+    return firstValueFrom(
+      this.admin.getAuditLogs({
+        ...query,
+        // From the last moment of the day before.
+        dateFrom: endOfDay(subDays(from!, 1)).getTime(),
+        dateTo: endOfDay(to!).getTime(),
+        listAll: false,
+        loggedBy: this.loggedByFilter(),
+        ...Object.fromEntries(Object.entries(set).filter(([, value]) => value)),
+      }),
+    );
+  });
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Audit Log');
+    void this.list.load();
+    onSearch(this.searchStr, (text) => text !== this.searched() && this.search(text));
+  }
+
+  protected onLoggedByFilterChange(logger: AuditLoggerType): void {
+    this.loggedByFilter.set(logger);
+    this.list.empty();
+    this.refresh();
+  }
+
+  protected changeDates(range: BrioDateRange | null | undefined): void {
+    this.dateRange.set(range?.from && range.to ? range : pastMonth());
+    this.narrow();
+  }
+
+  protected narrow(): void {
+    void this.list.show(1);
+  }
+
+  /** Takes over what was pressed in the list. */
+  protected narrowTo({ subType, reference }: Record<string, string>): void {
+    if (reference) {
+      this.searchStr.set(reference);
+      this.search(reference);
+    } else if (subType) {
+      this.subType.set(subType);
+      this.narrow();
+    }
+  }
+
+  /** Everything that the filters leave out, of the past month. */
+  protected refresh(): void {
+    this.searchStr.set('');
+    this.search('');
+  }
+
+  /** A search looks through all of the past month. */
+  private search(text: string): void {
+    this.searched.set(text);
+    this.type.set(null);
+    this.subType.set(null);
+    this.dateRange.set(pastMonth());
+    this.narrow();
+  }
+}

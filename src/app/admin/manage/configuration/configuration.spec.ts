@@ -1,0 +1,127 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import type { RoleRecord } from '@app/domain/people/admin.service';
+import { MasterConfigComponent } from './master-config.component';
+import { type Choice, choicesOf, getStatusColor, grantsOf, linesOf, toggled } from './roles/role.grants';
+
+const item = (id: number, entityType: string, parentId: number | null = null) => ({
+  id,
+  name: `${entityType} ${id}`,
+  entityType,
+  parentId,
+});
+const catalogue = [item(1, 'menu'), item(2, 'submenu', 1), item(3, 'tab', 2), item(4, 'button', 3), item(5, 'menu')];
+const holding = (...grants: [id: number, ...levels: string[]][]): RoleRecord => ({
+  id: 7,
+  name: 'Desk',
+  permissions: grants.flatMap(([id, ...levels]) =>
+    levels.map((accessLevel) => ({ ...catalogue.find((one) => one.id === id)!, accessLevel })),
+  ),
+});
+const text = (choices: readonly Choice[]) => choices.map(({ id, accessLevel }) => `${id} ${accessLevel}`);
+
+describe('the grants of a role', () => {
+  it('are each held once, and kept below an item until its last level goes', () => {
+    const held = choicesOf(holding([1, 'read', 'write', 'read'], [2, 'read', 'write'], [3, 'read'], [4, 'write']));
+    expect(text(held)).toEqual(['1 read', '1 write', '2 read', '2 write', '3 read', '4 write']);
+    const once = toggled(held, catalogue, catalogue[1], 'write');
+    expect(text(once)).toEqual(['1 read', '1 write', '2 read', '3 read', '4 write']);
+    expect(text(toggled(once, catalogue, catalogue[1], 'read'))).toEqual(['1 read', '1 write']);
+    const bare = toggled(toggled(held, catalogue, catalogue[0], 'read'), catalogue, catalogue[0], 'write');
+    expect(grantsOf(bare)).toEqual({ menus: [], submenus: [], tabs: [], miscs: [] });
+  });
+
+  it('are listed below what is ticked, and always when they are ticked themselves', () => {
+    const ids = (choices: Choice[]) => linesOf(choices, catalogue).map((line) => [line.item.id, line.depth]);
+    const all = { id: 99, name: 'All', accessLevel: 'write', entityType: 'button' };
+    expect(ids([])).toEqual([
+      [1, 0],
+      [5, 0],
+    ]);
+    expect(ids([{ id: 1, name: '', accessLevel: 'read', entityType: 'menu' }, all])).toEqual([
+      [99, 0],
+      [1, 0],
+      [2, 1],
+      [5, 0],
+    ]);
+    expect(ids(choicesOf(holding([3, 'read'])))).toContainEqual([3, 2]);
+  });
+
+  it.each([
+    ['bg-success', holding([1, 'read', 'write'])],
+    ['bg-warning', holding([1, 'read'])],
+    ['bg-danger', holding([2, 'write'])],
+    ['bg-success', { ...holding(), permissions: [{ id: 99, name: 'All', accessLevel: 'write' }] }],
+  ])('show as %s', (colour, role) => {
+    expect(getStatusColor(role, catalogue[0])).toBe(colour);
+  });
+});
+
+describe('the settings of the platform', () => {
+  /** Answers arrive one turn later. */
+  const settle = async (fixture: ComponentFixture<unknown>) => {
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  };
+  const open = async () => {
+    const fixture = TestBed.createComponent(MasterConfigComponent);
+    await fixture.whenStable();
+    const page = fixture.nativeElement as HTMLElement;
+    const press = async (target: HTMLElement) => {
+      target.click();
+      await fixture.whenStable();
+    };
+    const type = async (text: string) => {
+      const field = page.querySelector('input')!;
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+      await fixture.whenStable();
+    };
+    return { fixture, page, press, type };
+  };
+
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+        { provide: ToasterService, useValue: { warning: vi.fn(), success: vi.fn() } },
+      ],
+    }),
+  );
+
+  it('are sent whole, and never with a time-out out of range', async () => {
+    const { fixture, page, press, type } = await open();
+    const http = TestBed.inject(HttpTestingController);
+    const setting = { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true, other: 'kept' };
+    http.expectOne(({ method }) => method === 'GET').flush({ setting });
+    await settle(fixture);
+    const save = page.querySelector<HTMLElement>('button[type=submit]')!;
+    for (const wrong of ['0', '29', '32401', '']) {
+      await type(wrong);
+      await press(save);
+    }
+    http.expectNone(({ method }) => method === 'PUT');
+    await type('30');
+    await press(save);
+    const { request } = http.expectOne(({ method }) => method === 'PUT');
+    expect(request.body).toEqual({ ...setting, idleTimeoutClient: 30 });
+  });
+
+  it('offer nothing to save when they did not load', async () => {
+    const { fixture, page } = await open();
+    TestBed.inject(HttpTestingController)
+      .expectOne(({ method }) => method === 'GET')
+      .flush({ message: 'Down' }, { status: 500, statusText: 'x' });
+    await settle(fixture);
+    expect(page.textContent).toContain('Down');
+    expect(page.querySelector('input')).toBeNull();
+  });
+});

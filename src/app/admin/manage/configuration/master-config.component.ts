@@ -1,0 +1,157 @@
+import { Component, computed, inject, signal } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { type PlatformSettings, SettingsService } from './settings.service';
+import { durationText, isTimeout, refuseNonDigits } from './time.out';
+
+type Timeout = 'idleTimeoutClient' | 'idleTimeoutAdmin';
+
+const OUT_OF_RANGE = 'Enter 30 to 32,400 seconds (9 hours).';
+
+/** What holds for the whole platform. */
+@Component({
+  selector: 'app-master-config',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioSkeletonComponent, BrioStateComponent, BrioSwitchComponent],
+  host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6' },
+  template: `
+    @if (setting(); as setting) {
+      <div class="flex max-w-panel-sm flex-col gap-10">
+        <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); update()">
+          <div>
+            <h2 class="text-lg font-bold">Signing out</h2>
+            <p class="text-ink-soft">Whoever does nothing for this long is signed out.</p>
+          </div>
+          @for (field of fields; track field.name) {
+            <br-input
+              class="w-full max-w-80"
+              inputmode="numeric"
+              suffix="seconds"
+              [label]="field.label"
+              [value]="edited()[field.name] ?? '' + setting[field.name]"
+              [hint]="hintOf(field.name)"
+              [error]="problemOf(field.name)"
+              [disabled]="!allowEdit"
+              (beforeinput)="disallowDecimalInput($event)"
+              (valueChange)="edit(field.name, $event)"
+            />
+          }
+          @if (allowEdit) {
+            <br-button type="submit" label="Save time-outs" [disabled]="!touched()" [busy]="running() === 'save'" />
+          }
+        </form>
+        <section class="flex flex-col items-start gap-4">
+          <div>
+            <h2 class="text-lg font-bold">Conversions</h2>
+            <p class="text-ink-soft">Holds for all clients at once.</p>
+          </div>
+          <br-switch
+            label="New FX"
+            [checked]="!!setting.isNewFxEnabled"
+            [busy]="running() === 'switch'"
+            [disabled]="!allowEdit || !isValid()"
+            (checkedChange)="toggleStatus($event)"
+          />
+        </section>
+      </div>
+    } @else if (failure()) {
+      <br-state kind="failed" heading="The settings did not load" [text]="failure()">
+        <br-button variant="secondary" label="Try again" (onClick)="loadData()" />
+      </br-state>
+    } @else {
+      <br-skeleton class="block h-11 max-w-80" />
+      <br-skeleton class="mt-5 block h-11 max-w-80" />
+    }
+  `,
+})
+export class MasterConfigComponent {
+  private readonly settings = inject(SettingsService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.editConfigurationPermission,
+  );
+
+  protected readonly disallowDecimalInput = refuseNonDigits;
+  protected readonly fields: { name: Timeout; label: string }[] = [
+    { name: 'idleTimeoutClient', label: 'Clients' },
+    { name: 'idleTimeoutAdmin', label: 'Operators' },
+  ];
+  protected readonly setting = signal<PlatformSettings | undefined>(undefined);
+  protected readonly failure = signal('');
+  protected readonly running = signal<'save' | 'switch' | ''>('');
+  /** What was typed, by field. */
+  protected readonly edited = signal<Partial<Record<Timeout, string>>>({});
+  protected readonly touched = computed(() =>
+    this.fields.some(
+      ({ name }) => (this.edited()[name] ?? `${this.setting()?.[name]}`) !== `${this.setting()?.[name]}`,
+    ),
+  );
+  protected readonly isValid = computed(() => this.fields.every(({ name }) => isTimeout(this.valueOf(name))));
+
+  constructor() {
+    void this.loadData();
+  }
+
+  protected async loadData(): Promise<void> {
+    this.failure.set('');
+    this.loader.setBusy();
+    try {
+      this.setting.set((await this.settings.details()).setting);
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected edit(field: Timeout, text: unknown): void {
+    this.edited.update((edited) => ({ ...edited, [field]: `${text ?? ''}` }));
+  }
+
+  protected problemOf(field: Timeout): string {
+    return isTimeout(this.valueOf(field)) ? '' : OUT_OF_RANGE;
+  }
+
+  protected hintOf(field: Timeout): string {
+    return isTimeout(this.valueOf(field)) ? durationText(Number(this.valueOf(field))) : '';
+  }
+
+  protected async update(): Promise<void> {
+    if (this.touched()) await this.send('save', {}, 'New configuration saved');
+  }
+
+  protected async toggleStatus(isNewFxEnabled: boolean): Promise<void> {
+    await this.send('switch', { isNewFxEnabled }, 'New FX saved');
+  }
+
+  private valueOf(field: Timeout): string | number | undefined {
+    return this.edited()[field] ?? this.setting()?.[field];
+  }
+
+  private async send(kind: 'save' | 'switch', change: Partial<PlatformSettings>, told: string): Promise<void> {
+    const setting = this.setting();
+    if (!setting || !this.isValid() || this.running()) return;
+    this.running.set(kind);
+    this.loader.setBusy();
+    const timeouts = Object.fromEntries(this.fields.map(({ name }) => [name, Number(this.valueOf(name))]));
+    try {
+      this.setting.set((await this.settings.update({ ...setting, ...timeouts, ...change })).setting);
+      this.edited.set({});
+      this.toaster.success(told);
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      this.running.set('');
+    }
+  }
+}

@@ -1,0 +1,229 @@
+import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { EPlatformAccessType } from '@app/core/session/user.record';
+import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
+import { isTimeout, refuseNonDigits } from '@app/admin/manage/configuration/time.out';
+import { choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
+import { HEAD_ROLE, RolePermissionModalService } from './role.permission.modal.service';
+
+const FULL = 1;
+const SINGLE = 2;
+const SETTINGS = 3;
+
+/** What a role may do: everything, or what is ticked. */
+@Component({
+  selector: 'app-add-permission',
+  imports: [
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioStepperComponent,
+  ],
+  template: `
+    <br-panel [heading]="role().name" [busy]="action.busy()" [done]="isDone()">
+      @if (allowWriteAccess()) {
+        <br-stepper panelBar class="py-4" anyOrder [steps]="steps()" (onSelect)="step.set(+$event.id)" />
+      }
+      @switch (step()) {
+        @case (1) {
+          <div class="flex flex-col items-start gap-4">
+            <h3 class="text-lg font-bold">Everything, or only some of it?</h3>
+            <p class="text-ink-soft">
+              With full access, whoever has this role sees and changes everything, also what is added later.
+            </p>
+            <br-button
+              variant="secondary"
+              label="Grant full access"
+              [busy]="action.busy()"
+              (onClick)="setPermissionAll()"
+            />
+          </div>
+        }
+        @case (2) {
+          @if (failure()) {
+            <br-state kind="failed" heading="The permissions did not load" [text]="failure()">
+              <br-button variant="secondary" label="Try again" (onClick)="getAllPermissions()" />
+            </br-state>
+          } @else if (!permissions()) {
+            @for (line of [1, 2, 3, 4, 5, 6]; track line) {
+              <br-skeleton class="block h-6" />
+            }
+          } @else {
+            <ul class="flex flex-col">
+              @for (line of lines(); track line.item.id) {
+                <li
+                  class="flex min-h-11 items-center gap-5 border-b border-line"
+                  [style.padding-left.rem]="line.depth * 1.5"
+                >
+                  <span class="mr-auto min-w-0" [class.font-bold]="!line.depth">{{ line.item.name }}</span>
+                  @for (level of line.levels; track level) {
+                    <br-checkbox
+                      [label]="names[level] ?? level"
+                      [checked]="isChecked(line.item, level)"
+                      [disabled]="!allowWriteAccess() || action.busy()"
+                      (checkedChange)="selectPermission(line.item, level)"
+                      ><span class="sr-only"> {{ line.item.name }}</span></br-checkbox
+                    >
+                  }
+                </li>
+              }
+            </ul>
+          }
+        }
+        @default {
+          <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); updateRole()">
+            <br-input
+              optional
+              class="w-full"
+              suffix="seconds"
+              inputmode="numeric"
+              label="Signed out when idle for"
+              hint="30 to 32,400 seconds. Left empty, the platform's time holds."
+              [error]="timeoutRangeErrorMsg()"
+              [(value)]="overrideTimeout"
+              (beforeinput)="disallowDecimalInput($event)"
+            />
+            <br-button type="submit" label="Save time-out" [busy]="action.busy()" />
+          </form>
+          @if (role().name !== head) {
+            <section class="mt-6 flex flex-col items-start gap-3 border-t border-line pt-6">
+              <h3 class="font-bold">Delete this role</h3>
+              <p class="text-ink-soft">Nobody may have it any more.</p>
+              <br-button
+                variant="quiet-danger"
+                label="Delete role"
+                [disabled]="action.busy()"
+                (onClick)="deleteRole()"
+              />
+            </section>
+          }
+        }
+      }
+      @if (allowWriteAccess() && step() === 2) {
+        <ng-container panelFooter>
+          <br-button
+            label="Save permissions"
+            [disabled]="!permissions()"
+            [busy]="action.busy()"
+            (onClick)="onSubmit()"
+          />
+        </ng-container>
+      }
+    </br-panel>
+  `,
+})
+export class AddPermissionComponent {
+  readonly role = input.required<RoleRecord>();
+  readonly screen = input.required<EPlatformAccessType>();
+  readonly allowWriteAccess = input(false);
+  readonly emitPermissionSavedEvent = output<true>();
+
+  private readonly admin = inject(AdminService);
+  private readonly roles = inject(RolePermissionModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly action = oneAtATime();
+  protected readonly isDone = signal(false);
+  protected readonly head = HEAD_ROLE;
+  protected readonly names: Record<string, string> = { read: 'See', write: 'Change', approve: 'Approve' };
+  protected readonly disallowDecimalInput = refuseNonDigits;
+
+  protected readonly step = signal(SINGLE);
+  protected readonly steps = computed(() =>
+    [
+      { id: FULL, title: 'Full access' },
+      { id: SINGLE, title: 'Permissions' },
+      { id: SETTINGS, title: 'Settings' },
+    ].map((one) => ({ ...one, active: one.id === this.step() })),
+  );
+
+  /** Nothing until the first answer. */
+  protected readonly permissions = signal<TeamPermission[] | undefined>(undefined);
+  protected readonly failure = signal('');
+  private readonly choices = linkedSignal(() => choicesOf(this.role()));
+  protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? []));
+
+  protected readonly overrideTimeout = linkedSignal(() => `${this.role().overrideTimeout ?? ''}`);
+  protected readonly timeoutRangeErrorMsg = computed(() =>
+    !this.overrideTimeout() || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
+  );
+
+  constructor() {
+    effect(() => {
+      if (this.screen() && this.step() === SINGLE) untracked(() => void this.getAllPermissions());
+    });
+  }
+
+  protected async getAllPermissions(): Promise<void> {
+    const screen = this.screen();
+    this.failure.set('');
+    try {
+      const { permissions } = await firstValueFrom(this.admin.getPermissions({ screen }));
+      if (screen === this.screen()) this.permissions.set(permissions);
+    } catch (failure) {
+      if (!this.permissions()) this.failure.set(messageOf(failure));
+    }
+  }
+
+  protected isChecked({ id }: TeamPermission, accessLevel: string): boolean {
+    return isChosen(this.choices(), id, accessLevel);
+  }
+
+  protected selectPermission(item: TeamPermission, accessLevel: string): void {
+    this.choices.update((choices) => toggled(choices, this.permissions() ?? [], item, accessLevel));
+  }
+
+  protected setPermissionAll(): Promise<void> {
+    return this.run(() => this.admin.saveRolePermission({ allowAllPermission: true, roleId: this.role().id }));
+  }
+
+  protected onSubmit(): Promise<void> {
+    return this.run(() => this.admin.saveRolePermission({ ...grantsOf(this.choices()), roleId: this.role().id }));
+  }
+
+  protected async updateRole(): Promise<void> {
+    if (this.timeoutRangeErrorMsg()) return;
+    const text = this.overrideTimeout();
+    await this.run(() => this.admin.updateUserRole({ ...this.role(), overrideTimeout: text ? Number(text) : null }));
+  }
+
+  protected deleteRole(): void {
+    this.roles.deleteRole(this.role(), () => this.close());
+  }
+
+  private close(): void {
+    this.isDone.set(true);
+    this.emitPermissionSavedEvent.emit(true);
+  }
+
+  private run(send: () => ReturnType<AdminService['saveRolePermission']>): Promise<void> {
+    return this.action.run(async () => {
+      this.loader.setBusy();
+      try {
+        await firstValueFrom(send());
+        this.toaster.success('Role saved');
+        this.close();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}

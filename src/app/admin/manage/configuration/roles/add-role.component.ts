@@ -1,0 +1,185 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { onSearch } from '@app/core/lists/on.search';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { EPlatformAccessType } from '@app/core/session/user.record';
+import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
+import {
+  LONGEST_MFA_TIMEOUT,
+  LONGEST_TIMEOUT,
+  SHORTEST_TIMEOUT,
+  refuseNonDigits,
+} from '@app/admin/manage/configuration/time.out';
+import { RolePermissionModalService } from './role.permission.modal.service';
+
+const seconds = (longest: number) =>
+  new FormControl<number | null>(null, [Validators.min(SHORTEST_TIMEOUT), Validators.max(longest)]);
+
+/** The name of a role, its time-outs and the role it stands under. */
+@Component({
+  selector: 'app-add-role',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, ReactiveFormsModule],
+  template: `
+    <form [formGroup]="addRoleForm" (ngSubmit)="onSubmit()">
+      <br-panel [heading]="heading()" [busy]="action.busy()" [done]="isDone()">
+        <br-input formControlName="name" label="Name" autocomplete="off" [error]="{ required: 'Name the role.' }" />
+        <br-select
+          remote
+          clearable
+          optional
+          label="Stands under"
+          placeholder="Search for a role"
+          [loading]="found.isLoading()"
+          [options]="options()"
+          [value]="parentRoleId()"
+          (searched)="typed.set($event ?? '')"
+          (valueChange)="parentRoleId.set($event ?? null)"
+        />
+        <br-input
+          optional
+          type="number"
+          suffix="seconds"
+          inputmode="numeric"
+          formControlName="overrideTimeout"
+          label="Signed out when idle for"
+          hint="30 to 32,400 seconds. Left empty, the platform's time holds."
+          [error]="{ min: 'Enter 30 seconds or more.', max: 'Enter 32,400 seconds (9 hours) or less.' }"
+          (beforeinput)="disallowDecimalInput($event)"
+        />
+        <br-input
+          optional
+          type="number"
+          suffix="seconds"
+          inputmode="numeric"
+          formControlName="overrideMFATimeout"
+          label="A code holds for"
+          hint="30 to 360 seconds. Left empty, the usual time holds."
+          [error]="{ min: 'Enter 30 seconds or more.', max: 'Enter 360 seconds or less.' }"
+          (beforeinput)="disallowDecimalInput($event)"
+        />
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="action.busy()" (onClick)="close()" />
+          <br-button type="submit" [label]="selectedRoleFromList() ? 'Save role' : 'Add role'" [busy]="action.busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class AddRoleComponent implements OnInit {
+  /** Absent for a new role. */
+  readonly selectedRoleFromList = input<RoleRecord>();
+  readonly filteredRole = input(EPlatformAccessType.LUMRA_ADMIN);
+  readonly emitRoleAddedEvent = output<RoleRecord>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly roles = inject(RolePermissionModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly adding = onceOnly();
+  protected readonly action = oneAtATime();
+  protected readonly isDone = signal(false);
+  protected readonly disallowDecimalInput = refuseNonDigits;
+
+  protected readonly heading = computed(() => {
+    if (this.selectedRoleFromList()) return 'Edit role';
+    return this.filteredRole() === EPlatformAccessType.NORMAL_CLIENT ? 'Add client role' : 'Add admin role';
+  });
+  protected readonly addRoleForm = new FormGroup({
+    name: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/\S/)] }),
+    overrideTimeout: seconds(LONGEST_TIMEOUT),
+    overrideMFATimeout: seconds(LONGEST_MFA_TIMEOUT),
+  });
+
+  protected readonly parentRoleId = signal<number | null>(null);
+  protected readonly typed = signal('');
+  private readonly text = signal<string | undefined>(undefined);
+  protected readonly found = rxResource({
+    params: () => this.text(),
+    stream: ({ params }) => this.admin.getAdminParentRole(params),
+  });
+  private readonly parent = rxResource({
+    params: () => this.selectedRoleFromList()?.parentRoleId || undefined,
+    stream: ({ params }) => this.admin.getRoleById(`${params}`),
+  });
+  protected readonly options = computed(() => {
+    const held = this.parent.hasValue() ? [this.parent.value().userRole] : [];
+    const others = this.found.hasValue() ? this.found.value().items : [];
+    const roles = new Map([...held, ...others].map((role) => [role.id, role]));
+    roles.delete(this.selectedRoleFromList()?.id ?? 0);
+    return [...roles.values()].map(({ id, name }) => ({ name, value: id }));
+  });
+
+  constructor() {
+    onSearch(this.typed, (text) => this.text.set(text));
+  }
+
+  ngOnInit(): void {
+    const { name = '', overrideTimeout, overrideMFATimeout, parentRoleId } = this.selectedRoleFromList() ?? {};
+    this.addRoleForm.setValue({
+      name,
+      overrideTimeout: overrideTimeout ?? null,
+      overrideMFATimeout: overrideMFATimeout ?? null,
+    });
+    this.parentRoleId.set(parentRoleId ?? null);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.addRoleForm.invalid) return;
+    await this.action.run(async () => {
+      this.loader.setBusy();
+      try {
+        const role = await this.save();
+        if (!role) return;
+        this.isDone.set(true);
+        this.emitRoleAddedEvent.emit(role);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private async save(): Promise<RoleRecord | undefined> {
+    const { name, overrideTimeout, overrideMFATimeout } = this.addRoleForm.getRawValue();
+    const held = this.selectedRoleFromList();
+    const isClient = this.filteredRole() === EPlatformAccessType.NORMAL_CLIENT && { isClient: true };
+    const parentRoleId = this.parentRoleId();
+    const fields = { name: name.trim(), overrideTimeout, ...isClient };
+    if (held) {
+      const role = { ...held, ...fields, overrideMFATimeout, parentRoleId };
+      return (await firstValueFrom(this.admin.updateUserRole(role)))?.userRole;
+    }
+    const role = {
+      ...fields,
+      permissions: [],
+      ...(overrideMFATimeout !== null && { overrideMFATimeout }),
+      ...(parentRoleId !== null && { parentRoleId }),
+    };
+    const added = await this.adding.run({
+      what: ['add a role', role],
+      send: () => firstValueFrom(this.admin.saveAdminRole(role)),
+      made: async () =>
+        (await this.roles.rolesLike(role)).map((one) => ({ id: one.id, role: { ...one, permissions: [] } })),
+      told: `The role ${role.name} was added`,
+    });
+    return added?.role;
+  }
+}

@@ -1,0 +1,68 @@
+import { Service, inject } from '@angular/core';
+import { Observable, firstValueFrom } from 'rxjs';
+import { Store } from '@ngrx/store';
+
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { connectionOr } from '@app/core/requests/failure';
+import { OnceOnly } from '@app/core/requests/once.only';
+import { getAuthData } from '@app/core/session/auth.state';
+import { EPlatformAccessType } from '@app/core/session/user.record';
+import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
+
+export interface RolePanelOptions {
+  /** Absent for a new role. */
+  role?: RoleRecord;
+  /** Its settings are edited, else its permissions. */
+  isEditMode?: boolean;
+  allowWriteAccess?: boolean;
+  filteredRole: EPlatformAccessType;
+}
+
+export const HEAD_ROLE = 'Super Admin';
+
+/** Opens the panel of a role, and deletes roles. */
+@Service()
+export class RolePermissionModalService {
+  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly once = inject(OnceOnly);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
+
+  /** Gives true when the role was changed. */
+  addAdminRole(option: RolePanelOptions): Observable<boolean | undefined> {
+    const load = () => lazy(import('./add-role-and-permission.component')).then((m) => m.AddRoleAndPermissionComponent);
+    return this.panels.open<InstanceType<Awaited<ReturnType<typeof load>>>, boolean>(load, { inputs: option }).closed;
+  }
+
+  deleteRole(role: RoleRecord, deleted: () => void): void {
+    this.confirmation.showWithCode({
+      text: `delete ${role.name} role`,
+      isSidePanel: true,
+      callback: async () => {
+        try {
+          await this.once.run<unknown>({
+            what: ['delete a role', role.id],
+            send: () => firstValueFrom(this.admin.deleteAdminRole(role, this.auth().profile!)),
+            done: async () => ((await this.rolesLike(role)).some(({ id }) => id === role.id) ? undefined : {}),
+          });
+          this.toaster.success('Role deleted');
+          deleted();
+        } catch (failure) {
+          this.toaster.error(connectionOr(failure, 'Error while deleting role'));
+        }
+      },
+    });
+  }
+
+  /** Those of the same kind whose names hold this one's. */
+  async rolesLike({ name, isClient }: Pick<RoleRecord, 'name' | 'isClient'>) {
+    const role = isClient ? EPlatformAccessType.NORMAL_CLIENT : EPlatformAccessType.LUMRA_ADMIN;
+    const query = { role, customPageSize: 100, page: 1, listAll: false, searchQuery: name };
+    return (await firstValueFrom(this.admin.getRoles(query))).items;
+  }
+}

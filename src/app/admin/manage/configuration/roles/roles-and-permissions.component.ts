@@ -1,0 +1,102 @@
+import { Component, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { flattenPermission } from '@app/core/permissions/client.team.permissions';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { EPlatformAccessType } from '@app/core/session/user.record';
+import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
+import { SearchedRows } from '@app/admin/manage/configuration/searched.rows';
+import { RolePermissionModalService } from './role.permission.modal.service';
+import { RolesPermissionsListComponent } from './roles-permissions-list.component';
+
+/** The roles of operators or of clients, and what each may do. */
+@Component({
+  selector: 'app-roles-and-permissions',
+  imports: [
+    BrioButtonComponent,
+    BrioFilterComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    ListPagesComponent,
+    RolesPermissionsListComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
+      <br-input
+        hideLabel
+        class="w-full max-w-80"
+        type="search"
+        label="Search roles"
+        placeholder="Search roles"
+        [(value)]="list.typed"
+      />
+      <br-filter
+        label="Roles of"
+        [options]="accessTypes"
+        [value]="filteredRole()"
+        (valueChange)="setParentRole($event)"
+      />
+      <span class="ml-auto flex items-center gap-2">
+        <br-icon-button label="Refresh" icon="refresh" (onClick)="list.page.load()" />
+        @if (allowEdit) {
+          <br-button icon="add" label="Add role" (onClick)="addRole()" />
+        }
+      </span>
+    </div>
+    <app-roles-permissions-list
+      class="min-h-0 flex-1"
+      entityType="menu"
+      [page]="list.page"
+      [screen]="filteredRole()"
+      [allowEdit]="allowEdit"
+      [filtered]="!!list.searchQuery()"
+      (clearFilters)="list.clear()"
+    />
+    <app-list-pages class="border-t border-line px-gutter py-3" label="roles" [list]="list.page" />
+  `,
+})
+export class RolesAndPermissionsComponent {
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(RolePermissionModalService);
+  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.editConfigurationPermission,
+  );
+  protected readonly accessTypes = [
+    { name: 'Admin', value: EPlatformAccessType.LUMRA_ADMIN },
+    { name: 'Client', value: EPlatformAccessType.NORMAL_CLIENT },
+  ];
+  protected readonly filteredRole = signal(EPlatformAccessType.LUMRA_ADMIN);
+  protected readonly list = new SearchedRows<RoleRecord>(async (query) => {
+    const answer = await firstValueFrom(this.admin.getRoles({ role: this.filteredRole(), ...query }));
+    const links = Map.groupBy(answer.permissions, ({ roleId }) => roleId);
+    const items = answer.items.map((role) => ({
+      ...role,
+      permissions: (links.get(role.id) ?? []).map(flattenPermission),
+    }));
+    return { ...answer, items };
+  });
+
+  constructor() {
+    void this.list.page.load();
+    onSearch(this.list.typed, (text) => this.list.setSearchQuery(text));
+  }
+
+  protected setParentRole(role: EPlatformAccessType | undefined): void {
+    if (!role || role === this.filteredRole()) return;
+    this.filteredRole.set(role);
+    void this.list.page.restart();
+  }
+
+  protected addRole(): void {
+    const closed = this.panels.addAdminRole({ filteredRole: this.filteredRole() });
+    closed.subscribe((isAdded) => isAdded && this.list.page.load());
+  }
+}

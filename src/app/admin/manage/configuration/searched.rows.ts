@@ -1,0 +1,36 @@
+import { signal } from '@angular/core';
+
+import type { PagedAnswer } from '@app/core/lists/paged.list';
+import { RowsPage } from '@app/core/lists/rows.page';
+
+const SHORTEST = 3;
+
+interface SearchQuery {
+  page: number;
+  customPageSize: number;
+  listAll: false;
+  searchQuery: string;
+}
+
+/** A list with a search box: a search begins with three letters, and at page 1. */
+export class SearchedRows<T> {
+  readonly typed = signal('');
+  readonly searchQuery = signal('');
+  readonly page = new RowsPage<T>((query) =>
+    this.request({ ...query, listAll: false, searchQuery: this.searchQuery() }),
+  );
+
+  constructor(private readonly request: (query: SearchQuery) => Promise<PagedAnswer<T>>) {}
+
+  setSearchQuery(text: string): void {
+    const query = text.trim();
+    if (query === this.searchQuery() || (query ? query.length < SHORTEST : !!text)) return;
+    this.searchQuery.set(query);
+    void this.page.show(1);
+  }
+
+  clear(): void {
+    this.typed.set('');
+    this.setSearchQuery('');
+  }
+}

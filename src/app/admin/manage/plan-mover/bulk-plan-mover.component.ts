@@ -1,0 +1,99 @@
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { amountText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { TitleService } from '@app/core/pages/title.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
+import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
+
+/** Moves all clients of one plan to another. */
+@Component({
+  selector: 'app-bulk-plan-mover',
+  imports: [BrioButtonComponent, BrioRadioComponent, BrioRadioGroupComponent, BrioSelectComponent, BrioStateComponent],
+  host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6' },
+  template: `
+    @if (plans.error()) {
+      <br-state kind="failed" heading="The plans did not load" (action)="plans.reload()" />
+    } @else {
+      <form class="flex max-w-panel-sm flex-col items-start gap-5" (submit)="$event.preventDefault(); move()">
+        <p class="text-ink-soft">All clients on the first plan go on with the second one.</p>
+        <br-select
+          class="w-full"
+          label="From"
+          placeholder="Choose a plan"
+          [options]="options()"
+          [loading]="plans.isLoading()"
+          [(value)]="fromPlanId"
+        />
+        <br-select
+          class="w-full"
+          label="To"
+          placeholder="Choose a plan"
+          [options]="targets()"
+          [loading]="plans.isLoading()"
+          [(value)]="newPlanId"
+        />
+        <br-radio-group label="When" [(value)]="mode">
+          <br-radio label="With the next billing period" [value]="modes.atBillingCycleEnd" />
+          <br-radio label="At once" [value]="modes.immediate" />
+        </br-radio-group>
+        @if (allowEdit) {
+          <br-button type="submit" label="Move clients" [disabled]="!isComplete()" />
+        }
+      </form>
+    }
+  `,
+})
+export class BulkPlanMoverComponent {
+  private readonly pricing = inject(LumraPricingService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly toaster = inject(ToasterService);
+  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
+
+  protected readonly modes = ChangeBillingPlanModes;
+  protected readonly fromPlanId = signal<string | undefined>(undefined);
+  protected readonly newPlanId = signal<string | undefined>(undefined);
+  protected readonly mode = signal<ChangeBillingPlanModes>(ChangeBillingPlanModes.atBillingCycleEnd);
+  protected readonly plans = resource({
+    loader: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
+  });
+  private readonly known = computed(() => (this.plans.hasValue() ? this.plans.value() : []));
+  protected readonly options = computed(() =>
+    this.known().map(({ id, name, price }) => ({
+      name,
+      value: id,
+      detail: amountText(price.amount, price.currency),
+    })),
+  );
+  protected readonly targets = computed(() => this.options().filter(({ value }) => value !== this.fromPlanId()));
+  protected readonly isComplete = computed(
+    () => !!this.fromPlanId() && !!this.newPlanId() && this.fromPlanId() !== this.newPlanId(),
+  );
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Plan Mover');
+  }
+
+  protected move(): void {
+    if (!this.isComplete()) return;
+    const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
+    const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
+    this.confirmation.showWithCode({
+      text: `move all clients from ${nameOf(fromPlanId)} to ${nameOf(newPlanId)}`,
+      isSidePanel: true,
+      callback: async () => {
+        await firstValueFrom(this.pricing.movePlan(fromPlanId, mode, newPlanId));
+        this.toaster.success(`All clients of ${nameOf(fromPlanId)} are moved to ${nameOf(newPlanId)}`);
+      },
+    });
+  }
+}

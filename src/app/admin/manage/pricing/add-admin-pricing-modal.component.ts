@@ -1,0 +1,276 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom, map } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { FormHandler } from '@app/core/forms/form.handler';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { AdminService } from '@app/domain/people/admin.service';
+import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
+import {
+  PRICING_PLAN_CURRENCY,
+  type PlanForm,
+  addPlanSchemaValidator,
+  buildValues,
+  fieldsOf,
+  priceOf,
+  updatePlanSchemaValidator,
+} from './plan.form';
+import { isCustomPlan } from './plan.order';
+import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './pricing.feature';
+
+/** A plan, to add or to change. */
+@Component({
+  selector: 'app-add-admin-pricing-modal',
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioSwitchComponent,
+    BrioTextareaComponent,
+    ReactiveFormsModule,
+  ],
+  template: `
+    <form [formGroup]="planForm" (ngSubmit)="onSubmit()">
+      <br-panel [heading]="inEditMode() ? 'Edit plan' : 'Add plan'" [busy]="action.busy()" [done]="isDone()">
+        @if (plan(); as held) {
+          <div class="flex flex-wrap items-center justify-between gap-3 border-b border-line pb-5">
+            <br-switch
+              label="Active"
+              [checked]="!!held.isActive"
+              [busy]="action.busy()"
+              [disabled]="!allowEdit"
+              (checkedChange)="togglePlanStatus($event)"
+            />
+            @if (held.isDefault) {
+              <span class="br-badge br-badge-primary">Default</span>
+            } @else if (allowEdit && !isCustom()) {
+              <br-button
+                variant="secondary"
+                label="Make default"
+                [disabled]="action.busy()"
+                (onClick)="makeDefaultPlan()"
+              />
+            }
+          </div>
+        }
+        <br-input formControlName="name" label="Name" autocomplete="off" />
+        <br-textarea optional formControlName="description" label="Description" />
+        @if (!inEditMode()) {
+          <br-select
+            remote
+            clearable
+            optional
+            label="Only for"
+            placeholder="Everyone"
+            hint="A plan for one company is offered to nobody else."
+            [options]="companyOptions()"
+            [loading]="companies.loading()"
+            [value]="companyId()"
+            (searched)="companies.typed.set($event ?? '')"
+            (valueChange)="selectCompanyForPlan($event)"
+          />
+        } @else if (isCustom()) {
+          <p>
+            Only for <b>{{ companyName.value() || 'one company' }}</b>
+          </p>
+        }
+        @if (isWhole()) {
+          <div class="grid items-start gap-5 sm:grid-cols-2">
+            <br-input formControlName="price" inputmode="decimal" label="Price a month" [suffix]="currency()" />
+            <br-input formControlName="marginDiscountPercent" inputmode="decimal" label="Off our margin" suffix="%" />
+            <br-input formControlName="lumralocalAllowance" inputmode="numeric" label="Local transfers a month" />
+            <br-input
+              formControlName="lumrainternationalAllowance"
+              inputmode="numeric"
+              label="International transfers a month"
+            />
+            <br-input
+              formControlName="overageLocalTransactionFee"
+              inputmode="decimal"
+              label="Each further local one"
+              [suffix]="feeCurrency()"
+            />
+            <br-input
+              formControlName="overageInternationalTransactionFee"
+              inputmode="decimal"
+              label="Each further international one"
+              [suffix]="feeCurrency()"
+            />
+          </div>
+        } @else {
+          <p class="text-ink-soft">Clients have agreed to its price and allowances. For others, add a new plan.</p>
+        }
+        <div class="grid items-start gap-5 sm:grid-cols-2">
+          <br-input formControlName="forexSpreadRate" inputmode="decimal" label="Spread" suffix="%" />
+          <br-input
+            formControlName="exoticForexSpreadRate"
+            inputmode="decimal"
+            label="Spread, exotic currencies"
+            suffix="%"
+          />
+          <br-input formControlName="marketplaceSellerFee" inputmode="decimal" label="Marketplace seller fee" />
+          <br-input formControlName="rateLimit" inputmode="numeric" label="Rate limit" />
+          <br-input formControlName="taxRate" inputmode="decimal" label="Tax" suffix="%" />
+        </div>
+        @if (allowEdit) {
+          <ng-container panelFooter>
+            <br-button variant="secondary" label="Cancel" [disabled]="action.busy()" (onClick)="resetChanges()" />
+            <br-button type="submit" [label]="inEditMode() ? 'Save plan' : 'Add plan'" [busy]="action.busy()" />
+          </ng-container>
+        }
+      </br-panel>
+    </form>
+  `,
+})
+export class AddAdminPricingModalComponent implements OnInit {
+  readonly inEditMode = input(false);
+  readonly selectedPricing = input<PricingPlan>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly admin = inject(AdminService);
+  private readonly pricing = inject(LumraPricingService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly adding = onceOnly();
+  protected readonly action = oneAtATime();
+  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
+  protected readonly isDone = signal(false);
+
+  /** As the back end has accepted it last. */
+  protected readonly plan = linkedSignal(() => this.selectedPricing());
+  protected readonly isCustom = computed(() => isCustomPlan(this.plan()));
+  protected readonly isWhole = computed(() => !this.inEditMode() || this.isCustom());
+  protected readonly currency = computed(() => this.plan()?.price.currency ?? PRICING_PLAN_CURRENCY);
+  protected readonly feeCurrency = computed(() => this.plan()?.overageTransactionFeeCurrency ?? PRICING_PLAN_CURRENCY);
+  protected readonly planForm = FormHandler.formControlsV2<PlanForm>(buildValues());
+
+  protected readonly companyId = signal<string | null>(null);
+  protected readonly companies = new PickerSearch(
+    (searchQuery) =>
+      this.admin.getRegisteredCompanies({ customPageSize: 50, page: 1, searchQuery }).pipe(map(({ items }) => items)),
+    2,
+  );
+  protected readonly companyOptions = computed(() =>
+    this.companies.list().map(({ id, companyName }) => ({ name: companyName ?? `${id}`, value: `${id}` })),
+  );
+  protected readonly companyName = resource({
+    params: () => (this.isCustom() ? this.plan()!.companyId! : undefined),
+    loader: async ({ params }) =>
+      this.admin.getCompanyById(params).then(
+        ({ result }) => result.companyName,
+        () => undefined,
+      ),
+  });
+
+  ngOnInit(): void {
+    const plan = this.selectedPricing();
+    this.planForm.setValue(buildValues(plan));
+    this.planForm.setValidators(
+      FormHandler.validate(this.isWhole() ? addPlanSchemaValidator : updatePlanSchemaValidator),
+    );
+    if (!this.isCustom()) this.planForm.controls.taxRate.disable();
+    if (!this.allowEdit) this.planForm.disable();
+    this.planForm.updateValueAndValidity();
+  }
+
+  /** Only a plan for one company is taxed. */
+  protected selectCompanyForPlan(companyId: string | null | undefined): void {
+    this.companyId.set(companyId ?? null);
+    const { taxRate } = this.planForm.controls;
+    if (companyId) return taxRate.enable();
+    taxRate.setValue('0');
+    taxRate.disable();
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.planForm.invalid || !this.allowEdit) return;
+    const form = this.planForm.getRawValue() as PlanForm;
+    await this.run(async () => {
+      const held = this.plan();
+      const saved = held ? await this.update(held, form) : await this.add(form);
+      if (!saved) return;
+      this.store.dispatch(held ? updateLumraPricing({ pricing: saved }) : addLumraPricing({ pricing: saved }));
+      this.toaster.success(`Pricing plan was ${held ? 'updated' : 'created'} successfully`);
+      this.isDone.set(true);
+      this.panel.close();
+    });
+  }
+
+  protected async togglePlanStatus(isActive: boolean): Promise<void> {
+    await this.run(async () => {
+      const pricing = await firstValueFrom(this.pricing.updatePricingPlan({ id: this.plan()!.id, isActive }));
+      if (!pricing) return;
+      this.plan.set(pricing);
+      this.store.dispatch(updateLumraPricing({ pricing }));
+      this.toaster.success(`Pricing plan is now ${pricing.isActive ? 'Active' : 'Inactive'}`);
+    });
+  }
+
+  protected async makeDefaultPlan(): Promise<void> {
+    await this.run(async () => {
+      const held = this.plan()!;
+      await firstValueFrom(this.pricing.makeDefaultPricingPlan(held.id));
+      const pricing = { ...held, isDefault: true };
+      this.plan.set(pricing);
+      this.store.dispatch(makeDefaultLumraPricing({ pricing }));
+      this.toaster.success(`${pricing.name} plan is now the Default Plan`);
+    });
+  }
+
+  protected resetChanges(): void {
+    this.panel.close();
+  }
+
+  private update({ id, isActive, price }: PricingPlan, form: PlanForm): Promise<PricingPlan> {
+    const fields = fieldsOf(form, this.isCustom());
+    const priced = this.isCustom() ? { price: priceOf(form, price.currency) } : {};
+    return firstValueFrom(this.pricing.updatePricingPlan({ ...fields, ...priced, id, isActive }));
+  }
+
+  private add(form: PlanForm): Promise<PricingPlan> {
+    const companyId = this.companyId();
+    const plan = {
+      ...fieldsOf(form, true),
+      price: priceOf(form),
+      durationUnit: 'month',
+      products: ['forex'],
+      ...(companyId && { companyId }),
+    };
+    return this.adding.run({
+      what: ['add a plan', plan],
+      send: () => firstValueFrom(this.pricing.addPricingPlan(plan)),
+      made: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
+      told: `The plan ${plan.name} was created`,
+    });
+  }
+
+  private run(act: () => Promise<void>): Promise<void> {
+    return this.action.run(async () => {
+      this.loader.setBusy();
+      try {
+        await act();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}

@@ -1,0 +1,36 @@
+import { inject } from '@angular/core';
+import { map } from 'rxjs';
+
+import { listEffect } from '@app/core/lists/list.effect';
+import type { PagedAnswer } from '@app/core/lists/paged.list';
+import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
+import { getSortedPlanList } from './plan.order';
+import {
+  type PricingQuery,
+  getLumraPricing,
+  loadActiveLumraPricingPlansFromStore,
+  loadLumraPricingPlans,
+  lumraPricingLoadFailure,
+  refreshLumraPricings,
+  setLumraPricing,
+} from './pricing.feature';
+
+/** The back end gives all plans at once; the pages are cut here. */
+export const pricingPlans$ = listEffect<PricingQuery, PagedAnswer<PricingPlan>>({
+  load: loadLumraPricingPlans,
+  refresh: refreshLumraPricings,
+  list: getLumraPricing,
+  request: () => {
+    const pricing = inject(LumraPricingService);
+    return ({ page, customPageSize: size, ...query }) =>
+      pricing.getPricingPlans(query).pipe(
+        map(({ items, totalCount }) => ({
+          items: getSortedPlanList(items, !!query.companyId).slice((page - 1) * size, page * size),
+          metadata: { total: totalCount ?? items.length },
+        })),
+      );
+  },
+  set: (payload, query) => setLumraPricing({ payload, query }),
+  failure: (message) => lumraPricingLoadFailure({ message }),
+  fromStore: loadActiveLumraPricingPlansFromStore,
+});

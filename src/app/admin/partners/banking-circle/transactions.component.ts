@@ -1,0 +1,90 @@
+import { Component, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { amountText } from '@app/core/format/amount';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { BankingCircleTransaction } from '@app/domain/people/operator.records';
+import { UnnumberedPagesComponent, unnumbered } from '@app/admin/partners/unnumbered-pages.component';
+
+@Component({
+  selector: 'app-transactions',
+  imports: [
+    BrioAmountComponent,
+    BrioColumnDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    FormatTimePipe,
+    UnnumberedPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @let rows = page.rows();
+    <br-table
+      flush
+      class="min-h-0 flex-1"
+      label="Transactions"
+      rowKey="transactionReference"
+      [rows]="rows"
+      [loading]="page.loading()"
+      [failed]="page.failure()"
+      (retry)="page.load()"
+    >
+      <ng-template brColumn="Counterparty" phone="title" [of]="rows" let-row>
+        <b>{{ partyOf(row) || '-' }}</b>
+      </ng-template>
+      <ng-template brColumn="Reference" phone="hidden" [of]="rows" let-row>{{
+        row.transactionReference || '-'
+      }}</ng-template>
+      <ng-template brColumn="Date" phone="note" [of]="rows" let-row>{{
+        row.processedTimestamp | formatTime: 'day'
+      }}</ng-template>
+      <ng-template brColumn="Status" phone="unusual" [of]="rows" let-row>
+        <span [class]="'br-badge br-badge-' + (row.status === 'Processed' ? 'success' : 'warning')">{{
+          row.status || '-'
+        }}</span>
+      </ng-template>
+      <ng-template brColumn="Amount" align="amount" phone="end" [of]="rows" let-row>
+        @let amount = amountOf(row);
+        <br-amount
+          [text]="amountText(amount?.amount)"
+          [code]="amount?.currency"
+          [direction]="row.classification === 'Incoming' ? 'in' : 'out'"
+        />
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="receipt_long"
+        heading="No transactions yet"
+        text="What moves on the platform’s accounts at Banking Circle stands here."
+      />
+    </br-table>
+    <app-unnumbered-pages class="border-t border-line px-gutter py-3" [list]="page" />
+  `,
+})
+export class TransactionsComponent {
+  private readonly admin = inject(AdminService);
+  protected readonly page = unnumbered<BankingCircleTransaction>(
+    async (PageNumber, PageSize) =>
+      (await firstValueFrom(this.admin.getBankingCircleTransactions({ PageNumber, PageSize }))).transactions.result,
+  );
+  protected readonly amountText = amountText;
+
+  constructor() {
+    void this.page.load();
+  }
+
+  protected amountOf({ classification, transfer, ...one }: BankingCircleTransaction) {
+    if (transfer) return transfer.amount;
+    if (classification === 'Outgoing') return one.debtorInformation?.debitAmount;
+    return classification === 'Incoming' ? one.creditorInformation?.creditAmount : undefined;
+  }
+
+  protected partyOf({ classification, ...one }: BankingCircleTransaction): string | undefined {
+    return classification === 'Incoming' ? one.debtorInformation?.debtorName : one.creditorInformation?.creditorName;
+  }
+}

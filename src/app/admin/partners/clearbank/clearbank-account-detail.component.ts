@@ -1,0 +1,295 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { addMonths, format, startOfMonth } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { amountText, numberOf } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { ClearbankTransactionsComponent } from '@app/admin/accounts/clearbank-transactions.component';
+import { PAGE, VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
+import type { PartnerAccount } from '@app/domain/banks/vendors.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
+import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { BankTransaction } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+const MONTHS = 24;
+
+/** One account at ClearBank: what is on it, what has moved, its statements, and what can be done with it. */
+@Component({
+  selector: 'app-clearbank-account-detail',
+  imports: [
+    AccountsListComponent,
+    BrioAmountInputComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    ClearbankTransactionsComponent,
+    DetailRowsComponent,
+  ],
+  templateUrl: './clearbank-account-detail.component.html',
+})
+export class ClearbankAccountDetailComponent implements OnInit {
+  readonly account = input.required<PartnerAccount>();
+  /** Off, it only shows. */
+  readonly showAllOptions = input(true);
+  readonly editAccountRequest = output<{ account: PartnerAccount; isAdminAccount: boolean }>();
+  readonly onAccountModification = output<void>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly requests = inject(VirtualAccountRequests);
+  private readonly wallets = inject(WalletService);
+  private readonly admin = inject(AdminService);
+  private readonly recipientPanels = inject(RecipientModalService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly router = inject(Router);
+  private readonly isAdmin = inject(AuthenticatorService).isAdmin();
+  private readonly clearbankWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
+  protected readonly money = moneyActions();
+  protected readonly download = oneAtATime();
+
+  protected readonly mayAct = computed(() => this.showAllOptions() && this.isAdmin && this.clearbankWrite);
+  protected readonly isClosed = computed(() => this.account().status === 'CLOSED');
+  /** The platform's own money leaves by a manual transfer. */
+  protected readonly mayWithdraw = computed(() => this.mayAct() && !this.account().isAdmin && !this.isClosed());
+  protected readonly getName = computed(
+    () => this.account().name || this.account().userRecord?.company?.companyName || this.account().accountReference,
+  );
+  protected readonly code = computed(() => this.account().currency.currencyName);
+
+  private readonly today = startOfMonth(new Date());
+  protected readonly months = Array.from({ length: MONTHS }, (_, back) => {
+    const value = addMonths(this.today, -back);
+    return { name: format(value, 'MMMM yyyy'), value };
+  });
+  protected readonly isSameMonth = (one: Date, other?: Date | null) => one.getTime() === other?.getTime();
+  protected readonly transactionDate = signal(this.months[0].value);
+  protected readonly statementDate = signal(this.months[1].value);
+
+  protected readonly activeTab = signal<string | number | undefined>('Details');
+  protected readonly page = signal(1);
+  /** Nothing until the first answer. */
+  protected readonly transactions = signal<readonly BankTransaction[] | null>(null);
+  protected readonly failure = signal('');
+  protected readonly hasMore = computed(() => this.transactions()?.length === PAGE);
+  private asked = 0;
+
+  protected readonly balance = signal<number | null>(null);
+  protected readonly rows = computed(() => {
+    const { name, accountReference, iban, accountNumber, sortCode, userRecord, user } = this.account();
+    const balance = this.balance();
+    const rows = [
+      { key: 'Balance', value: balance === null ? '-' : amountText(balance, this.code()) },
+      { key: 'Account name', value: name ?? '' },
+      { key: 'Client', value: userRecord?.company?.companyName ?? user?.company?.companyName ?? '' },
+      { key: 'Reference', value: accountReference, copied: true },
+      { key: 'IBAN', value: iban ?? '', copied: true },
+      { key: 'Account number', value: accountNumber ?? '', copied: true },
+      { key: iban && !accountNumber ? 'BIC' : 'Sort code', value: sortCode ?? '', copied: true },
+    ];
+    return rows.filter(({ value }) => value);
+  });
+  protected readonly downloadableStatements = signal<readonly { key: string }[]>([]);
+
+  private readonly recipients = signal<readonly Recipient[]>([]);
+  protected readonly activeRecipients = computed(() =>
+    this.recipients().filter(({ currency }) => isSameId(currency?.id, this.account().currencyId)),
+  );
+  protected readonly recipient = signal<Recipient['id'] | null>(null);
+  protected readonly withdrawAmount = signal('');
+
+  ngOnInit(): void {
+    void this.loadBalance();
+    if (this.account().isMCCY) void this.getMccyDownloadStatement();
+    if (this.mayWithdraw()) void this.loadRecipients();
+  }
+
+  protected changeTab(heading: string): void {
+    if (heading === 'Transactions' && !this.transactions()) void this.loadTransactions();
+  }
+
+  protected changeMonth(month: Date): void {
+    this.transactionDate.set(month);
+    this.onChangePage(1);
+  }
+
+  protected onChangePage(page: number): void {
+    this.page.set(page);
+    void this.loadTransactions();
+  }
+
+  protected async loadTransactions(): Promise<void> {
+    const asked = ++this.asked;
+    this.transactions.set(null);
+    this.failure.set('');
+    try {
+      const load = this.account().isMCCY
+        ? this.requests.latest(this.account(), this.page())
+        : this.requests.transactions(this.account(), this.transactionDate(), this.page());
+      const transactions = await load;
+      if (asked === this.asked) this.transactions.set(transactions);
+    } catch (failure) {
+      if (asked === this.asked) this.failure.set(connectionOr(failure, 'Error loading transactions for this account'));
+    }
+  }
+
+  protected generateStatement(): Promise<void> {
+    const [account, month] = [this.account(), this.statementDate()];
+    const order = () =>
+      this.wallets.listMccyVirtualAccountStatement(
+        month.getFullYear(),
+        month.getMonth() + 1,
+        this.code(),
+        account.iban ?? '',
+      );
+    return this.run(
+      () => (account.isMCCY ? order() : this.requests.statement(account, month)),
+      account.isMCCY ? 'Request has been sent, download link will be added below soon.' : '',
+      'Error occured while loading statement.',
+    );
+  }
+
+  protected downloadFincrimeTransactions(): Promise<void> {
+    const report = () => this.requests.crimeReport(this.account());
+    return this.run(report, 'Fincrime Report Sent To Your Email', 'Error occured');
+  }
+
+  protected exchange(): void {
+    const { id: accountId, currencyId } = this.account();
+    const queryParams = { currencyFrom: `${currencyId}`, amountFrom: '1', accountId };
+    this.panel.close();
+    void this.router.navigate(['/platform/order'], { queryParams });
+  }
+
+  protected editAccount(): void {
+    this.editAccountRequest.emit({ account: this.account(), isAdminAccount: !!this.account().isAdmin });
+    this.panel.close();
+  }
+
+  protected onAddAccountCallback(): void {
+    const { currency: defaultCurrency, userRecordId } = this.account();
+    const modalContextUserId = `${userRecordId}`;
+    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient', modalContextUserId });
+    this.recipientPanels.bsModalRef?.closed.subscribe(() => void this.loadRecipients());
+  }
+
+  protected async submitWithdrawRequest(): Promise<void> {
+    const [amount, recipient] = [numberOf(this.withdrawAmount()) ?? 0, this.recipient()];
+    if (!(amount > 0)) return void this.toaster.warning('Amount should be greater than 0');
+    if (!recipient) return void this.toaster.warning('Please select a beneficiary');
+    if (this.money.busy()) return;
+    this.loader.setBusy();
+    try {
+      await this.money.run(this.requests.withdrawal({ amount, accountId: this.account().id, recipient }));
+      this.recipient.set(null);
+      this.withdrawAmount.set('');
+      this.toaster.success('Withdraw request submitted');
+      void this.loadBalance();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, 'Error occured'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected showCloseAccountModal(): void {
+    const close = () => this.requests.close(this.account());
+    this.ask('close this account permanently', close, 'Account Permanently Closed');
+  }
+
+  protected showOpenAccountModal(): void {
+    this.ask('reopen this account', () => this.requests.reopen(this.account()), 'Account Reopened');
+  }
+
+  protected deleteAdminAccountDialog(): void {
+    this.ask('delete this account', () => this.requests.delete(this.account()), 'Account Deleted');
+  }
+
+  private ask(text: string, act: () => Promise<unknown>, told: string): void {
+    this.confirmation.showWithCode({
+      text,
+      isSidePanel: true,
+      callback: async () => {
+        await act();
+        this.toaster.success(told);
+        this.onAccountModification.emit();
+        this.panel.close();
+      },
+    });
+  }
+
+  private async loadBalance(): Promise<void> {
+    this.loader.setBusy();
+    try {
+      this.balance.set(await this.requests.balance(this.account()));
+    } catch (failure) {
+      const isUnknown = messageOf(failure).includes('404');
+      const text = isUnknown ? 'Account does not exist' : 'Error loading balance for this account';
+      this.toaster.error(connectionOr(failure, text));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private async getMccyDownloadStatement(): Promise<void> {
+    try {
+      const { statements } = await this.wallets.getMccyDownloadStatement(this.account().iban ?? '');
+      this.downloadableStatements.set((statements ?? []).filter(({ key }) => key.includes(this.code())));
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  /** Those of the account's owner, whoever was looked at before. */
+  private async loadRecipients(): Promise<void> {
+    const { userRecordId } = this.account();
+    if (!userRecordId) return;
+    try {
+      const { accounts = [] } = await firstValueFrom(this.admin.getUserDetails(userRecordId, { accounts: true }));
+      this.recipients.set(accounts);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  private run(act: () => Promise<unknown>, told: string, refusal: string): Promise<void> {
+    return this.download.run(async () => {
+      this.loader.setBusy();
+      try {
+        await act();
+        if (told) this.toaster.success(told);
+      } catch (failure) {
+        this.toaster.error(connectionOr(failure, refusal));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+}

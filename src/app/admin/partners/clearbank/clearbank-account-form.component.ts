@@ -1,0 +1,151 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+import { any, object, string } from 'zod';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { FormHandler } from '@app/core/forms/form.handler';
+import { accountNumberText } from '@app/core/format/bank.text';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
+import { AdminVendorService, type PartnerAccount } from '@app/domain/banks/vendors.service';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { PlatformAccount } from '@app/domain/people/operator.records';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+const NEW = 'newAccount';
+const texts = ['accountReference', 'iban', 'accountNumber', 'sortCode', 'name'] as const;
+
+/** Adds an account of the platform, or changes one. Of a client's account, only the name is changed. */
+@Component({
+  selector: 'app-clearbank-account-form',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent, ReactiveFormsModule],
+  template: `
+    <form [formGroup]="form" (ngSubmit)="submitDetails()">
+      <br-panel [heading]="account() ? 'Edit account' : 'Add account'" [busy]="action.busy()" [done]="isDone()">
+        <br-input formControlName="name" autocomplete="off" label="Account name" />
+        @if (isPlatforms()) {
+          <br-select formControlName="currencyName" label="Currency" [options]="clearbankCurrencies()" />
+          @if (!account()) {
+            <br-select formControlName="realAccountId" label="Real account" [options]="realAccounts()" />
+          }
+          <br-input formControlName="accountReference" autocomplete="off" label="Reference" />
+          <br-input optional formControlName="iban" autocomplete="off" label="IBAN" />
+          <div class="grid items-start gap-5 md:grid-cols-2">
+            <br-input optional formControlName="sortCode" autocomplete="off" label="Sort code" />
+            <br-input optional formControlName="accountNumber" autocomplete="off" label="Account number" />
+          </div>
+        }
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="action.busy()" (onClick)="panel.close()" />
+          <br-button type="submit" [label]="account() ? 'Save account' : 'Add account'" [busy]="action.busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class ClearbankAccountFormComponent implements OnInit {
+  /** Absent for a new one. */
+  readonly account = input<PartnerAccount>();
+  readonly saved = output<void>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly admin = inject(AdminService);
+  private readonly wallets = inject(WalletService);
+  private readonly vendors = inject(AdminVendorService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly action = onceOnly();
+  protected readonly isDone = signal(false);
+  protected readonly isPlatforms = computed(() => !this.account() || !!this.account()!.isAdmin);
+
+  protected readonly clearbankCurrencies = computed(() =>
+    this.currencies()
+      .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
+      .map(({ currencyName, countryName }) => ({ name: currencyName, value: currencyName, detail: countryName })),
+  );
+  private readonly mccyAccounts = signal<readonly PartnerAccount[]>([]);
+  protected readonly realAccounts = computed(() => [
+    { name: 'New account', value: NEW },
+    ...this.mccyAccounts().map(({ id, name, iban, accountReference }) => ({
+      name: name || accountReference,
+      value: id,
+      detail: accountNumberText(iban),
+    })),
+  ]);
+
+  protected readonly form = FormHandler.formControlsV2({
+    accountReference: '',
+    iban: '',
+    accountNumber: '',
+    sortCode: '',
+    name: '',
+    currencyName: 'GBP',
+    realAccountId: NEW as number | string,
+  });
+
+  ngOnInit(): void {
+    const account = this.account();
+    if (account) {
+      for (const field of texts) this.form.controls[field].setValue(account[field] ?? '');
+      this.form.controls.currencyName.setValue(account.currency.currencyName);
+    } else void this.loadRealAccounts();
+    const reference = this.isPlatforms() ? string().trim().min(1, 'Enter the reference.') : any();
+    const schema = object({ name: string().trim().min(1, 'Enter a name.'), accountReference: reference });
+    this.form.setValidators(FormHandler.validate(schema));
+    this.form.updateValueAndValidity();
+  }
+
+  protected async submitDetails(): Promise<void> {
+    if (this.form.invalid || this.action.busy()) return;
+    const { realAccountId, ...details } = this.form.getRawValue() as PlatformAccount & { realAccountId: unknown };
+    const isNew = !this.account() && typeof realAccountId === 'number';
+    this.loader.setBusy();
+    try {
+      await this.save(isNew ? { ...details, realAccountId } : details);
+      this.saved.emit();
+      this.isDone.set(true);
+      this.panel.close();
+      this.toaster.success(this.account() ? 'Account saved' : 'Account added');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private save(details: PlatformAccount): Promise<unknown> {
+    const account = this.account();
+    const all = async () => (await firstValueFrom(this.admin.listAdminVirtualAccounts(details.currencyName))).accounts;
+    if (!account)
+      return this.action.run<object>({
+        what: ['add a platform account', details],
+        send: async () => (await firstValueFrom(this.admin.createAdminVirtualAccount(details))) as object,
+        made: all,
+        by: 'id',
+        told: 'Account added',
+      });
+    const { id, isAdmin } = account;
+    return isAdmin
+      ? firstValueFrom(this.admin.updateAdminVirtualAccount(id, details))
+      : this.wallets.editVirtualAccount(id, details.name);
+  }
+
+  private async loadRealAccounts(): Promise<void> {
+    try {
+      this.mccyAccounts.set((await firstValueFrom(this.vendors.listMCCYAccounts('Clearbank'))).accounts);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}

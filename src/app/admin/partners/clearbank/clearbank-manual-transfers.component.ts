@@ -1,0 +1,240 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { amountText, numberOf } from '@app/core/format/amount';
+import { accountNumberText } from '@app/core/format/bank.text';
+import { isSameId } from '@app/core/lists/by.id';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
+import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
+import { AdminVendorService, type PartnerAccount } from '@app/domain/banks/vendors.service';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { AdminService } from '@app/domain/people/admin.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
+
+const PAGE = 10;
+const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
+
+/** Moves money out of one of the platform's own accounts. */
+@Component({
+  selector: 'app-clearbank-manual-transfers',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+  ],
+  host: { class: 'block' },
+  templateUrl: './clearbank-manual-transfers.component.html',
+})
+export class ClearbankManualTransfersComponent {
+  private readonly admin = inject(AdminService);
+  private readonly vendors = inject(AdminVendorService);
+  private readonly wallets = inject(WalletService);
+  private readonly requests = inject(VirtualAccountRequests);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly money = moneyActions();
+
+  protected readonly currencies = computed(() =>
+    this.allCurrencies()
+      .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
+      .map(({ currencyName }) => ({ name: currencyName, value: currencyName })),
+  );
+  protected readonly currencyName = signal('GBP');
+  private readonly adminAccounts = signal<readonly PartnerAccount[]>([]);
+  private readonly clientAccounts = signal<readonly PartnerAccount[]>([]);
+  protected readonly sender = signal<PartnerAccount | null>(null);
+  /** Of the sender, once the bank has told it. */
+  protected readonly availableBalance = signal<number | null>(null);
+  protected readonly transferTo = signal<TransferTo>('IBAN');
+  protected readonly selectedBeneficiary = signal<number | null>(null);
+  protected readonly receiver = signal(nobody);
+  protected readonly amount = signal('');
+
+  protected readonly senders = computed(() => this.optionsOf(this.adminAccounts()));
+  protected readonly beneficiaries = computed(() => this.optionsOf(this.receivers()));
+  private readonly receivers = computed(() =>
+    (this.transferTo() === 'Beneficiary' ? this.clientAccounts() : this.adminAccounts()).filter(
+      ({ id }) => !isSameId(id, this.sender()?.id),
+    ),
+  );
+  protected readonly verb = computed(() => {
+    const amount = numberOf(this.amount()) ?? 0;
+    return amount > 0 ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
+  });
+  protected readonly amountText = amountText;
+  private asked = 0;
+
+  constructor() {
+    void this.wallets.getCurrencies();
+    void this.getAdminAccounts();
+    void this.getClientAccounts();
+  }
+
+  protected currencySelected(code: string): void {
+    this.currencyName.set(code);
+    this.sender.set(null);
+    this.availableBalance.set(null);
+    this.selectedBeneficiary.set(null);
+    this.receiver.set(nobody);
+    void this.getAdminAccounts();
+  }
+
+  protected chooseSender(id: number | null): void {
+    this.sender.set(this.adminAccounts().find((one) => one.id === id) ?? null);
+    if (id === this.selectedBeneficiary()) this.chooseReceiver(null);
+    void this.getBalance();
+  }
+
+  protected chooseDestination(kind: TransferTo): void {
+    const amount = this.amount();
+    this.clearLastSelection();
+    this.amount.set(amount);
+    this.transferTo.set(kind);
+  }
+
+  protected chooseReceiver(id: number | null): void {
+    const { name, accountNumber, sortCode, iban } = this.receivers().find((one) => one.id === id) ?? {};
+    this.selectedBeneficiary.set(id);
+    this.receiver.set({
+      name: name ?? '',
+      accountNumber: accountNumber ?? '',
+      sortCode: sortCode ?? '',
+      iban: iban ?? '',
+    });
+  }
+
+  protected type(field: keyof typeof nobody, text: string): void {
+    this.receiver.update((receiver) => ({ ...receiver, [field]: text }));
+  }
+
+  protected async getBalance(): Promise<void> {
+    const sender = this.sender();
+    this.availableBalance.set(null);
+    if (!sender) return;
+    this.loader.setBusy();
+    try {
+      const { balance } = await this.wallets.getBalance(sender.accountReference, 'clearbank', this.currencyName());
+      if (sender === this.sender()) this.availableBalance.set(balance);
+    } catch (failure) {
+      if (sender === this.sender()) this.toaster.error(connectionOr(failure, 'Error loading balance for this account'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  protected async transfer(): Promise<void> {
+    const [sender, amount] = [this.sender(), numberOf(this.amount()) ?? 0];
+    const problem = this.problemWith(amount);
+    if (problem) return void this.toaster.error(problem);
+    if (!sender || this.money.busy()) return;
+    const { name, accountNumber, sortCode, iban } = this.receiver();
+    const isTyped = this.transferTo() === 'IBAN';
+    const request = {
+      withinLumra: this.transferTo() === 'LumraAccount',
+      currency: this.currencyName(),
+      amount,
+      senderVirtualAccountId: sender.id,
+      receiver: {
+        name: name.trim(),
+        accountNumber: (iban || accountNumber).replace(/\s/g, ''),
+        sortCode: isTyped ? sortCode.trim() : null,
+      },
+    };
+    this.loader.setBusy();
+    try {
+      await this.money.run<object>({
+        what: ['transfer from a platform account', request],
+        send: async () => (await firstValueFrom(this.admin.transferFromAdminVirtualAccount(request))) as object,
+        made: () => this.sentToday(sender, amount),
+        told: 'Transfer Initiated',
+      });
+      this.clearLastSelection();
+      this.transferTo.set('IBAN');
+      this.sender.set(null);
+      this.availableBalance.set(null);
+      this.toaster.success('Transfer Initiated');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private problemWith(amount: number): string {
+    const { name, accountNumber, sortCode, iban } = this.receiver();
+    if (!(amount > 0)) return 'Amount should be greater than 0';
+    if (amount > (this.availableBalance() ?? 0)) return 'Insufficient Funds';
+    if (this.transferTo() !== 'IBAN') return accountNumber || iban ? '' : 'Please select a beneficiary';
+    const isComplete = name.trim() && (iban.trim() || (accountNumber.trim() && sortCode.trim()));
+    return isComplete ? '' : 'Enter a name, and an IBAN or a sort code with an account number';
+  }
+
+  private clearLastSelection(): void {
+    this.receiver.set(nobody);
+    this.selectedBeneficiary.set(null);
+    this.amount.set('');
+  }
+
+  private async getAdminAccounts(): Promise<void> {
+    const asked = ++this.asked;
+    this.adminAccounts.set([]);
+    this.loader.setBusy();
+    try {
+      const { accounts } = await firstValueFrom(this.admin.listAdminVirtualAccounts(this.currencyName()));
+      if (asked === this.asked) this.adminAccounts.set(accounts);
+    } catch (failure) {
+      if (asked === this.asked) this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private async getClientAccounts(): Promise<void> {
+    const list = (size: number) =>
+      firstValueFrom(this.vendors.listClearbankAccounts(1, 'Active', '', 'asc', 'Client', size, 'all'));
+    this.loader.setBusy();
+    try {
+      const first = await list(PAGE);
+      const { total } = first.metadata;
+      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts'));
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private async sentToday(sender: PartnerAccount, amount: number) {
+    const sent = await this.requests.transactions(sender, new Date(), 1, 100);
+    return sent
+      .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
+      .map((one) => ({ ...one, reference: one.transactionReference }));
+  }
+
+  private optionsOf(accounts: readonly PartnerAccount[]) {
+    return accounts
+      .filter(({ currency }) => currency.currencyName === this.currencyName())
+      .map(({ id, name, iban, accountNumber, accountReference, userRecord }) => ({
+        name: name || userRecord?.company?.companyName || accountReference,
+        value: id,
+        detail: accountNumberText(iban || accountNumber),
+      }));
+  }
+}

@@ -1,0 +1,98 @@
+import { DestroyRef, Service, effect, inject, untracked } from '@angular/core';
+import { Store, createAction, createFeature, createReducer, on, props, provideState } from '@ngrx/store';
+
+import type { PagedAnswer } from '@app/core/lists/paged.list';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { openSlices, openedFeature } from '@app/core/state/feature';
+import type { WithdrawalRequest } from '@app/domain/banks/bank-request-card/bank-request-card.component';
+import type { PartnerAccount } from '@app/domain/banks/vendors.service';
+
+export const ADMIN_VENDOR_CLEARBANK_FEATURE = 'Vendor Clearbank';
+
+interface ClearbankListState<T> {
+  items: readonly T[];
+  total: number;
+  currentPage: number;
+  currentPageSize: number;
+  /** Until a page has been loaded. */
+  loading: boolean;
+}
+
+interface ClearbankState {
+  /** The platform's own. */
+  adminAccounts: ClearbankListState<PartnerAccount>;
+  clientAccounts: ClearbankListState<PartnerAccount>;
+  clearBankTransfers: ClearbankListState<WithdrawalRequest>;
+}
+
+const empty = { items: [], total: 0, currentPage: 0, currentPageSize: 0, loading: true };
+export const initialAdmiVendorClearbank: ClearbankState = {
+  adminAccounts: empty,
+  clientAccounts: empty,
+  clearBankTransfers: empty,
+};
+
+const setter = <K extends keyof ClearbankState>(name: string) =>
+  createAction(`[Admin Vendor Clearbank] Set ${name}`, props<{ payload: ClearbankState[K] }>());
+export const setClearbankAdminAccounts = setter<'adminAccounts'>('Admin Accounts');
+export const setClearbankClientAccounts = setter<'clientAccounts'>('Client Accounts');
+export const setClearbankTranfers = setter<'clearBankTransfers'>('Client Transfers');
+const setters = {
+  adminAccounts: setClearbankAdminAccounts,
+  clientAccounts: setClearbankClientAccounts,
+  clearBankTransfers: setClearbankTranfers,
+};
+
+export const clearbankFeature = createFeature({
+  name: ADMIN_VENDOR_CLEARBANK_FEATURE,
+  reducer: createReducer(
+    initialAdmiVendorClearbank,
+    on(setClearbankAdminAccounts, (state, { payload }): ClearbankState => ({ ...state, adminAccounts: payload })),
+    on(setClearbankClientAccounts, (state, { payload }): ClearbankState => ({ ...state, clientAccounts: payload })),
+    on(setClearbankTranfers, (state, { payload }): ClearbankState => ({ ...state, clearBankTransfers: payload })),
+  ),
+});
+
+const getFeature = openedFeature<ClearbankState>(ADMIN_VENDOR_CLEARBANK_FEATURE);
+
+type Row<K extends keyof ClearbankState> = ClearbankState[K]['items'][number];
+
+/** The lists of the ClearBank page. Whoever comes back finds the page that was left. */
+@Service()
+export class ClearbankLists {
+  private readonly store = inject(Store);
+
+  constructor() {
+    openSlices(provideState(clearbankFeature));
+  }
+
+  /** For a screen that is being created. What it leaves narrowed is not kept: it opens without filters next time. */
+  rows<K extends keyof ClearbankState>(
+    name: () => K,
+    request: (query: { page: number; customPageSize: number }) => Promise<PagedAnswer<Row<K>>>,
+    isNarrowed: () => boolean,
+  ): RowsPage<Row<K>> {
+    const page = new RowsPage<Row<K>>(request);
+    const set = (payload: ClearbankListState<Row<K>>) =>
+      this.store.dispatch(setters[name()]({ payload } as { payload: ClearbankListState<any> }));
+    const begin = effect(() => {
+      const held = this.store.selectSignal(getFeature)()![name()];
+      begin.destroy();
+      untracked(() => {
+        if (held.loading) return void page.load();
+        const { items, total, currentPage, currentPageSize } = held;
+        page.take({ items: [...items] as Row<K>[], metadata: { total } }, currentPage, currentPageSize);
+      });
+    });
+    effect(() => {
+      const items = page.rows();
+      if (!items || page.loading() || page.failure()) return;
+      const payload = { items, total: page.total(), currentPage: page.page(), currentPageSize: page.pageSize() };
+      untracked(() => set({ ...payload, loading: false }));
+    });
+    inject(DestroyRef).onDestroy(() => {
+      if (isNarrowed() || page.loading()) set(empty);
+    });
+    return page;
+  }
+}

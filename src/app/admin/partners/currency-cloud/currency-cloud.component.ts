@@ -1,0 +1,23 @@
+import { Component, inject } from '@angular/core';
+
+import { BrioStateComponent } from '@brio/state.component';
+import { TitleService } from '@app/core/pages/title.service';
+
+/** The partner's page; the back end hands out nothing of its data yet. */
+@Component({
+  selector: 'app-currency-cloud',
+  imports: [BrioStateComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <br-state
+      icon="account_balance"
+      heading="Nothing from Currency Cloud yet"
+      text="What the platform holds at Currency Cloud will stand here."
+    />
+  `,
+})
+export class CurrencyCloudComponent {
+  constructor() {
+    inject(TitleService).setDashboardHeader('Currency Cloud');
+  }
+}

@@ -1,0 +1,30 @@
+import { Component, inject, signal } from '@angular/core';
+
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { TitleService } from '@app/core/pages/title.service';
+import { PaymentWebhookComponent } from './payment-webhook.component';
+
+/** Tells the platform of a payment whose notice from the bank never arrived. */
+@Component({
+  selector: 'app-manual-webhook',
+  imports: [BrioTabDirective, BrioTabsComponent, PaymentWebhookComponent],
+  host: { class: 'block px-gutter py-2' },
+  template: `
+    <br-tabs keep label="Payments" [(active)]="activeTab">
+      <br-tab heading="Incoming">
+        <ng-template><app-payment-webhook mode="in" /></ng-template>
+      </br-tab>
+      <br-tab heading="Outgoing">
+        <ng-template><app-payment-webhook mode="out" /></ng-template>
+      </br-tab>
+    </br-tabs>
+  `,
+})
+export class ManualWebhookComponent {
+  protected readonly activeTab = signal<string | number | undefined>('Incoming');
+
+  constructor() {
+    inject(TitleService).setDashboardHeader('Manual Webhooks');
+  }
+}

@@ -1,0 +1,226 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import { amountText, numberOf } from '@app/core/format/amount';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { AdminService } from '@app/domain/people/admin.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { type PaidRecord, handlingBanks, payoutOf } from './webhook';
+
+const party = (key: string) => [
+  { key: `${key}Name`, label: 'Account holder' },
+  { key: `${key}Account`, label: 'Account number' },
+  { key: `${key}BankCode`, label: 'Bank code' },
+];
+const transaction = { key: 'transactionId', label: 'Transaction ID' };
+const sender = { title: 'Sender', fields: party('sender') };
+const steps = {
+  in: [
+    { title: 'Transaction', fields: [transaction, { key: 'amount', label: 'Amount' }] },
+    { title: 'Receiver', fields: party('client') },
+    sender,
+  ],
+  out: [{ title: 'Transaction', fields: [transaction, { key: 'clientReference', label: 'Order reference' }] }, sender],
+};
+const UNKNOWN =
+  'The connection was lost, and we do not know whether this was done. Check the client’s wallet before you fire it again.';
+
+/** Writes the notice of one payment, received or paid out, step by step. */
+@Component({
+  selector: 'app-payment-webhook',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent, BrioStepperComponent],
+  host: { class: 'block max-w-2xl' },
+  template: `
+    <br-stepper revisable [steps]="stepList()" (onSelect)="step.set(+$event.id)" />
+    <form class="mt-6 flex flex-col gap-5" (submit)="$event.preventDefault(); next()">
+      @for (field of current().fields; track field.key) {
+        <br-input
+          autocomplete="off"
+          [label]="field.label"
+          [value]="values()[field.key] ?? ''"
+          (valueChange)="type(field.key, $event)"
+        />
+      }
+      @if (step() === 0) {
+        @if (mode() === 'in') {
+          <br-select
+            label="Currency"
+            [options]="currencies()"
+            [value]="currency()"
+            (valueChange)="chosen.set($event)"
+          />
+        }
+        <br-select label="Handling bank" [options]="handlingBanks" [(value)]="selectedHandlingBank" />
+      }
+      @if (found(); as text) {
+        <p class="text-ink-soft" role="status">{{ text }}</p>
+      }
+      <div class="flex gap-3">
+        @if (step() > 0) {
+          <br-button variant="secondary" label="Back" (onClick)="step.set(step() - 1)" />
+        }
+        <br-button type="submit" [label]="isLast() ? 'Review' : 'Continue'" [busy]="fetchingOrderByRef()" />
+      </div>
+    </form>
+  `,
+})
+export class PaymentWebhookComponent {
+  readonly mode = input.required<'in' | 'out'>();
+
+  private readonly admin = inject(AdminService);
+  private readonly panels = inject(PanelService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
+
+  protected readonly handlingBanks = handlingBanks;
+  protected readonly currencies = computed(() =>
+    this.allCurrencies().map(({ currencyName, countryName }) => ({
+      name: currencyName,
+      value: currencyName,
+      detail: countryName,
+    })),
+  );
+  protected readonly chosen = signal<string | null>(null);
+  protected readonly currency = computed(() => this.chosen() ?? this.currencies()[0]?.value ?? null);
+  protected readonly values = signal<Readonly<Record<string, string>>>({});
+  protected readonly selectedHandlingBank = signal<string | null>(null);
+
+  protected readonly step = signal(0);
+  protected readonly stepList = computed(() =>
+    steps[this.mode()].map(({ title }, id) => ({
+      id,
+      title,
+      active: id === this.step(),
+      completed: id < this.step(),
+    })),
+  );
+  protected readonly current = computed(() => steps[this.mode()][this.step()]);
+  protected readonly isLast = computed(() => this.step() === steps[this.mode()].length - 1);
+
+  /** Of the reference as it stands. */
+  private readonly order = signal<PaidRecord | null>(null);
+  protected readonly fetchingOrderByRef = signal(false);
+  protected readonly found = computed(() => {
+    const order = this.order();
+    if (!order) return '';
+    const { amount, currency, receiver } = payoutOf(order);
+    return `${order.reference}: ${amountText(amount, currency)} to ${receiver.name || receiver.accountNumber || '-'}`;
+  });
+  private asked = 0;
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+  }
+
+  protected type(key: string, text: string): void {
+    this.values.update((values) => ({ ...values, [key]: text }));
+    if (key === 'clientReference') this.forgetOrder();
+  }
+
+  protected async next(): Promise<void> {
+    if (this.fetchingOrderByRef()) return;
+    if (!this.isComplete(this.step())) return void this.toaster.error('Please provide all information.');
+    if (this.mode() === 'out' && !this.order() && !(await this.findReference())) return;
+    if (this.isLast()) this.generatePayload();
+    else this.step.update((step) => step + 1);
+  }
+
+  private async findReference(): Promise<boolean> {
+    const asked = ++this.asked;
+    this.fetchingOrderByRef.set(true);
+    try {
+      const { order, message } = await firstValueFrom(
+        this.admin.getOrderByReference(this.values()['clientReference'].trim()),
+      );
+      if (asked !== this.asked) return false;
+      this.order.set(order ?? null);
+      if (!order) this.toaster.error(message ?? 'There is no such order.');
+      return !!order;
+    } catch (failure) {
+      if (asked === this.asked) this.toaster.error(messageOf(failure));
+      return false;
+    } finally {
+      if (asked === this.asked) this.fetchingOrderByRef.set(false);
+    }
+  }
+
+  private generatePayload(): void {
+    if (!steps[this.mode()].every((_, step) => this.isComplete(step)))
+      return void this.toaster.error('Please provide all information.');
+    const [values, order] = [this.values(), this.order()];
+    if (this.mode() === 'out' && !order) return void this.toaster.error('Please provide reference.');
+    const partyOf = (key: string) => ({
+      accountNumber: values[`${key}Account`].trim(),
+      name: values[`${key}Name`].trim(),
+      bankCode: values[`${key}BankCode`].trim(),
+      isOperatingAc: false,
+    });
+    const { receiver, ...paid } = order
+      ? payoutOf(order)
+      : { amount: numberOf(values['amount']), currency: this.currency()!, receiver: partyOf('client') };
+    const transactionId = values['transactionId'].trim();
+    const payload = {
+      transaction: paid,
+      metadata: { lumraReference: order?.reference ?? null, transactionId, secondaryTransactionId: transactionId },
+      receiver,
+      sender: partyOf('sender'),
+      handlingBank: this.selectedHandlingBank(),
+      mode: this.mode(),
+    };
+    const amount = amountText(paid.amount, paid.currency);
+    const account = `${receiver.name || '-'} (${receiver.accountNumber || '-'})`;
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Fire this webhook?',
+        text: `${amount} from ${payload.sender.name} to ${account}, transaction ${transactionId}.`,
+        verb: 'Fire webhook',
+        wayOut: 'Keep editing',
+        action: () => this.fireWebhook(payload),
+      },
+    });
+  }
+
+  /** Gives false when the dialog is to stay. */
+  private async fireWebhook(payload: object): Promise<boolean> {
+    this.loader.setBusy();
+    try {
+      await firstValueFrom(this.admin.fireManualPaymentWebhook(payload));
+      this.toaster.success('Webhook fired successfully. Please check status after few minutes.');
+      this.values.set({});
+      this.selectedHandlingBank.set(null);
+      this.forgetOrder();
+      this.step.set(0);
+      return true;
+    } catch (failure) {
+      this.toaster.error(isAnswerLost(failure) ? UNKNOWN : messageOf(failure));
+      return false;
+    } finally {
+      this.loader.unsetBusy();
+    }
+  }
+
+  private isComplete(step: number): boolean {
+    const values = this.values();
+    if (!steps[this.mode()][step].fields.every(({ key }) => values[key]?.trim())) return false;
+    if (step > 0) return true;
+    const isPaid = this.mode() === 'out' || ((numberOf(values['amount']) ?? 0) > 0 && !!this.currency());
+    return isPaid && !!this.selectedHandlingBank();
+  }
+
+  private forgetOrder(): void {
+    this.asked++;
+    this.fetchingOrderByRef.set(false);
+    this.order.set(null);
+  }
+}

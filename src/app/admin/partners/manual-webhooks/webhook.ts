@@ -1,0 +1,36 @@
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Recipient } from '@app/domain/wallets/recipient';
+
+export const handlingBanks = [
+  { name: 'Banking Circle', value: 'BankingCircle' },
+  { name: 'Clearbank', value: 'Clearbank' },
+  { name: 'CFSB', value: 'CFSB' },
+  { name: 'CAB', value: 'CAB' },
+];
+
+/** An exchange order or another request that was paid out. */
+export interface PaidRecord {
+  reference: string;
+  amountTo?: number | string;
+  currencyTo?: Partial<Currency>;
+  depositAccount?: Recipient | null;
+  amount?: number | string;
+  currency?: Partial<Currency>;
+  account?: Recipient | null;
+}
+
+/** What was paid out for it, and to whom. An exchange pays another currency than it takes. */
+export function payoutOf(order: PaidRecord) {
+  const isExchange = order.reference.startsWith('EN');
+  const account = isExchange ? order.depositAccount : order.account;
+  return {
+    amount: isExchange ? order.amountTo : order.amount,
+    currency: (isExchange ? order.currencyTo : order.currency)?.currencyName,
+    receiver: {
+      accountNumber: account?.accountNumber,
+      name: account?.beneficiaryCompanyName,
+      bankCode: account?.nationalId,
+      isOperatingAc: false,
+    },
+  };
+}

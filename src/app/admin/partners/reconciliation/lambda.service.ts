@@ -1,0 +1,15 @@
+import { Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { environment } from '@env';
+import { backEndClient } from '@app/core/requests/back.end.client';
+
+/** Jobs of the back end that an operator starts. */
+@Service()
+export class LambdaService {
+  private readonly api = backEndClient(`${environment.apiUrl}/lambda`);
+
+  executeReconciliationLambda(): Promise<unknown> {
+    return firstValueFrom(this.api.post('/reconciliation', null));
+  }
+}

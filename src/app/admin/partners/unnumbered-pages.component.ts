@@ -1,0 +1,46 @@
+import { Component, computed, input } from '@angular/core';
+
+import { RowsPage } from '@app/core/lists/rows.page';
+import { BrioButtonComponent } from '@brio/button.component';
+
+/** The list of a partner who does not say how many entries there are. */
+export function unnumbered<T>(request: (page: number, size: number) => Promise<T[]>): RowsPage<T> {
+  return new RowsPage<T>(async ({ page, customPageSize }) => {
+    const items = await request(page, customPageSize);
+    // Behind the last page, there are at least those before it: the list begins anew.
+    return { items, metadata: { total: items.length || page - 1 } };
+  });
+}
+
+/** Leads through the pages of such a list. */
+@Component({
+  selector: 'app-unnumbered-pages',
+  imports: [BrioButtonComponent],
+  host: { class: 'block empty:hidden' },
+  template: `
+    @if (list().page() > 1 || hasMore()) {
+      <div class="flex items-center gap-3">
+        <br-button
+          size="sm"
+          variant="secondary"
+          label="Newer"
+          [disabled]="list().page() === 1 || list().loading()"
+          (onClick)="list().show(list().page() - 1)"
+        />
+        <span class="text-ink-soft">Page {{ list().page() }}</span>
+        <br-button
+          size="sm"
+          variant="secondary"
+          label="Older"
+          [disabled]="!hasMore() || list().loading()"
+          (onClick)="list().show(list().page() + 1)"
+        />
+      </div>
+    }
+  `,
+})
+export class UnnumberedPagesComponent {
+  readonly list = input.required<RowsPage<any>>();
+
+  protected readonly hasMore = computed(() => (this.list().rows()?.length ?? 0) >= this.list().pageSize());
+}

@@ -1,0 +1,143 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { AdminService } from '@app/domain/people/admin.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { reviewBadge, reviewName } from './review.status';
+
+type Verdict = 'approved' | 'rejected';
+
+/** One account that a client pays to, for an operator to approve or reject. */
+@Component({
+  selector: 'app-options',
+  imports: [
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    DetailRowsComponent,
+  ],
+  template: `
+    <br-panel [heading]="setAccountName(account())" [busy]="busy()">
+      <span panelStatus [class]="reviewBadge(account())">{{ reviewName(account()) }}</span>
+      <app-detail-rows [rows]="rows()" />
+      @if (intermediary().length) {
+        <br-accordion>
+          <br-accordion-item heading="Intermediary bank" [(open)]="ffbAccordian">
+            <app-detail-rows [rows]="intermediary()" />
+          </br-accordion-item>
+        </br-accordion>
+      }
+      <ng-container panelFooter>
+        @if (writeBeneficiaries && account().adminVerified !== 'rejected') {
+          <br-button
+            class="mr-auto"
+            variant="quiet-danger"
+            label="Reject"
+            [busy]="verdict() === 'rejected'"
+            [disabled]="busy()"
+            (onClick)="deny()"
+          />
+        }
+        <br-button variant="secondary" label="Close" [disabled]="busy()" (onClick)="close()" />
+        @if (writeBeneficiaries && account().adminVerified !== 'approved') {
+          <br-button label="Approve" [busy]="verdict() === 'approved'" [disabled]="busy()" (onClick)="accept()" />
+        }
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class OptionsComponent {
+  readonly account = input.required<Recipient>();
+  /** By a button of its own: the list may have changed. */
+  readonly onClosed = output();
+
+  private readonly admin = inject(AdminService);
+  private readonly toaster = inject(ToasterService);
+  private readonly panel = inject(DialogRef);
+  private readonly action = onceOnly();
+  protected readonly busy = this.action.busy;
+  protected readonly verdict = signal<Verdict | null>(null);
+  protected readonly writeBeneficiaries = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.beneficiariesWrite,
+  );
+  protected readonly ffbAccordian = signal(false);
+  protected readonly reviewBadge = reviewBadge;
+  protected readonly reviewName = reviewName;
+
+  protected readonly rows = computed(() => {
+    const account = this.account();
+    const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
+    return [
+      { key: 'Client', value: account.userRecord?.company?.companyName ?? '' },
+      { key: 'Reference', value: account.reference ?? '', copied: true },
+      { key: 'Currency', value: account.currency?.currencyName ?? '' },
+      { key: 'Account number', value: account.accountNumber ?? '', copied: true },
+      { key: 'Bank code', value: account.nationalId ?? '' },
+      { key: 'Bank', value: account.bankName ?? '' },
+      { key: 'Country', value: account.country ?? account.beneficiaryCountryCode ?? '' },
+      { key: 'Address', value: [beneficiaryAddress, beneficiaryPostcode, beneficiaryCity].filter(Boolean).join(', ') },
+    ];
+  });
+  protected readonly intermediary = computed(() => {
+    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account();
+    return [
+      { key: 'Bank', value: ffcBankName ?? '' },
+      { key: 'Address', value: ffcBankAddress ?? '' },
+      { key: 'Account number', value: ffcAccountNumber ?? '' },
+      { key: 'Routing number', value: ffcRoutingNumber ?? '' },
+    ].filter(({ value }) => value);
+  });
+
+  setAccountName(account: Recipient): string {
+    return (account.provider && account.name) || AccountUtils.getTitle(account) || 'Beneficiary';
+  }
+
+  accept(): Promise<void> {
+    return this.judge('approved', (id) => firstValueFrom(this.admin.approveBeneficiary(id)), 'Beneficiary Approved');
+  }
+
+  deny(): Promise<void> {
+    return this.judge('rejected', (id) => firstValueFrom(this.admin.rejectBeneficiary(id)), 'Beneficiary Rejected');
+  }
+
+  close(): void {
+    this.onClosed.emit();
+    this.panel.close();
+  }
+
+  private async judge(verdict: Verdict, send: (id: Recipient['id']) => Promise<unknown>, told: string): Promise<void> {
+    if (this.busy()) return;
+    const { id } = this.account();
+    this.verdict.set(verdict);
+    try {
+      await this.action.run({
+        what: [verdict, 'beneficiary', id],
+        send: () => send(id),
+        done: async () => {
+          const { account } = await firstValueFrom(this.admin.getBeneficiaryById(id));
+          return account.adminVerified === verdict || undefined;
+        },
+        told,
+      });
+      this.toaster.success(told);
+      this.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.verdict.set(null);
+    }
+  }
+}

@@ -1,0 +1,25 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+
+const words = new EnumFormatterPipe();
+
+/** "iban_to_wallet" as "IBAN To Wallet". */
+export const typeOf = ({ type }: Pick<TransferRequest, 'type'>) => words.transform(type).replace('Iban', 'IBAN');
+
+type Standing = Pick<TransferRequest, 'archive' | 'state' | 'account'>;
+
+/** The mark at the start of a row; none for what has come back to the client. */
+export function getSatus({ archive, state, account }: Standing): string {
+  if (archive) return 'strip-black bg-ink';
+  if (state === 'requested') return account ? 'strip-warning bg-warning' : 'strip-gray bg-line-strong';
+  if (state === 'completed') return 'strip-success bg-success';
+  return state === 'disputed' ? 'strip-danger bg-error' : '';
+}
+
+const badges: Record<string, string> = { requested: 'warning', completed: 'success', disputed: 'error' };
+
+export function statusOf({ archive, state }: Standing): { name: string; badge: string } {
+  return archive
+    ? { name: 'archived', badge: 'br-badge br-badge-dark' }
+    : { name: state, badge: `br-badge br-badge-${badges[state] ?? 'light'}` };
+}

@@ -1,0 +1,180 @@
+import { Component, DestroyRef, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
+import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
+import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { MarkFraudButtonComponent } from '@app/admin/orders/fraud/mark-fraud-button.component';
+import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
+import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/transaction-beneficiary-cases.component';
+import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { Company } from '@app/core/session/company';
+import type { UserRecord } from '@app/core/session/user.record';
+import { AdminTicketsComponent } from '@app/domain/cases/operators/admin-tickets.component';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import { senders } from '@app/domain/messages/senders';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { OrderService } from '@app/domain/orders/order.service';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { companyInformation, userInformation } from '../client.information';
+import { AdminRequestDetailsComponent } from './admin-request-details.component';
+import { getActiveItem, setActiveRequest } from './admin.wallets.feature';
+import { statusOf } from './request.status';
+
+const writeFlags: Record<string, string[]> = {
+  'add-funds': CorePermission.addFundsWrite,
+  'wallet-exchange': CorePermission.walletExchangeWrite,
+  'wallet-payments': CorePermission.walletPaymentsWrite,
+  'wallet-to-wallet': CorePermission.walletToWalletWrite,
+  'wallet-freeze': CorePermission.walletFreezeWrite,
+};
+const beneficiaryTMList = ['add-funds', 'wallet-payments'];
+type Section = 'order-details' | 'notes' | 'cases';
+
+/** The wallet request that an operator has in hand, with its client. */
+@Component({
+  selector: 'app-transfer-action-sidepanel',
+  imports: [
+    AdminNotesComponent,
+    AdminRequestDetailsComponent,
+    AdminTicketsComponent,
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPanelComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    DetailRowsComponent,
+    EnumFormatterPipe,
+    MarkFraudButtonComponent,
+    MarkFraudDetailsBadgeComponent,
+    QuickNotesComponent,
+    TransactionBeneficiaryCasesComponent,
+    TransactionBeneficiaryNotesComponent,
+  ],
+  templateUrl: './transfer-action-sidepanel.component.html',
+})
+export class TransferActionSidepanelComponent {
+  readonly userId = input<string>();
+  readonly notesView = input<boolean>();
+  /** The list that it was opened from. */
+  readonly type = input<string>();
+
+  private readonly store = inject(Store);
+  private readonly clients = inject(OnboardingModalService);
+  private readonly notifications = inject(NotificationService);
+  private readonly onboarding = inject(OnboardingService);
+  private readonly orders = inject(OrderService);
+  private readonly permissions = inject(AppDataService);
+  private readonly toaster = inject(ToasterService);
+  private readonly wallets = inject(WalletService);
+  private readonly removal = onceOnly();
+  protected readonly removing = this.removal.busy;
+
+  private readonly active = this.store.selectSignal(getActiveItem);
+  /** Stays when a new page of the list is without it. */
+  protected readonly transferRequest = linkedSignal<TransferRequest | undefined, TransferRequest | undefined>({
+    source: this.active,
+    computation: (active, before) => active ?? before?.value,
+  });
+  private readonly reference = computed(() => this.transferRequest()?.reference);
+  private readonly companyKey = computed(() => {
+    const user = this.transferRequest()?.userRecord;
+    return user && `${user.company?.id ?? user.id}`;
+  });
+
+  private readonly record = rxResource({
+    params: () => this.companyKey(),
+    stream: ({ params: companyId }) => this.onboarding.getOnboardingData({ companyId }),
+  });
+  private readonly applicant = computed(() => (this.record.hasValue() ? this.record.value().onboardingData : null));
+  protected readonly userInformation = computed(() =>
+    userInformation(this.transferRequest()?.userRecord, this.applicant()),
+  );
+  protected readonly companyInformation = computed(() =>
+    companyInformation(this.transferRequest()?.userRecord, this.applicant()),
+  );
+
+  protected readonly fraud = rxResource({
+    params: () => this.reference(),
+    stream: ({ params: reference }) => this.orders.getFraudOrderById(reference),
+  });
+  protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value().fraudOrder : null));
+
+  private readonly payout = rxResource({
+    params: () => (this.transferRequest()?.type === 'wallet_to_account' ? this.reference() : undefined),
+    stream: ({ params: reference }) => this.wallets.getAdditionalDetailsForToOrder(reference),
+  });
+  protected readonly paymentQueued = computed(
+    () => this.payout.hasValue() && !!this.payout.value().response?.queuingStatus?.isQueued?.paymentQueued,
+  );
+
+  protected readonly sections: { name: string; value: Section }[] = [
+    { name: 'Details', value: 'order-details' },
+    { name: 'Notes', value: 'notes' },
+    { name: 'Cases', value: 'cases' },
+  ];
+  protected readonly selectedAction = signal<Section>('order-details');
+  protected readonly allowWalletActions = computed(() =>
+    this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),
+  );
+  protected readonly isBeneficiaryTM = computed(() => beneficiaryTMList.includes(this.type() ?? ''));
+  protected readonly hasClient = computed(() => {
+    const user = this.transferRequest()?.userRecord;
+    return !!user?.id && !Company.isDeleted(user.company?.status);
+  });
+  protected readonly statusOf = statusOf;
+
+  constructor() {
+    effect(() => {
+      if (this.notesView()) untracked(() => this.selectedAction.set('notes'));
+    });
+    inject(DestroyRef).onDestroy(() => this.store.dispatch(setActiveRequest({ id: null })));
+  }
+
+  protected routeUser(): void {
+    void this.clients.showSingleClient(`${this.transferRequest()!.userRecord!.id}`);
+  }
+
+  protected showMessageComposer(): void {
+    const { id, userRecord } = this.transferRequest()!;
+    this.notifications.showNewMessagePopup('request', id, userRecord as UserRecord, senders.accounts);
+  }
+
+  protected async deleteFromQueue(reference: string): Promise<void> {
+    if (this.removing()) return;
+    const told = 'Payment Removed From Queue';
+    try {
+      const { success } = await this.removal.run({
+        what: ['remove from the routing queue', reference],
+        send: () => this.orders.deleteFromPaymentRoutingQueue(reference),
+        done: async () => {
+          const { response } = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference));
+          return response.queuingStatus?.isQueued?.paymentQueued ? undefined : { success: true };
+        },
+        told,
+      });
+      if (success) this.toaster.success(told);
+      else this.toaster.error('The payment is still in the queue.');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+    this.payout.reload();
+  }
+}

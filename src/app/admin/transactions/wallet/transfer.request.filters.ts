@@ -1,0 +1,92 @@
+import { computed, effect, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { endOfDay, startOfDay } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { RowsPage } from '@app/core/lists/rows.page';
+import type { ReportPayload } from '@app/domain/history/report.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { getItems, setRequests } from './admin.wallets.feature';
+
+export type RequestListType = 'add-funds' | 'wallet-to-wallet' | 'wallet-payments' | 'wallet-freeze';
+
+export interface RequestParams {
+  searchQuery: string;
+  type: RequestListType | '';
+  /** Empty for requests in every state. */
+  state: string;
+  days: BrioDateRange;
+  currencyId: readonly (number | string)[];
+  transactionType: TransferType | null;
+}
+
+export const everyRequest: RequestParams = {
+  searchQuery: '',
+  type: '',
+  state: 'requested',
+  days: { from: null, to: null },
+  currencyId: [],
+  transactionType: null,
+};
+
+const reports: Record<RequestListType, string> = {
+  'add-funds': 'Wallet - Add Fund Requests',
+  'wallet-to-wallet': 'Wallet - Wallet To Wallet Transfer Requests',
+  'wallet-payments': 'Wallet - Wallet Payment Requests',
+  'wallet-freeze': 'Wallet - Wallet Freeze Requests',
+};
+
+/** Whole days, as the operator's clock has them. */
+const bounds = ({ from, to }: BrioDateRange) => ({
+  dateFrom: from && startOfDay(from).getTime(),
+  dateTo: to && endOfDay(to).getTime(),
+});
+
+/** The question to the back end: what is not set is left out. */
+export function transformParameters(
+  { page, customPageSize }: { page: number; customPageSize: number },
+  { days, currencyId, ...params }: RequestParams,
+): Record<string, unknown> {
+  const set = Object.entries({ ...params, ...bounds(days), currencyId: currencyId.join(',') });
+  return { customPageSize, page, listAll: false, ...Object.fromEntries(set.filter(([, value]) => !!value)) };
+}
+
+export function reportOf({ type, searchQuery, state, days }: RequestParams): ReportPayload {
+  return {
+    email: null,
+    format: 'CSV',
+    type: type && reports[type],
+    dateFilters: { listAll: true, ...bounds(days) },
+    pageFilters: { listAllPages: true },
+    whereQueryFilters: { search: searchQuery, state },
+    ordering: [],
+    ip: false,
+  };
+}
+
+/** One list of wallet requests. Its rows stand in the store, where the side panel changes them too. */
+export class TransferRequestFilters extends RowsPage<TransferRequest> {
+  readonly requestParams = signal(everyRequest);
+  private readonly items: () => TransferRequest[] | undefined;
+  /** Nothing until this list has its first answer: the store may hold rows of another one. */
+  readonly shown = computed(() => (this.rows() ? this.items() : null));
+
+  constructor() {
+    const admin = inject(AdminService);
+    const store = inject(Store);
+    super((query) => firstValueFrom(admin.getTransferRequests(transformParameters(query, this.requestParams()))));
+    this.items = store.selectSignal(getItems);
+    effect(() => {
+      const requests = this.rows();
+      if (requests) store.dispatch(setRequests({ requests }));
+    });
+  }
+
+  /** From page 1. */
+  narrow(change: Partial<RequestParams>): void {
+    this.requestParams.update((params) => ({ ...params, ...change }));
+    void this.show(1);
+  }
+}

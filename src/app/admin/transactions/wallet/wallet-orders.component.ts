@@ -1,0 +1,48 @@
+import { Component, OnInit, input } from '@angular/core';
+
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { TransferRequestFiltersComponent } from './transfer-request-filters.component';
+import { type RequestListType, TransferRequestFilters, everyRequest } from './transfer.request.filters';
+import { WalletTransactionListComponent } from './wallet-transaction-list.component';
+
+/** The wallet requests of one kind. */
+@Component({
+  selector: 'app-wallet-orders',
+  imports: [ListPagesComponent, TransferRequestFiltersComponent, WalletTransactionListComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <app-transfer-request-filters
+      [transferRequest]="list"
+      [initial]="initial()"
+      [searchQuery]="searchQuery()"
+      #filters
+    />
+    <app-wallet-transaction-list
+      [requests]="list.shown()"
+      [type]="type()"
+      [loading]="list.loading()"
+      [failed]="list.failure()"
+      [filtered]="filters.isFiltered()"
+      (retry)="list.load()"
+      (clearFilters)="filters.clear()"
+    />
+    <app-list-pages class="border-t border-line px-gutter py-3" label="requests" [list]="list" />
+  `,
+})
+export class WalletOrdersComponent implements OnInit {
+  readonly type = input.required<RequestListType>();
+  /** Stands in the search box until the operator searches. */
+  readonly searchQuery = input('');
+
+  protected readonly list = new TransferRequestFilters();
+
+  ngOnInit(): void {
+    this.list.narrow(this.initial());
+  }
+
+  /** Transfers between wallets need nobody, so that all of them show. */
+  protected initial() {
+    const type = this.type();
+    return { ...everyRequest, type, state: type === 'wallet-to-wallet' ? '' : everyRequest.state };
+  }
+}

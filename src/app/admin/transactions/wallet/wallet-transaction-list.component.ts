@@ -1,0 +1,131 @@
+import { Component, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { moneyText } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { Company } from '@app/core/session/company';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { setActiveRequest } from './admin.wallets.feature';
+import { getSatus, statusOf, typeOf } from './request.status';
+import type { RequestListType } from './transfer.request.filters';
+
+/** The wallet requests of a page. A press opens the request, the note its notes. */
+@Component({
+  selector: 'app-wallet-transaction-list',
+  imports: [
+    BrioAmountComponent,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    EnumFormatterPipe,
+    FormatTimePipe,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @let rows = requests();
+    <br-table
+      flush
+      class="min-h-0 flex-1"
+      label="Requests"
+      [rows]="rows"
+      [loading]="loading()"
+      [failed]="failed()"
+      [filtered]="filtered()"
+      [opens]="opens"
+      (retry)="retry.emit()"
+      (clearFilters)="clearFilters.emit()"
+      (opened)="selectRequest($event)"
+    >
+      <ng-template brColumn="Reference" phone="note" [of]="rows" let-row>
+        <span class="mr-3 inline-block h-4 w-1 rounded-full align-middle max-md:hidden" [class]="getSatus(row)"></span
+        >{{ row.reference }}
+      </ng-template>
+      <ng-template brColumn="Client" phone="title" [of]="rows" let-row>
+        <b>{{ row.userRecord?.company?.companyName || '-' }}</b>
+      </ng-template>
+      <ng-template brColumn="Status" phone="note" [of]="rows" let-row>
+        @let status = statusOf(row);
+        <span [class]="status.badge">{{ status.name | enumFormatter }}</span>
+      </ng-template>
+      <ng-template brColumn="Type" phone="hidden" [of]="rows" let-row>{{ typeOf(row) }}</ng-template>
+      @if (type() === 'wallet-payments') {
+        <ng-template brColumn="Recipient" phone="hidden" [of]="rows" let-row>
+          {{ (row.account && title(row.account)) || '-' }}
+        </ng-template>
+      }
+      <ng-template brColumn="Amount" align="amount" [of]="rows" let-row>
+        <br-amount
+          [text]="moneyText('', row.amount)"
+          [code]="row.currency.currencyName"
+          [returned]="row.state === 'refunded'"
+        />
+      </ng-template>
+      <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row>{{
+        row.createdAt | formatTime: 'day'
+      }}</ng-template>
+      <ng-template brRowMenu [of]="rows" let-row>
+        @if (opens(row)) {
+          <br-icon-button
+            icon="sticky_note_2"
+            [label]="'Notes on ' + row.reference"
+            (onClick)="selectOrderNotes(row)"
+          />
+        }
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="account_balance_wallet"
+        heading="No requests here"
+        text="What clients request stands here, under the status that it has."
+      />
+    </br-table>
+  `,
+})
+export class WalletTransactionListComponent {
+  readonly requests = input<readonly TransferRequest[] | null>();
+  readonly type = input.required<RequestListType>();
+  readonly loading = input(false);
+  readonly failed = input<string | null>(null);
+  readonly filtered = input(false);
+  readonly retry = output<void>();
+  readonly clearFilters = output<void>();
+
+  private readonly store = inject(Store);
+  private readonly operations = inject(OperationsModalService);
+  private readonly hasPanel = inject(SharedPanels).has('TransferActionSidepanelComponent');
+  protected readonly getSatus = getSatus;
+  protected readonly statusOf = statusOf;
+  protected readonly typeOf = typeOf;
+  protected readonly moneyText = moneyText;
+  protected readonly title = AccountUtils.getTitle;
+
+  protected readonly opens = ({ userRecord }: TransferRequest) =>
+    this.hasPanel && !!userRecord && !Company.isDeleted(userRecord.company?.status);
+
+  selectRequest(request: TransferRequest): void {
+    this.open(request);
+  }
+
+  selectOrderNotes(request: TransferRequest): void {
+    this.open(request, true);
+  }
+
+  private open(request: TransferRequest, notesView?: boolean): void {
+    if (!this.opens(request)) return;
+    const userId = `${request.userRecord!.id}`;
+    this.operations.showTransferRequestSidePanel({ userId, notesView }, this.type());
+    // The panel of the last request, which has just closed, takes its own choice along.
+    this.store.dispatch(setActiveRequest({ id: request.id }));
+  }
+}

@@ -1,0 +1,79 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { TransactionOrdersComponent } from '../orders/transaction-orders.component';
+import type { RequestListType } from './transfer.request.filters';
+import { WalletOrdersComponent } from './wallet-orders.component';
+
+/** In the order in which one is chosen when the address names none. */
+const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: string[] }[] = [
+  { id: 'add-funds', heading: 'Add funds', may: CorePermission.showAddFunds },
+  { id: 'wallet-to-wallet', heading: 'Wallet to wallet', may: CorePermission.showWalletToWallet },
+  { id: 'wallet-exchange', heading: 'Wallet exchanges', may: CorePermission.showWalletExchange },
+  { id: 'wallet-payments', heading: 'Wallet payments', may: CorePermission.showWalletPayments },
+  { id: 'wallet-freeze', heading: 'Wallet freezes', may: CorePermission.showWalletFreeze },
+];
+
+/** What clients want to have moved into their wallets, out of them and between them. */
+@Component({
+  selector: 'app-wallet',
+  imports: [BrioStateComponent, BrioTabDirective, BrioTabsComponent, TransactionOrdersComponent, WalletOrdersComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @if (activeTab(); as active) {
+      <br-tabs
+        class="shrink-0 px-gutter pt-2"
+        label="Wallet transactions"
+        [active]="active.id"
+        (onSelect)="open($event.id)"
+      >
+        @for (tab of offered; track tab.id) {
+          <br-tab [id]="tab.id" [heading]="tab.heading" />
+        }
+      </br-tabs>
+      @for (id of [active.id]; track id) {
+        @if (id === 'wallet-exchange') {
+          <app-transaction-orders type="at-lumra-rate" mode="wallet-to-wallet" [searchQuery]="reference()" />
+        } @else {
+          <app-wallet-orders [type]="id" [searchQuery]="reference() ?? ''" />
+        }
+      }
+    } @else {
+      <br-state
+        icon="lock"
+        heading="No list is open to you"
+        text="Whoever manages the operators' roles can open the lists of wallet transactions to you."
+      />
+    }
+  `,
+})
+export class WalletComponent {
+  /** From the address. */
+  readonly tab = input<string>();
+  readonly reference = input<string>();
+
+  private readonly router = inject(Router);
+  private readonly permissions = inject(AppDataService);
+  protected readonly offered = tabs.filter(({ may }) => this.permissions.checkIfPermissionExist(may));
+  private readonly chosen = linkedSignal(() => this.tab());
+  protected readonly activeTab = computed(
+    () => this.offered.find(({ id }) => id === this.chosen()) ?? this.offered.at(0),
+  );
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Wallet Transactions');
+    titles.setDashboardHeader('Wallet Transactions');
+  }
+
+  protected open(tab: string | number): void {
+    this.chosen.set(`${tab}`);
+    void this.router.navigate([], { queryParams: { tab } });
+  }
+}

@@ -1,0 +1,83 @@
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { companyInformation, userInformation } from '../client.information';
+import { adminWalletReducer, initialAdminWalletState, setRequests, updateRequest } from './admin.wallets.feature';
+import { acknowledgeActionLabel, canDelete, canDispute, totalAmount } from './request.rules';
+import { getSatus } from './request.status';
+import { everyRequest, transformParameters } from './transfer.request.filters';
+
+const request = (given: Partial<TransferRequest>) =>
+  ({ type: 'iban_to_wallet', state: 'requested', ...given }) as TransferRequest;
+
+it('asks for what is chosen, by whole days of the local clock, and for nothing else', () => {
+  const page = { page: 1, customPageSize: 10 };
+  const funds = { ...everyRequest, type: 'add-funds' } as const;
+  expect(transformParameters(page, funds)).toEqual({
+    ...page,
+    listAll: false,
+    type: 'add-funds',
+    state: 'requested',
+  });
+  const day = new Date(2026, 2, 5);
+  expect(transformParameters(page, { ...funds, currencyId: [1, 3], days: { from: day, to: day } })).toMatchObject({
+    currencyId: '1,3',
+    dateFrom: day.getTime(),
+    dateTo: new Date(2026, 2, 5, 23, 59, 59, 999).getTime(),
+  });
+});
+
+it.each([
+  [{}, 'ACKNOWLEDGE', true, true],
+  [{ state: 'disputed' }, 'ACKNOWLEDGE', false, true],
+  [{ state: 'completed' }, null, false, false],
+  [{ state: 'refunded' }, null, false, false],
+  [{ archive: true }, null, false, false],
+  [{ type: 'account_to_wallet' }, null, true, true],
+  [{ type: 'account_to_wallet', transaction: {} }, 'TRANSFER', true, true],
+  [{ type: 'wallet_topup' }, null, false, false],
+  [{ type: 'wallet_deduction' }, null, false, false],
+  [{ type: 'freeze' }, null, true, true],
+] as [Partial<TransferRequest>, string | null, boolean, boolean][])(
+  'of %o the next step is %s, it can be disputed: %s, deleted: %s',
+  (given, label, disputable, deletable) => {
+    const one = request(given);
+    expect([acknowledgeActionLabel(one), canDispute(one), canDelete(one)]).toEqual([label, disputable, deletable]);
+  },
+);
+
+it.each([
+  [{ archive: true, state: 'completed' }, 'strip-black'],
+  [{}, 'strip-gray'],
+  [{ account: { id: 1 } }, 'strip-warning'],
+  [{ state: 'completed' }, 'strip-success'],
+  [{ state: 'disputed' }, 'strip-danger'],
+  [{ state: 'refunded' }, ''],
+] as [Partial<TransferRequest>, string][])('marks %o with "%s"', (given, strip) => {
+  expect(getSatus(request(given)).split(' ')[0]).toBe(strip);
+});
+
+it('adds the fee only where there is one', () => {
+  const total = (overageFee?: string) => totalAmount({ amount: '100.10', overageFee });
+  expect([total('0.20'), total(), total('none')]).toEqual([100.3, 100.1, 100.1]);
+});
+
+it('puts a changed request in its place, and no new one into the list', () => {
+  const [one, other] = [request({ id: 1 }), request({ id: 2 })];
+  const listed = adminWalletReducer(initialAdminWalletState, setRequests({ requests: [one, other] }));
+  const disputed = request({ id: 2, state: 'disputed' });
+  expect(adminWalletReducer(listed, updateRequest({ request: disputed })).items).toEqual([one, disputed]);
+  expect(adminWalletReducer(listed, updateRequest({ request: request({ id: 3 }) })).items).toEqual([one, other]);
+});
+
+it('completes what the user lacks from the onboarding', () => {
+  const applicant = { company: { name: 'Brightwater', addresses: [{ addressLine1: 'Quay 1', city: 'Leith' }] } };
+  const user = { company: { id: 1, address: [{ addressLine1: '  ', zipcode: 'EH6' }] } };
+  const rows = [...userInformation(user, applicant as never), ...companyInformation(user, applicant as never)];
+  const valueOf = (name: string) => rows.find(({ key }) => key === name)?.value;
+  expect(['Company Name', 'Building no, Street name', 'Town / City', 'Zip/Post/Area code'].map(valueOf)).toEqual([
+    'Brightwater',
+    'Quay 1',
+    'Leith',
+    'EH6',
+  ]);
+  expect(companyInformation(undefined, null).every(({ value }) => value === '')).toBe(true);
+});
