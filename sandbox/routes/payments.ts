@@ -11,6 +11,7 @@ import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
+import { isListed } from '../world/desk';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
@@ -49,6 +50,10 @@ export function paymentRoutes(world: World) {
   };
 
   const { showOrder, funded } = market(world);
+  const withClient = (one: Order): Order => ({
+    ...one,
+    userRecord: one.userRecord ?? world.people.find(({ record }) => record.companyId === one.companyId)?.record,
+  });
 
   /** What an order says when it is booked or changed. A live rate holds the quote it was made on. */
   const terms = (given: ConversionOrder, { record }: Person, changed?: Order): Partial<Order> => {
@@ -283,7 +288,20 @@ export function paymentRoutes(world: World) {
     })
     .get('/orders/active', (c) => {
       const { companyId } = c.get('caller').record;
-      return c.json(paged(c, isOperator(c) ? money.orders : money.orders.filter((one) => one.companyId === companyId)));
+      if (!isOperator(c))
+        return c.json(
+          paged(
+            c,
+            money.orders.filter((one) => one.companyId === companyId),
+          ),
+        );
+      const listed = money.orders.filter((one) => isListed(one, c.req.query())).map(withClient);
+      return c.json(
+        paged(
+          c,
+          listed.sort((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt)),
+        ),
+      );
     })
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
@@ -322,7 +340,10 @@ export function paymentRoutes(world: World) {
       if (wallet) move(world, wallet, Number(paid.amountTo), entry);
       return c.json({ order: paid });
     })
-    .get(orders.one, (c) => c.json({ order: showOrder(order(c.req.param('id'))) }))
+    .get(orders.one, (c) => {
+      const shown = showOrder(order(c.req.param('id')));
+      return c.json({ order: isOperator(c) ? withClient(shown) : shown });
+    })
     .put(orders.one, async (c) => {
       const changed = ownOrder(c, c.req.param('id'));
       if (changed.status !== 'order_placed') refuse(409, 'This order can no longer be changed.');

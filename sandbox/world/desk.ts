@@ -57,7 +57,10 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
           ...(isFunded ? [inward] : []),
           ...(transactionState === 'outward_remittance_complete' ? [outward] : []),
         ],
-        ...{ createdAt: at, updatedAt: at },
+        ...(transactionState === 'outward_remittance_complete' && {
+          audits: [{ subType: 'Acknowledge Outward Transfer', createdAt: at }],
+        }),
+        ...{ isInitiatedFromWallet: index % 3 === 1, createdAt: at, updatedAt: at },
       };
     },
   );
@@ -68,4 +71,50 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
     return { ...known, ...name, id: 1951 + index, reference: `R-${63_900 + index}`, companyId: LUMRA };
   });
   return { orders, accounts: [...accounts, ...own] };
+}
+
+const states: Record<string, (TransactionState | undefined)[]> = {
+  completed: ['outward_remittance_complete', 'completed', 'wallet_transfer_completed'],
+  refunded: ['refunded'],
+  disputed: ['inward_remittance_disputed', 'outward_remittance_disputed'],
+  inward_transfer_pending: [undefined, 'order_placed'],
+  inward_transfer_disputed: ['inward_remittance_disputed'],
+  inward_acknowledement_pending: ['inward_remittance_pending'],
+  outward_transfer_pending: ['inward_remittance_confirmed'],
+  outward_transfer_disputed: ['outward_remittance_disputed'],
+};
+const shares: Record<string, string[]> = {
+  marketplace_pending: ['pending'],
+  marketplace_partial: ['partial'],
+  marketplace_completed: ['complete'],
+  marketplace_incomplete: ['incomplete'],
+};
+
+/** Whether an operator's list, as it was asked for, has this order. */
+export function isListed(order: PaidOrder, query: Record<string, string>): boolean {
+  const { transactionState: state, archive, isCancelled, isInitiatedFromWallet, deliverToWallet } = order;
+  const { filter = 'all', nestedFilter = 'all', modeFilters = 'all', currencyFromIds, currencyToIds } = query;
+  const isOver = [...states.completed, ...states.refunded, 'cancelled', 'expired'].includes(state);
+  const has = (name: string): boolean => {
+    if (name === 'all') return true;
+    if (name === 'archived') return !!archive;
+    if (archive) return false;
+    if (name === 'pending') return !isOver && !isCancelled;
+    if (name === 'order_placed') return order.status === 'order_placed';
+    return shares[name]?.includes(order.exchangeLaterStatus ?? '') ?? states[name]?.includes(state) ?? false;
+  };
+  const mode = `${isInitiatedFromWallet ? 'wallet' : 'bank'}_in_${deliverToWallet ? 'wallet' : 'bank'}_out`;
+  const isAmong = (ids: string | undefined, id: number) => !ids || ids.split(',').includes(`${id}`);
+  const at = Date.parse(order.createdAt);
+  return (
+    (!query['marketplace'] || (query['marketplace'] === 'true') === !order.isLiveRate) &&
+    (query['mode'] !== 'wallet-to-wallet' || mode === 'wallet_in_wallet_out') &&
+    has(filter) &&
+    has(nestedFilter) &&
+    ['all', mode].includes(modeFilters) &&
+    isAmong(currencyFromIds, order.currencyFrom.id) &&
+    isAmong(currencyToIds, order.currencyTo.id) &&
+    at >= Number(query['dateFrom'] ?? 0) &&
+    at <= Number(query['dateTo'] ?? Infinity)
+  );
 }

@@ -144,6 +144,8 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/treasury/spread-rates/spread-rate-sidepanel.component')).then(
       (m) => m.SpreadRateSidepanelComponent,
     ),
+  TransactionSidePanelComponent: () =>
+    lazy(import('./admin/orders/panel/transaction-side-panel.component')).then((m) => m.TransactionSidePanelComponent),
   TransferActionSidepanelComponent: () =>
     lazy(import('./admin/transactions/wallet/transfer-action-sidepanel.component')).then(
       (m) => m.TransferActionSidepanelComponent,

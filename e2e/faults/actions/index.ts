@@ -13,6 +13,7 @@ import { management } from './management';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
 import { orders } from './orders';
+import { partners } from './partners';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
 import { recipients } from './recipients';
@@ -42,6 +43,7 @@ export const actions: Action[] = [
   ...clientReview,
   ...cases,
   ...treasury,
+  ...partners,
   ...management,
   ...account,
   ...developerApi,

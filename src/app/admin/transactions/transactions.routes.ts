@@ -5,6 +5,12 @@ import { AdminPermissionGuard } from '@app/core/session/session.guards';
 
 export const transactionPages: Routes = [
   {
+    path: 'transactions/exchange',
+    title: 'Admin Transactions',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./exchange/exchange.component')).then((m) => m.ExchangeComponent),
+  },
+  {
     path: 'transactions/wallet',
     title: 'Wallet Transactions',
     canActivate: [AdminPermissionGuard],

@@ -92,6 +92,8 @@ export interface Order {
   /** The bids on it, and those that it has made on others. */
   offersDestined?: MarketplaceOffer[];
   offersSourced?: MarketplaceOffer[];
+  /** What has been done to it. */
+  audits?: { subType?: string; createdAt?: string }[];
   createdAt: string;
   updatedAt: string;
 }

@@ -35,7 +35,7 @@ export class OperationsModalService {
 
   /** The order that is the active one of the operators' orders. */
   showTransactionSidePanel({ userId, notesView }: RecordConfig): void {
-    this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'md' });
+    this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'xl' });
   }
 
   /** `changed` hears of a mark that was made or removed. */

@@ -1,12 +1,14 @@
 import {
   Component,
   DestroyRef,
+  booleanAttribute,
   computed,
   effect,
   inject,
   input,
   linkedSignal,
   output,
+  resource,
   signal,
   untracked,
 } from '@angular/core';
@@ -16,6 +18,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -53,6 +56,8 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { AccountDetailComponent } from '../../accounts/account-detail.component';
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
+import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
+import { PaymentMessages } from '../payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
 import { isInwardOpen, isOutwardOpen, isOutwardShown } from './settlement.rules';
@@ -85,6 +90,7 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     OrderAddMoneyComponent,
     OrderAddRecipientComponent,
     OrderStatusDirective,
+    TMReportComponent,
     TransactionDetailComponent,
   ],
   host: { class: 'flex flex-col gap-6' },
@@ -96,6 +102,10 @@ export class AdminOrderDetailsComponent {
   /** Results are also written into the store, as the order of one side of a bid. */
   readonly managedByStore = input(false);
   readonly title = input('Order Details');
+  /** Whether the operator may change this order, where its host knows better than the marketplace. */
+  readonly mayWrite = input<boolean>();
+  /** The desk asks for the bank's own ID of a pay-in, and looks first whether a colleague was quicker or a payout waits. */
+  readonly atDesk = input(false, { transform: booleanAttribute });
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly orders = inject(OrderService);
@@ -109,14 +119,20 @@ export class AdminOrderDetailsComponent {
   private readonly money = moneyActionsOf(() => this.order().id);
   protected readonly busy = this.money.busy;
   protected readonly level = headingLevel();
-  protected readonly manageMarketPlaceWrite = inject(AppDataService).checkIfPermissionExist(
-    CorePermission.writeExchangeLater,
-  );
+  private readonly mayTrade = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLater);
+  protected readonly manageMarketPlaceWrite = computed(() => this.mayWrite() ?? this.mayTrade);
 
   /** With what an embedded step has changed of it. */
   protected readonly shown = linkedSignal(() => this.order());
   /** Nothing until they have been loaded. */
   protected readonly transactions = signal<readonly OrderTransaction[] | null>(null);
+  protected readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
+  /** Its payout waits for approval already. */
+  protected readonly paymentApproval = signal<unknown>(null);
+  /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
+  protected readonly canSettle = computed(
+    () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
+  );
   /** As it is now: the order keeps the copy from the day it was booked. */
   protected readonly depositAccount = signal<Recipient | null>(null);
   protected readonly accountState = signal<'loading' | 'failed' | 'ready'>('ready');
@@ -124,6 +140,9 @@ export class AdminOrderDetailsComponent {
   protected readonly payFromEscrow = signal(true);
   protected readonly accountFrom = signal(noAccount);
   protected readonly transactionID = signal('');
+  protected readonly gatewayTransactionID = signal('');
+  protected readonly statementHelp = PaymentMessages.PAYIN_TXN_ID_HELP_TEXT;
+  protected readonly isIdMissing = signal(false);
 
   protected readonly showInwardRemittanceOptions = computed(() => isInwardOpen(this.shown()));
   protected readonly showOutwardRemittanceOptions = computed(() => isOutwardOpen(this.shown()));
@@ -131,6 +150,16 @@ export class AdminOrderDetailsComponent {
   protected readonly inwardTransactions = computed(() =>
     (this.transactions() ?? []).filter(({ mode }) => mode === 'user_to_escrow'),
   );
+  /** Money from a bank stands on a statement. */
+  protected readonly showTransactionIDInput = computed(
+    () => this.atDesk() && this.inwardTransactions().some(({ isInitiatedFromWallet }) => !isInitiatedFromWallet),
+  );
+  protected readonly monitoring = resource({
+    params: () => (this.atDesk() && this.showOutwardAccordion() ? this.shown().reference : undefined),
+    loader: async ({ params }) =>
+      (await this.orders.getTransactionMonitoringResponse(params)).response as MonitoringReport | null,
+  });
+  protected readonly report = computed(() => (this.monitoring.hasValue() ? this.monitoring.value() : null));
   protected readonly outwardTransaction = computed(() =>
     this.transactions()?.find(({ mode }) => mode === 'escrow_to_user'),
   );
@@ -177,23 +206,55 @@ export class AdminOrderDetailsComponent {
   }
 
   showAcknowledgeInwardTransactionDialog(): void {
-    this.ask('acknowledge inward funds request', () => this.setTransactionState('inward_remittance_confirmed'));
+    const gatewayTransactionID = this.gatewayTransactionID();
+    this.isIdMissing.set(this.showTransactionIDInput() && !gatewayTransactionID.trim());
+    if (this.isIdMissing() || !this.canSettle()) return;
+    const extra = gatewayTransactionID ? { gatewayTransactionID } : {};
+    this.ask('acknowledge inward funds request', () => this.setTransactionState('inward_remittance_confirmed', extra));
   }
 
-  showInwardDisputeModal(): void {
-    this.ask('dispute inward funds request', () => this.setTransactionState('inward_remittance_disputed'));
+  showInwardDisputeModal(): Promise<void> {
+    return this.dispute('dispute inward funds request', 'inward_remittance_disputed');
   }
 
-  showOutwardDisputeModal(): void {
-    this.ask('dispute outward funds request', () => this.setTransactionState('outward_remittance_disputed'));
+  showOutwardDisputeModal(): Promise<void> {
+    return this.dispute('dispute outward funds request', 'outward_remittance_disputed');
+  }
+
+  private async dispute(text: string, state: TransactionState): Promise<void> {
+    const { id } = this.order();
+    if (this.atDesk() && (await this.checkIfOrderIsUpdated())) return;
+    if (isSameId(id, this.shownId) && !this.page.destroyed) this.ask(text, () => this.setTransactionState(state));
+  }
+
+  /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
+  private async checkIfOrderIsUpdated(): Promise<boolean> {
+    const held = this.order();
+    try {
+      const order = (await firstValueFrom(this.orders.getOrderByID(held.id)))?.order;
+      if (!order || readDate(order.updatedAt).getTime() === readDate(held.updatedAt).getTime()) return false;
+      if (!isSameId(held.id, this.shownId) || this.page.destroyed) return true;
+      this.take(order);
+      this.confirmation.showBlockerMessage(
+        'Looks like someone updated this order recently. You now see its current status.',
+      );
+    } catch (failure) {
+      if (isSameId(held.id, this.shownId)) this.toaster.error(messageOf(failure));
+    }
+    return true;
   }
 
   showTransferToWalletDialog(): void {
-    this.ask("transfer the funds to user's wallet", () => this.transferToWallet());
+    if (this.isReadyToPay()) this.ask("transfer the funds to user's wallet", () => this.transferToWallet(), true);
   }
 
   showOutwardDialog({ valid }: NgForm): void {
-    if (valid && this.accountState() === 'ready') this.ask('submit outward transfer details', () => this.onSubmit());
+    if (valid && this.accountState() === 'ready' && this.isReadyToPay())
+      this.ask('submit outward transfer details', () => this.onSubmit(), true);
+  }
+
+  protected isReadyToPay(): boolean {
+    return this.canSettle() && !this.monitoring.isLoading();
   }
 
   /** Pays out to the recipient. */
@@ -264,10 +325,27 @@ export class AdminOrderDetailsComponent {
     );
   }
 
+  protected loadMovements(): void {
+    const { id, isLiveRate, isInternal } = this.order();
+    const take = (transactions: readonly OrderTransaction[], paymentApproval?: unknown) => {
+      this.transactions.set(transactions);
+      this.paymentApproval.set(paymentApproval);
+      this.movements.set('ready');
+    };
+    if (!isLiveRate && !isInternal) return take([]);
+    this.movements.set('loading');
+    void this.load(
+      this.orders.getTransactions(id),
+      ({ transactions, paymentApproval }) => take(transactions, paymentApproval),
+      () => this.movements.set('failed'),
+    );
+  }
+
   private refresh(order: Order, showsMessages: boolean): void {
     this.refreshed++;
     if (!isSameId(order.id, this.shownId)) {
       this.transactions.set(null);
+      this.paymentApproval.set(null);
       this.depositAccount.set(null);
       this.store.dispatch(SetMessages([]));
     }
@@ -275,9 +353,9 @@ export class AdminOrderDetailsComponent {
     this.payFromEscrow.set(true);
     this.accountFrom.set(noAccount);
     this.transactionID.set('');
-    if (order.isLiveRate || order.isInternal)
-      void this.load(this.orders.getTransactions(order.id), ({ transactions }) => this.transactions.set(transactions));
-    else this.transactions.set([]);
+    this.gatewayTransactionID.set('');
+    this.isIdMissing.set(false);
+    this.loadMovements();
     this.loadAccount();
     if (showsMessages && order.isLiveRate) void this.loadCommunication();
     else this.store.dispatch(SetMessages([]));
@@ -297,21 +375,23 @@ export class AdminOrderDetailsComponent {
     }
   }
 
-  private ask(text: string, callback: () => Promise<void>): void {
+  private ask(text: string, callback: () => Promise<void>, isPayout = false): void {
     const { id } = this.order();
     // What was asked about one order is never done to the next.
     this.confirmation.showWithCode({
       text,
       isSidePanel: true,
+      // A report that did not come is no clean one.
+      transactionMonitoringWarning: isPayout && this.atDesk() && this.report()?.state !== 'accepted',
       callback: () => (isSameId(id, this.shownId) && !this.busy() ? callback() : undefined),
     });
   }
 
-  private async setTransactionState(state: TransactionState): Promise<void> {
+  private async setTransactionState(state: TransactionState, extra = {}): Promise<void> {
     const { id, reference } = this.order();
     const { order } = await this.money.run({
       what: ['set the state of', id, state],
-      send: () => firstValueFrom(this.orders.setTransactionState(id, state)),
+      send: () => firstValueFrom(this.orders.setTransactionState(id, state, extra)),
       done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
       told: `Order ${reference} has been changed`,
     });

@@ -8,12 +8,13 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { typedAmount } from '@app/admin/partners/typed.amount';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount } from '@app/domain/banks/vendors.service';
@@ -75,7 +76,7 @@ export class ClearbankManualTransfersComponent {
     ),
   );
   protected readonly verb = computed(() => {
-    const amount = numberOf(this.amount()) ?? 0;
+    const amount = typedAmount(this.amount());
     return amount > 0 ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
   });
   protected readonly amountText = amountText;
@@ -140,7 +141,7 @@ export class ClearbankManualTransfersComponent {
   }
 
   protected async transfer(): Promise<void> {
-    const [sender, amount] = [this.sender(), numberOf(this.amount()) ?? 0];
+    const [sender, amount] = [this.sender(), typedAmount(this.amount())];
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
     if (!sender || this.money.busy()) return;

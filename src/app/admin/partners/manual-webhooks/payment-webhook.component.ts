@@ -8,7 +8,8 @@ import { BrioInputComponent } from '@brio/input.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
+import { typedAmount } from '@app/admin/partners/typed.amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
@@ -168,7 +169,7 @@ export class PaymentWebhookComponent {
     });
     const { receiver, ...paid } = order
       ? payoutOf(order)
-      : { amount: numberOf(values['amount']), currency: this.currency()!, receiver: partyOf('client') };
+      : { amount: typedAmount(values['amount']), currency: this.currency()!, receiver: partyOf('client') };
     const transactionId = values['transactionId'].trim();
     const payload = {
       transaction: paid,
@@ -214,7 +215,7 @@ export class PaymentWebhookComponent {
     const values = this.values();
     if (!steps[this.mode()][step].fields.every(({ key }) => values[key]?.trim())) return false;
     if (step > 0) return true;
-    const isPaid = this.mode() === 'out' || ((numberOf(values['amount']) ?? 0) > 0 && !!this.currency());
+    const isPaid = this.mode() === 'out' || (typedAmount(values['amount']) > 0 && !!this.currency());
     return isPaid && !!this.selectedHandlingBank();
   }
 

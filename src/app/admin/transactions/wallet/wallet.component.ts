@@ -7,13 +7,15 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
+import { TransactionOrdersComponent } from '../orders/transaction-orders.component';
 import type { RequestListType } from './transfer.request.filters';
 import { WalletOrdersComponent } from './wallet-orders.component';
 
 /** In the order in which one is chosen when the address names none. */
-const tabs: { id: RequestListType; heading: string; may: string[] }[] = [
+const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: string[] }[] = [
   { id: 'add-funds', heading: 'Add funds', may: CorePermission.showAddFunds },
   { id: 'wallet-to-wallet', heading: 'Wallet to wallet', may: CorePermission.showWalletToWallet },
+  { id: 'wallet-exchange', heading: 'Wallet exchanges', may: CorePermission.showWalletExchange },
   { id: 'wallet-payments', heading: 'Wallet payments', may: CorePermission.showWalletPayments },
   { id: 'wallet-freeze', heading: 'Wallet freezes', may: CorePermission.showWalletFreeze },
 ];
@@ -21,7 +23,7 @@ const tabs: { id: RequestListType; heading: string; may: string[] }[] = [
 /** What clients want to have moved into their wallets, out of them and between them. */
 @Component({
   selector: 'app-wallet',
-  imports: [BrioStateComponent, BrioTabDirective, BrioTabsComponent, WalletOrdersComponent],
+  imports: [BrioStateComponent, BrioTabDirective, BrioTabsComponent, TransactionOrdersComponent, WalletOrdersComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @if (activeTab(); as active) {
@@ -35,8 +37,12 @@ const tabs: { id: RequestListType; heading: string; may: string[] }[] = [
           <br-tab [id]="tab.id" [heading]="tab.heading" />
         }
       </br-tabs>
-      @for (shown of [active]; track shown.id) {
-        <app-wallet-orders [type]="shown.id" [searchQuery]="reference() ?? ''" />
+      @for (id of [active.id]; track id) {
+        @if (id === 'wallet-exchange') {
+          <app-transaction-orders type="at-lumra-rate" mode="wallet-to-wallet" [searchQuery]="reference()" />
+        } @else {
+          <app-wallet-orders [type]="id" [searchQuery]="reference() ?? ''" />
+        }
       }
     } @else {
       <br-state

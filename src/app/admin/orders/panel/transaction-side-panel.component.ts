@@ -1,0 +1,151 @@
+import { Component, DestroyRef, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
+import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
+import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
+import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { isSameId } from '@app/core/lists/by.id';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
+import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cases.component';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import { senders } from '@app/domain/messages/senders';
+import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
+import { getFeature } from '@app/domain/orders/admin.orders.state';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
+import { MarkFraudButtonComponent } from '../fraud/mark-fraud-button.component';
+import { MarkFraudDetailsBadgeComponent } from '../fraud/mark-fraud-details-badge.component';
+import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
+import { companyInformation } from '../../transactions/client.information';
+import { clientRows } from './client.rows';
+
+type Id = number | string | null;
+
+/** One order of a client: its money, its notes, and whose it is. It shows the order that was active when it opened. */
+@Component({
+  selector: 'app-transaction-sidepanel',
+  imports: [
+    AdminNotesComponent,
+    AdminOrderDetailsComponent,
+    BrioIconButtonComponent,
+    BrioPanelComponent,
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    DetailRowsComponent,
+    MarkFraudButtonComponent,
+    MarkFraudDetailsBadgeComponent,
+    PreviousCasesComponent,
+    QuickNotesComponent,
+    TransactionSupportingDocumentList,
+  ],
+  templateUrl: './transaction-side-panel.component.html',
+})
+export class TransactionSidePanelComponent {
+  /** The client's, as text. */
+  readonly userId = input<string>();
+  /** Begins with the notes. */
+  readonly notesView = input<boolean>();
+
+  private readonly store = inject(Store);
+  private readonly orders = inject(OrderService);
+  private readonly notifications = inject(NotificationService);
+  private readonly clients = inject(OnboardingModalService);
+  private readonly rights = inject(AppDataService);
+  private readonly slice = this.store.selectSignal(getFeature);
+
+  /** Another order has a panel of its own. */
+  private readonly id = linkedSignal<Id | undefined, Id>({
+    source: () => this.slice()?.activeOrderId,
+    computation: (id, before) => before?.value ?? id ?? null,
+  });
+  private readonly listed = computed(() => this.slice()?.items.find(({ id }) => isSameId(id, this.id())));
+  /** Stays when it leaves the list; an answer may come without the client's record. */
+  protected readonly order = linkedSignal<Order | undefined, Order | null>({
+    source: this.listed,
+    computation: (listed, before) => (listed ? { ...before?.value, ...listed } : (before?.value ?? null)),
+  });
+  protected readonly failure = signal('');
+  /** What was typed has gone out with the last action. */
+  protected readonly isSaved = signal(false);
+
+  protected readonly sections = [
+    { name: 'Order details', value: 'order-details' },
+    { name: 'Notes', value: 'notes' },
+  ];
+  protected readonly selectedAction = linkedSignal<string>(() => (this.notesView() ? 'notes' : 'order-details'));
+
+  private readonly fraud = rxResource({
+    params: () => this.order()?.reference,
+    stream: ({ params }) => this.orders.getFraudOrderById(params),
+  });
+  protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value()?.fraudOrder : null));
+  protected readonly writeExchange = computed(() => {
+    const { isInitiatedFromWallet, isLiveRate } = this.order() ?? {};
+    if (isInitiatedFromWallet) return this.rights.checkIfPermissionExist(CorePermission.walletExchangeWrite);
+    const flag = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
+    return this.rights.checkIfPermissionExist(flag);
+  });
+  protected readonly userInformation = computed(() => clientRows(this.order()?.userRecord));
+  protected readonly companyInformation = computed(() => companyInformation(this.order()?.userRecord, null));
+
+  constructor() {
+    effect(() => {
+      if (this.id() !== null && !untracked(this.order)) untracked(() => void this.load());
+    });
+    inject(DestroyRef).onDestroy(() => {
+      if (isSameId(this.slice()?.activeOrderId, this.id())) this.store.dispatch(setActiveOrder({ id: null }));
+    });
+  }
+
+  /** From a reminder, an order opens that no list holds. */
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    try {
+      const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()!));
+      this.order.update((held) => held ?? order);
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
+  }
+
+  selectAction(section: string): void {
+    this.selectedAction.set(section);
+  }
+
+  showMessageComposer({ id, userRecord }: Order): void {
+    this.notifications.showNewMessagePopup('order', id, userRecord as UserRecord, senders.platform);
+  }
+
+  routeUser({ userRecord }: Order): void {
+    void this.clients.showSingleClient(`${userRecord?.id}`);
+  }
+
+  protected reloadFraud(): void {
+    this.fraud.reload();
+  }
+
+  /** What an action has made of the order, for this panel and for the list below it. */
+  protected take(changed: Order): void {
+    const order = { ...this.order(), ...changed };
+    this.order.set(order);
+    this.isSaved.set(true);
+    this.store.dispatch(updateOrder({ order }));
+  }
+}

@@ -1,0 +1,95 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { startOfToday } from 'date-fns';
+
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { type OrderListType, type OrderParams, pendingStatuses, statuses, transferModes } from './order.filters';
+
+/** Chooses which orders are listed. What the host adds stands beside the statuses, before the filters, and after them. */
+@Component({
+  selector: 'app-admin-order-control',
+  imports: [BrioDateFilterComponent, BrioFilterComponent, BrioPillsComponent],
+  host: { class: 'block' },
+  template: `
+    <div class="flex items-center gap-2 px-gutter pt-3">
+      <br-pills
+        class="-ml-3 flex-1"
+        label="Status"
+        [options]="statuses()"
+        [value]="params().filter"
+        (valueChange)="chooseStatus($event)"
+      />
+      <ng-content select="[besideStatus]" />
+    </div>
+    <div class="flex items-center gap-2 overflow-x-auto px-gutter py-3 [scrollbar-width:none]">
+      <ng-content select="[beforeFilters]" />
+      @if (params().filter === 'pending') {
+        <br-filter
+          label="Sub-status"
+          [options]="pendingStatuses"
+          [value]="params().nestedFilter"
+          (valueChange)="onUpdate.emit({ nestedFilter: $event })"
+        />
+      }
+      <br-filter
+        label="Transfer mode"
+        [options]="transferModes"
+        [value]="params().modeFilter"
+        (valueChange)="onUpdate.emit({ modeFilter: $event })"
+      />
+      <br-filter
+        multiple
+        label="From"
+        [options]="sold()"
+        [value]="params().currencyFromId"
+        (valueChange)="onUpdate.emit({ currencyFromId: $event ?? [] })"
+      />
+      <br-filter
+        multiple
+        label="To"
+        [options]="bought()"
+        [value]="params().currencyToId"
+        (valueChange)="onUpdate.emit({ currencyToId: $event ?? [] })"
+      />
+      <br-date-filter
+        label="Date"
+        [max]="today()"
+        [value]="params().days"
+        (valueChange)="onUpdate.emit({ days: $event })"
+      />
+      <ng-content />
+    </div>
+  `,
+})
+export class AdminOrderControlComponent {
+  readonly type = input.required<OrderListType>();
+  readonly params = input.required<OrderParams>();
+  readonly onUpdate = output<Partial<OrderParams>>();
+
+  protected readonly today = signal(startOfToday());
+  protected readonly pendingStatuses = pendingStatuses;
+  protected readonly transferModes = transferModes;
+  protected readonly statuses = computed(() => statuses[this.type()]);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  /** No order sells what it buys. */
+  protected readonly sold = computed(() => this.currenciesBut(this.params().currencyToId));
+  protected readonly bought = computed(() => this.currenciesBut(this.params().currencyFromId));
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+  }
+
+  protected chooseStatus(filter: string | undefined): void {
+    if (filter) this.onUpdate.emit({ filter, nestedFilter: null });
+  }
+
+  private currenciesBut(others: readonly number[]) {
+    return this.currencies()
+      .filter(({ id }) => !others.includes(id))
+      .map(({ id, currencyName, countryName }) => ({ name: currencyName, value: id, detail: countryName }));
+  }
+}

@@ -1,0 +1,139 @@
+import { WritableSignal, computed, signal } from '@angular/core';
+import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import type { BrioDateRange } from '@brio/date-range.component';
+import { RowsPage } from '@app/core/lists/rows.page';
+import type { Order } from '@app/domain/orders/order';
+import type { OrderService } from '@app/domain/orders/order.service';
+
+/** At the platform's own rate, or at the client's. */
+export type OrderListType = 'at-lumra-rate' | 'at-desired-rate';
+export type OrderListMode = 'normal' | 'wallet-to-wallet';
+
+/** What narrows a list of orders. What is null or empty does not. */
+export interface OrderParams {
+  searchQuery: string;
+  filter: string;
+  nestedFilter: string | null;
+  modeFilter: string | null;
+  days: BrioDateRange;
+  currencyFromId: readonly number[];
+  currencyToId: readonly number[];
+}
+
+export const statuses: Record<OrderListType, { name: string; value: string }[]> = {
+  'at-lumra-rate': [
+    { name: 'Pending', value: 'pending' },
+    { name: 'Complete', value: 'completed' },
+    { name: 'Refunded', value: 'refunded' },
+    { name: 'Disputed', value: 'disputed' },
+    { name: 'Archived', value: 'archived' },
+    { name: 'Assigned', value: 'assignedToMe' },
+    { name: 'Scheduled', value: 'scheduled' },
+    { name: 'All orders', value: 'all' },
+  ],
+  'at-desired-rate': [
+    { name: 'Pending', value: 'marketplace_pending' },
+    { name: 'Partial complete', value: 'marketplace_partial' },
+    { name: 'Complete', value: 'marketplace_completed' },
+    { name: 'Incomplete', value: 'marketplace_incomplete' },
+    { name: 'Archived', value: 'archived' },
+    { name: 'All orders', value: 'all' },
+  ],
+};
+
+/** Spelled as the back end knows them. */
+export const pendingStatuses = [
+  { name: 'Inward transfer pending', value: 'inward_transfer_pending' },
+  { name: 'Inward transfer disputed', value: 'inward_transfer_disputed' },
+  { name: 'Inward acknowledgement pending', value: 'inward_acknowledement_pending' },
+  { name: 'Outward transfer pending', value: 'outward_transfer_pending' },
+  { name: 'Outward transfer disputed', value: 'outward_transfer_disputed' },
+  { name: 'Order placed', value: 'order_placed' },
+  { name: 'Archived', value: 'archived' },
+  { name: 'Outward acknowledged', value: 'outward_acknowledged' },
+];
+
+export const transferModes = [
+  { name: 'Bank in, bank out', value: 'bank_in_bank_out' },
+  { name: 'Bank in, wallet out', value: 'bank_in_wallet_out' },
+  { name: 'Wallet in, bank out', value: 'wallet_in_bank_out' },
+  { name: 'Wallet in, wallet out', value: 'wallet_in_wallet_out' },
+];
+
+const noDays: BrioDateRange = { from: null, to: null };
+
+/** The days that an address asks for: today, a week or a month. */
+function daysOf(duration: string | undefined): BrioDateRange {
+  const today = startOfToday();
+  const starts: Record<string, Date> = { 0: today, 7: subDays(today, 7), 30: subMonths(today, 1) };
+  const from = starts[duration ?? ''];
+  return from ? { from, to: today } : noDays;
+}
+
+export function startOf(type: OrderListType, filter?: string, duration?: string): OrderParams {
+  const [first] = statuses[type];
+  return {
+    searchQuery: '',
+    filter: (statuses[type].find(({ value }) => value === filter) ?? first).value,
+    ...{ nestedFilter: null, modeFilter: null },
+    days: daysOf(duration),
+    ...{ currencyFromId: [], currencyToId: [] },
+  };
+}
+
+/** In milliseconds, from the start of the first day to the end of the last. */
+export const boundsOf = ({ from, to }: BrioDateRange) => ({
+  dateFrom: from ? startOfDay(from).getTime() : null,
+  dateTo: to ? endOfDay(to).getTime() : null,
+});
+
+/** The filters as the back end is asked. */
+export function transformParameters(params: OrderParams, type: OrderListType, mode: OrderListMode) {
+  const { searchQuery, filter, nestedFilter, modeFilter, days, currencyFromId, currencyToId } = params;
+  const { dateFrom, dateTo } = boundsOf(days);
+  return {
+    ...{ listAll: false, marketplace: type === 'at-desired-rate', mode, filter },
+    ...(searchQuery && { searchQuery }),
+    ...(nestedFilter && { nestedFilter }),
+    ...(modeFilter && { modeFilters: modeFilter }),
+    ...(currencyFromId.length && { currencyFromIds: [...currencyFromId] }),
+    ...(currencyToId.length && { currencyToIds: [...currencyToId] }),
+    ...(dateFrom && { dateFrom }),
+    ...(dateTo && { dateTo }),
+  };
+}
+
+/** One list of clients' orders, with what narrows it. */
+export class OrderFilters extends RowsPage<Order> {
+  readonly orderParams: WritableSignal<OrderParams>;
+  readonly isFiltered = computed(() => {
+    const [params, start] = [this.orderParams(), startOf(this.type)];
+    return JSON.stringify({ ...params, filter: '' }) !== JSON.stringify({ ...start, filter: '' });
+  });
+
+  constructor(
+    orders: OrderService,
+    readonly type: OrderListType,
+    readonly mode: OrderListMode,
+    start: OrderParams,
+  ) {
+    super((page) =>
+      firstValueFrom(
+        orders.getOrdersForAdmin({ ...page, ...transformParameters(this.orderParams(), this.type, this.mode) }),
+      ),
+    );
+    this.orderParams = signal(start);
+  }
+
+  narrow(changes: Partial<OrderParams>): void {
+    this.orderParams.update((params) => ({ ...params, ...changes }));
+    void this.show(1);
+  }
+
+  /** Leaves the status, which is no filter but the list that was opened. */
+  clear(): void {
+    this.narrow({ ...startOf(this.type), filter: this.orderParams().filter });
+  }
+}

@@ -1,0 +1,43 @@
+import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns';
+
+import type { Order } from '@app/domain/orders/order';
+import { startOf, transformParameters } from './order.filters';
+import { fxAmount, getStatus, isAwaited, transferMode } from './order.rows';
+
+const order = (fields: object) => ({ amountFrom: 100, ...fields }) as Order;
+
+it.each([
+  [{ isLiveRate: true, transactionState: 'inward_remittance_pending' }, 'strip-gray'],
+  [{ isLiveRate: true, transactionState: 'outward_remittance_disputed' }, 'strip-danger'],
+  [{ isLiveRate: true, transactionState: 'order_placed' }, undefined],
+  [{ exchangeLaterStatus: 'complete', archive: true }, 'strip-black'],
+  [{ exchangeLaterStatus: 'partial_complete' }, 'strip-warning'],
+])('a row of %o has the edge %s', (fields, strip) => {
+  expect(getStatus(order(fields))?.strip).toBe(strip);
+});
+
+it.each([
+  [{ isLiveRate: true, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: false }, 'Wallet in'],
+  [{ isLiveRate: true, status: 'deposit_recorded', isInitiatedFromWallet: true }, '-'],
+  [{ isLiveRate: true, status: 'order_placed', isInitiatedFromWallet: true, deliverToWallet: false }, '-'],
+])('the money of %o goes "%s"', (fields, mode) => {
+  expect(transferMode(order(fields)).split(',')[0]).toBe(mode);
+});
+
+it('tells the fee from what is exchanged, and waits for no money that has come', () => {
+  expect(fxAmount(order({ amountFrom: '100.30', overageFee: 0.1 }))).toBe(100.2);
+  expect(fxAmount(order({}))).toBe(100);
+  expect(isAwaited(order({ pendingExchangeLaterAmountFrom: '0.00' }))).toBe(false);
+  expect(isAwaited(order({ pendingExchangeLaterAmountFrom: '10.00' }))).toBe(true);
+});
+
+it.each([
+  ['at-lumra-rate', 'completed', '7', 'completed', subDays(startOfToday(), 7)],
+  ['at-lumra-rate', 'unheard of', '30', 'pending', subMonths(startOfToday(), 1)],
+  ['at-desired-rate', undefined, undefined, 'marketplace_pending', null],
+] as const)('a list of %s that is opened on %s of %s days asks for %s', (type, filter, duration, asked, from) => {
+  expect(transformParameters(startOf(type, filter, duration), type, 'normal')).toEqual({
+    ...{ listAll: false, marketplace: type === 'at-desired-rate', mode: 'normal', filter: asked },
+    ...(from && { dateFrom: startOfDay(from).getTime(), dateTo: endOfDay(new Date()).getTime() }),
+  });
+});

@@ -1,0 +1,53 @@
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { setOrders } from '@app/domain/orders/admin.orders.action';
+import { getItems } from '@app/domain/orders/admin.orders.state';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OrderFiltersComponent } from './order-filters.component';
+import { OrderFilters, type OrderListMode, type OrderListType, startOf } from './order.filters';
+import { TransactionsListComponent } from './transactions-list.component';
+
+/** One list of clients' orders, to narrow, to leaf through and to open. */
+@Component({
+  selector: 'app-transaction-orders',
+  imports: [ListPagesComponent, OrderFiltersComponent, TransactionsListComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @let list = orderFilter();
+    <app-order-filters class="shrink-0" [orderFilters]="list" [searchQuery]="searchQuery() ?? ''" />
+    <app-transactions-list class="flex-1" [orders]="orders()" [page]="list" />
+    <app-list-pages class="border-t border-line px-gutter py-3" label="orders" [list]="list" />
+  `,
+})
+export class TransactionOrdersComponent {
+  readonly type = input.required<OrderListType>();
+  readonly mode = input<OrderListMode>('normal');
+  /** With what the list begins. */
+  readonly filter = input<string>();
+  readonly duration = input<string>();
+  readonly searchQuery = input<string>();
+
+  private readonly service = inject(OrderService);
+  private readonly store = inject(Store);
+  private readonly listed = this.store.selectSignal(getItems);
+  /** Another list begins anew, and what comes late for the last one is dropped with it. */
+  readonly orderFilter = computed(() => {
+    const [type, mode, start] = [this.type(), this.mode(), startOf(this.type(), this.filter(), this.duration())];
+    return untracked(() => new OrderFilters(this.service, type, mode, start));
+  });
+  /** From the store, where whoever changes an order writes it. */
+  protected readonly orders = computed(() => (this.orderFilter().rows() && this.listed()) || null);
+
+  constructor() {
+    effect(() => {
+      const list = this.orderFilter();
+      untracked(() => void list.load());
+    });
+    effect(() => {
+      const orders = this.orderFilter().rows() ?? [];
+      untracked(() => this.store.dispatch(setOrders({ orders })));
+    });
+  }
+}

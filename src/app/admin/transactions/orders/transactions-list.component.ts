@@ -1,0 +1,89 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { moneyText } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { Company } from '@app/core/session/company';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { setActiveOrder } from '@app/domain/orders/admin.orders.action';
+import { getActiveItem } from '@app/domain/orders/admin.orders.state';
+import type { Order } from '@app/domain/orders/order';
+import { OrderUtils } from '@app/domain/orders/order.utils';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import type { OrderFilters } from './order.filters';
+import { fxAmount, getExecutedDate, getStatus, isAwaited, transferMode } from './order.rows';
+
+/** Clients' orders, each with where it stands. A press opens the order. */
+@Component({
+  selector: 'app-transactions-list',
+  imports: [
+    BrioAmountComponent,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    EnumFormatterPipe,
+    MomentComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-col' },
+  templateUrl: './transactions-list.component.html',
+})
+export class TransactionsListComponent {
+  /** Nothing until the first answer. */
+  readonly orders = input.required<readonly Order[] | null>();
+  readonly page = input.required<OrderFilters>();
+
+  private readonly store = inject(Store);
+  private readonly operations = inject(OperationsModalService);
+  protected readonly hasPanel = inject(SharedPanels).has('TransactionSidePanelComponent');
+  protected readonly active = this.store.selectSignal(getActiveItem);
+  protected readonly isExchangeNow = computed(() => this.page().type === 'at-lumra-rate');
+  protected readonly hasExecuted = computed(() => !!this.orders()?.some(getExecutedDate));
+
+  protected readonly getStatus = getStatus;
+  protected readonly isAwaited = isAwaited;
+  protected readonly transferMode = transferMode;
+  protected readonly fxAmount = fxAmount;
+  protected readonly getExecutedDate = getExecutedDate;
+  protected readonly getRate = OrderUtils.getRate;
+  protected readonly rateFigure = rateFigure;
+  protected readonly moneyText = moneyText;
+  protected readonly strips = {
+    'strip-gray': 'bg-ink-faint',
+    'strip-danger': 'bg-error',
+    'strip-warning': 'bg-warning',
+    'strip-success': 'bg-success',
+    'strip-black': 'bg-ink',
+  };
+  protected readonly badges = {
+    'strip-gray': 'br-badge br-badge-light',
+    'strip-danger': 'br-badge br-badge-error',
+    'strip-warning': 'br-badge br-badge-warning',
+    'strip-success': 'br-badge br-badge-success',
+    'strip-black': 'br-badge br-badge-dark',
+  };
+  protected readonly isOpen = ({ userRecord }: Order) =>
+    this.hasPanel && !Company.isDeleted(userRecord?.company?.status);
+
+  selectOrder(order: Order): void {
+    this.open(order, false);
+  }
+
+  selectOrderNotes(order: Order): void {
+    this.open(order, true);
+  }
+
+  private open(order: Order, notesView: boolean): void {
+    if (!this.isOpen(order)) return;
+    this.operations.showTransactionSidePanel({ userId: `${order.userRecord?.id}`, notesView });
+    this.store.dispatch(setActiveOrder({ id: order.id }));
+  }
+}
