@@ -1,4 +1,4 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -47,4 +47,46 @@ test('a role is made, given, used and withdrawn', async ({ page, world, browser,
   expect(world.auditLogs.map(({ subType }) => subType)).toEqual(
     expect.arrayContaining(['Role Added', 'Role Permissions Changed', 'Operator Changed']),
   );
+});
+
+test('a plan is created for a client, who sees it, and the audit log tells of it', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/admin/manage/pricing');
+  await page.getByRole('button', { name: 'Add plan' }).click();
+  const panel = page.getByRole('dialog');
+  await panel.getByLabel('Name').fill('Northgate Payroll');
+  await panel.getByRole('combobox', { name: 'Only for' }).click();
+  await panel.getByLabel('Only for').fill('Northgate');
+  await page.getByRole('option', { name: 'Northgate Trading' }).click();
+  for (const [label, text] of [
+    ['Price a month', '89'],
+    ['Off our margin', '10'],
+    ['Local transfers a month', '200'],
+    ['International transfers a month', '40'],
+    ['Each further local one', '0'],
+    ['Each further international one', '2.5'],
+    ['Spread', '0.4'],
+    ['Spread, exotic currencies', '1.2'],
+    ['Marketplace seller fee', '0'],
+    ['Rate limit', '0'],
+  ])
+    await panel.getByLabel(label, { exact: true }).fill(text);
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Add plan' }).click();
+  await expect(page.getByText('Pricing plan was created successfully')).toBeVisible();
+  await expect(page.getByRole('row', { name: /Northgate Payroll/ })).toContainText('One company');
+
+  const client = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(client, 'mara@northgate.example');
+  await useNewInterface(client);
+  await client.goto('/platform/subscriptions');
+  await expect(client.getByText('Northgate Payroll').first()).toBeVisible();
+
+  await page.goto('/admin/manage/audit-log');
+  await expect(page.getByRole('button', { name: 'Plan Added' })).toBeVisible();
+  await expectAccessible(page);
 });

@@ -1,7 +1,12 @@
 import type { Routes } from '@angular/router';
 
+import { provideEffects } from '@ngrx/effects';
+import { provideState } from '@ngrx/store';
+
 import { lazy } from '@brio/lazy';
 import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { pricingPlans$ } from './pricing/pricing.effects';
+import { pricingFeature } from './pricing/pricing.feature';
 
 export const managePages: Routes = [
   { path: 'admin-users', pathMatch: 'full', redirectTo: 'manage/configuration' },
@@ -11,5 +16,24 @@ export const managePages: Routes = [
     canActivate: [AdminPermissionGuard],
     loadComponent: () =>
       lazy(import('./configuration/configurations.component')).then((m) => m.ConfigurationsComponent),
+  },
+  {
+    path: 'manage/pricing',
+    title: 'Admin - Pricing',
+    canActivate: [AdminPermissionGuard],
+    providers: [provideState(pricingFeature), provideEffects({ pricingPlans$ })],
+    loadComponent: () => lazy(import('./pricing/pricing.component')).then((m) => m.PricingComponent),
+  },
+  {
+    path: 'manage/plan-mover',
+    title: 'Admin - Plan Mover',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./plan-mover/bulk-plan-mover.component')).then((m) => m.BulkPlanMoverComponent),
+  },
+  {
+    path: 'manage/audit-log',
+    title: 'Admin - Audit Log',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./audit-log/audit-log.component')).then((m) => m.AuditLogComponent),
   },
 ];

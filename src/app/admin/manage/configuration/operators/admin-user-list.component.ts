@@ -57,13 +57,13 @@ const HEAD = 'Super Admin';
       (clearFilters)="clearFilters.emit()"
     >
       <ng-template brColumn="Name" phone="title" [of]="rows" let-row>
-        <span class="block truncate font-bold">
+        <span class="block truncate font-bold md:pt-1.5">
           {{ nameOf(row) }}
           @if (isSelf(row)) {
             <span class="font-normal text-ink-soft">(you)</span>
           }
         </span>
-        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.profile?.email }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden md:pb-1.5">{{ row.profile?.email }}</span>
       </ng-template>
       <ng-template brColumn="Role" phone="note" [of]="rows" let-row>{{ row.roleName || '-' }}</ng-template>
       <ng-template brColumn="Last signed in" phone="hidden" [of]="rows" let-row>

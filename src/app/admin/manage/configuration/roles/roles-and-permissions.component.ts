@@ -2,9 +2,9 @@ import { Component, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -21,9 +21,9 @@ import { RolesPermissionsListComponent } from './roles-permissions-list.componen
   selector: 'app-roles-and-permissions',
   imports: [
     BrioButtonComponent,
-    BrioFilterComponent,
     BrioIconButtonComponent,
     BrioInputComponent,
+    BrioSelectComponent,
     ListPagesComponent,
     RolesPermissionsListComponent,
   ],
@@ -38,7 +38,9 @@ import { RolesPermissionsListComponent } from './roles-permissions-list.componen
         placeholder="Search roles"
         [(value)]="list.typed"
       />
-      <br-filter
+      <br-select
+        hideLabel
+        class="w-32"
         label="Roles of"
         [options]="accessTypes"
         [value]="filteredRole()"
