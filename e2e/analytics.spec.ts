@@ -53,3 +53,13 @@ test('a reminder opens its note, and counts as seen', async ({ page }) => {
   await note.getByRole('button', { name: 'Close panel' }).click();
   await expect(reminder.getByText('Not seen yet')).toHaveCount(0);
 });
+
+test('a reminder of an order opens that order, and counts as seen', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.getByRole('button', { name: /Has the bank answered/ }).click();
+  const order = page.getByRole('dialog');
+  await expect(order).toContainText('EN-73281');
+  await order.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('button', { name: /Has the bank answered/ }).getByText('Not seen yet')).toHaveCount(0);
+  expect(world.reminders.find(({ caseManagement }) => caseManagement)?.isSeenByUser).toBe(true);
+});
