@@ -25,6 +25,13 @@ test('the bell opens the notifications, and they count as seen', async ({ page, 
   expect(world.notifications.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
 });
 
+test('the folded menu marks the group of the open page', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: /menu/i }).first().click();
+  await expect(page.getByRole('button', { name: 'Accounts', exact: true })).toHaveAttribute('aria-current');
+});
+
 test('on a phone the menu opens over the page and closes with the choice', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await signIn(page, 'mara@northgate.example');

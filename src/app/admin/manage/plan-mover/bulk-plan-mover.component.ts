@@ -12,6 +12,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { onceOnly } from '@app/core/requests/once.only';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
 
@@ -57,6 +58,7 @@ export class BulkPlanMoverComponent {
   private readonly pricing = inject(LumraPricingService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
+  private readonly moving = onceOnly();
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
 
   protected readonly modes = ChangeBillingPlanModes;
@@ -91,7 +93,12 @@ export class BulkPlanMoverComponent {
       text: `move all clients from ${nameOf(fromPlanId)} to ${nameOf(newPlanId)}`,
       isSidePanel: true,
       callback: async () => {
-        await firstValueFrom(this.pricing.movePlan(fromPlanId, mode, newPlanId));
+        await this.moving.run<unknown>({
+          what: ['move plans', fromPlanId, newPlanId],
+          send: () => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, newPlanId)),
+          // Nothing tells who is on a plan, so that a lost answer leaves it open.
+          done: async () => true,
+        });
         this.toaster.success(`All clients of ${nameOf(fromPlanId)} are moved to ${nameOf(newPlanId)}`);
       },
     });

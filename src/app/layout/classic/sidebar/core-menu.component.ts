@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import type { SideMenu } from '@app/core/pages/side.menu';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { ToggleMenuState } from '@app/core/state/config.action';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -42,11 +43,17 @@ export class CoreMenuComponent {
   protected readonly menus = computed(() => this.view(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
   protected readonly openPath = openPath(() => this.menus());
   protected readonly folded = computed(() =>
-    this.menus().map(({ title, icon, path }): BrioSideMenuEntry => {
+    this.menus().map((menu): BrioSideMenuEntry => {
+      const { title, icon, path } = menu;
       const callback = () => (path ? this.choose(title) : this.store.dispatch(ToggleMenuState()));
-      return { title, icon, path, callback };
+      return { title, icon, path, callback, selected: this.isOpen(menu) };
     }),
   );
+
+  /** The open page is this one, or one of its group. */
+  protected isOpen({ path, submenus = [] }: SideMenu): boolean {
+    return [path, ...submenus.map((one) => one.path)].includes(this.openPath() ?? '');
+  }
 
   choose(title: string): void {
     this.trackOnGoogleAnalytics(title);

@@ -35,15 +35,16 @@ describe('the choice of wallets', () => {
 describe('the amount step', () => {
   let backEnd: HttpTestingController;
 
-  async function open() {
+  async function open(workflow = 'new-send-money', known = currencies) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     backEnd = TestBed.inject(HttpTestingController);
-    TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+    TestBed.inject(Store).dispatch(SetCurrencies(known));
     const fixture = TestBed.createComponent(ChooseAmountComponent);
-    fixture.componentRef.setInput('workflow', { name: 'new-send-money' });
+    fixture.componentRef.setInput('workflow', { name: workflow });
+    fixture.componentRef.setInput('isSameCurrency', workflow === 'new-wallet');
     fixture.componentRef.setInput('isFromWallet', true);
     await fixture.whenStable();
     const step = fixture.componentInstance as any;
@@ -67,6 +68,12 @@ describe('the amount step', () => {
     quotes()[0].flush(quote(1.25));
     await settle();
     expect(step.ccy2Amount()).toBe('1250.00');
+  });
+
+  it('goes nowhere without a currency, while the currencies are on their way', async () => {
+    const { step } = await open('new-wallet', []);
+    step.amountFromChanged('100');
+    expect(step.canContinue()).toBe(false);
   });
 
   it('leaves the side alone that was typed last when a new rate comes', async () => {

@@ -184,6 +184,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   protected readonly canContinue = computed(() => {
     const hasAmounts = [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0);
+    if (!this.fromId() || !this.toId()) return false;
     // Until the wallets of a new pair are here, those of the former one still stand there.
     const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
