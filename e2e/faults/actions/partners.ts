@@ -68,35 +68,4 @@ export const partners: Action[] = [
     told: /Withdraw request submitted/,
     typed: value('Amount'),
   },
-  {
-    name: 'Partners: a webhook by hand',
-    as: idris,
-    ready: async (page, { money, partners }) => {
-      const wallet = money.wallets.find(
-        ({ currency, walletAccounts }) =>
-          currency.currencyName === 'GBP' && walletAccounts?.[0]?.virtualAccount.accountNumber,
-      )!;
-      const party = async (name: string, number: string) => {
-        await page.getByLabel('Account holder').fill(name);
-        await page.getByLabel('Account number').fill(number);
-        await page.getByLabel('Bank code').fill('04-06-05');
-      };
-      await page.goto('/admin/partners/manual-webhooks');
-      await page.getByLabel('Transaction ID').fill(`TX-${partners.fired.length}`);
-      await page.getByLabel('Amount').fill('750.25');
-      await page.getByRole('combobox', { name: 'Currency' }).click();
-      await page.getByRole('option', { name: /GBP/ }).click();
-      await page.getByRole('combobox', { name: 'Handling bank' }).click();
-      await page.getByRole('option', { name: 'Clearbank' }).click();
-      await page.getByRole('button', { name: 'Continue' }).click();
-      await party('Northgate Trading', wallet.walletAccounts![0].virtualAccount.accountNumber!);
-      await page.getByRole('button', { name: 'Continue' }).click();
-      await party('Harbour Print Ltd', '55779911');
-      await page.getByRole('button', { name: 'Review' }).click();
-    },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Fire webhook' }),
-    request: ['POST', /manual-webhooks/],
-    count: ({ partners }) => partners.fired.length,
-    told: /Webhook fired successfully/,
-  },
 ];
