@@ -260,7 +260,7 @@ export function clientDetailsRoutes(world: World) {
     .get(office.clients.recipients, (c) =>
       c.json({ accounts: world.money.recipients.filter(({ companyId }) => companyId === of(c).companyId) }),
     )
-    .get(office.accounts.virtualOne, (c) => {
+    .get(`${office.accounts.virtualOne}{\\d+}`, (c) => {
       const held = world.money.wallets.flatMap(({ walletAccounts = [], currency }) =>
         walletAccounts.map(({ virtualAccount }) => ({ ...virtualAccount, currency, status: 'ACTIVE' })),
       );

@@ -34,13 +34,13 @@ export function partnerRoutes(world: World) {
   const shown = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
 
   const clients = (): PartnerAccount[] =>
-    money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId }) =>
+    money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId, customReferenceLabel }) =>
       walletAccounts.map(({ virtualAccount }) => {
         const { record } = world.people.find((one) => one.record.companyId === companyId) ?? {};
         const { label, status = 'ACTIVE' } = virtualAccount as { label?: string } & Partial<BankAccount>;
         return {
           ...virtualAccount,
-          name: label ?? virtualAccount.name,
+          name: label ?? customReferenceLabel,
           accountReference: `BA-${virtualAccount.id}`,
           status,
           currency,
@@ -151,8 +151,12 @@ export function partnerRoutes(world: World) {
       return c.json({ success: true }, 201);
     })
     .patch(office.accounts.virtualOne, async (c) => {
-      const { currencyName: _currency, realAccountId: _real, ...details } = await c.req.json();
-      return c.json({ account: shown(Object.assign(account(c), details)) });
+      const { currencyName, realAccountId: _real, ...details } = await c.req.json();
+      const known = account(c);
+      if (currencyName !== known.currency.currencyName && known.balance)
+        refuse(409, 'An account that holds money keeps its currency.');
+      const currency = money.currencies.find((one) => one.currencyName === currencyName) ?? known.currency;
+      return c.json({ account: shown(Object.assign(known, details, { currency, currencyId: currency.id })) });
     })
     .delete(office.accounts.virtualOne, async (c, next) => {
       const known = own(c.req.param('id'));

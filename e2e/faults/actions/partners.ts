@@ -47,4 +47,25 @@ export const partners: Action[] = [
     told: /Account added/,
     typed: value('Account name'),
   },
+  {
+    name: 'Partners: withdraw from a client’s account',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/partners/clearbank');
+      await page
+        .getByRole('row', { name: /Northgate.*GBP/ })
+        .first()
+        .click();
+      await page.getByRole('tab', { name: 'Withdraw' }).click();
+      await page.getByLabel('Amount').fill('25');
+      await page
+        .getByRole('dialog')
+        .getByRole('button', { name: /Pennine Print Works/ })
+        .click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Withdraw/ }),
+    request: ['POST', /bank-accounts\/\d+\/transfers/],
+    told: /Withdraw request submitted/,
+    typed: value('Amount'),
+  },
 ];

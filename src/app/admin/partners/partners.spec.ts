@@ -1,3 +1,18 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+
+import { layerStub } from '@brio/layer.testing';
+import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { AdminVendorService } from '@app/domain/banks/vendors.service';
+import { CSVUtils } from '@app/domain/exports/csv.utils';
+import { AdminService } from '@app/domain/people/admin.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { ClearbankAccountDetailComponent } from './clearbank/clearbank-account-detail.component';
+import { ClearbankManualTransfersComponent } from './clearbank/clearbank-manual-transfers.component';
 import { rowsOf, statements } from './flutterwave/statements';
 import { payoutOf } from './manual-webhooks/webhook';
 import { typedAmount } from './typed.amount';
@@ -35,5 +50,104 @@ describe('Partners', () => {
     expect(row).toContain('Thu - Mar 05 2026 15:04:05');
     expect(row).toContain('Calder Iris');
     expect(row).toContain('NGN Wallet');
+  });
+});
+
+describe('ClearBank', () => {
+  const currency = { id: 1, currencyName: 'GBP' };
+  const operating = { id: 1, name: 'Operating', accountReference: 'A-1', currency, currencyId: 1 };
+  const client = {
+    ...operating,
+    id: 2,
+    name: 'Northgate',
+    accountReference: 'C-2',
+    iban: 'GB29CLRB1',
+    userRecordId: 77,
+  };
+  const vendors = { listClearbankAccounts: () => of({ accounts: [client], metadata: { total: 1 } }) };
+  const admin = {
+    listAdminVirtualAccounts: () => of({ accounts: [operating] }),
+    transferFromAdminVirtualAccount: vi.fn(() => of({})),
+    getUserDetails: vi.fn((id: number) =>
+      of({
+        accounts: [
+          { id: id * 10, currency },
+          { id: id * 10 + 1, currency: { id: 2, currencyName: 'EUR' } },
+        ],
+      }),
+    ),
+  };
+  const wallets = {
+    getCurrencies: async () => [],
+    getBalance: async () => ({ balance: 500 }),
+    listVirtualAccountTransactions: vi.fn(async (_: string, page: number, size: number) => ({
+      transactions: { transactions: Array.from({ length: page < 3 ? size : 1 }, (_, index) => ({ page, index })) },
+    })),
+  };
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [
+        sentAtOnce,
+        { provide: AdminVendorService, useValue: vendors },
+        { provide: AdminService, useValue: admin },
+        { provide: WalletService, useValue: wallets },
+        { provide: DialogRef, useValue: layerStub() },
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+        { provide: AuthenticatorService, useValue: { isAdmin: () => true } },
+      ],
+    });
+  });
+
+  it('pays who is typed, and nobody who was chosen before', async () => {
+    const fixture = TestBed.createComponent(ClearbankManualTransfersComponent);
+    const form = fixture.componentInstance;
+    await fixture.whenStable();
+    form['chooseSender'](operating.id);
+    form['chooseDestination']('Beneficiary');
+    form['chooseReceiver'](client.id);
+    form['amount'].set('20');
+    form['chooseDestination']('IBAN');
+    await fixture.whenStable();
+    await form['transfer']();
+    expect(admin.transferFromAdminVirtualAccount).not.toHaveBeenCalled();
+    form['type']('name', 'Harbour Print');
+    form['type']('accountNumber', '55779911');
+    form['type']('sortCode', '040605');
+    await form['transfer']();
+    const receiver = { name: 'Harbour Print', accountNumber: '55779911', sortCode: '040605' };
+    expect(admin.transferFromAdminVirtualAccount).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ amount: 20, receiver }),
+    );
+  });
+
+  it('offers the recipients of the account’s owner, in its currency', async () => {
+    const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
+    fixture.componentRef.setInput('account', client);
+    await fixture.whenStable();
+    expect(admin.getUserDetails).toHaveBeenCalledExactlyOnceWith(77, { accounts: true });
+    expect(fixture.componentInstance['activeRecipients']().map(({ id }) => id)).toEqual([770]);
+  });
+
+  it('only shows the account where not all options are wanted', async () => {
+    const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
+    const page: HTMLElement = fixture.nativeElement;
+    const texts = (selector: string) => [...page.querySelectorAll(selector)].map((one) => one.textContent.trim());
+    fixture.componentRef.setInput('account', client);
+    await fixture.whenStable();
+    expect(texts('[role=tab]')).toContain('Withdraw');
+    expect(texts('button')).toContain('Close account');
+    fixture.componentRef.setInput('showAllOptions', false);
+    await fixture.whenStable();
+    expect(texts('[role=tab]')).toEqual(['Details', 'Transactions', 'Statement']);
+    expect(texts('br-button')).toEqual([]);
+  });
+
+  it('writes all transactions of a month into one statement', async () => {
+    const save = vi.spyOn(CSVUtils, 'dowloadClearbankTransactionsAsCSV').mockImplementation(() => undefined);
+    await TestBed.inject(VirtualAccountRequests).statement(client, new Date(2026, 2, 5));
+    expect(save).toHaveBeenCalledOnce();
+    expect(save.mock.calls[0][0]).toHaveLength(201);
+    expect(save.mock.calls[0][1]).toBe('Bank Account Statement - March.csv');
   });
 });

@@ -124,6 +124,13 @@ export class ClearbankAccountDetailComponent implements OnInit {
   );
   protected readonly recipient = signal<Recipient['id'] | null>(null);
   protected readonly withdrawAmount = signal('');
+  private readonly isSent = signal(false);
+  /** Nothing is lost by leaving, until another withdrawal is typed. */
+  protected readonly isDone = computed(() => this.isSent() && !this.withdrawAmount());
+  protected readonly verb = computed(() => {
+    const amount = numberOf(this.withdrawAmount());
+    return amount ? `Withdraw ${amountText(amount, this.code())}` : 'Withdraw';
+  });
 
   ngOnInit(): void {
     void this.loadBalance();
@@ -154,7 +161,9 @@ export class ClearbankAccountDetailComponent implements OnInit {
         ? this.requests.latest(this.account(), this.page())
         : this.requests.transactions(this.account(), this.transactionDate(), this.page());
       const transactions = await load;
-      if (asked === this.asked) this.transactions.set(transactions);
+      if (asked !== this.asked) return;
+      if (!transactions.length && this.page() > 1) this.onChangePage(1);
+      else this.transactions.set(transactions);
     } catch (failure) {
       if (asked === this.asked) this.failure.set(connectionOr(failure, 'Error loading transactions for this account'));
     }
@@ -210,6 +219,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
       await this.money.run(this.requests.withdrawal({ amount, accountId: this.account().id, recipient }));
       this.recipient.set(null);
       this.withdrawAmount.set('');
+      this.isSent.set(true);
       this.toaster.success('Withdraw request submitted');
       void this.loadBalance();
     } catch (failure) {
