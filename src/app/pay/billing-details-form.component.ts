@@ -74,6 +74,8 @@ export class BillingDetailsFormComponent {
     billingEmail: text(100, Validators.pattern(REGEX_PATTERN.EMAIL)),
   });
 
+  /** The press came before the countries, one of which is filled in by itself. */
+  private isEarly = false;
   private readonly pairs = inject(Store).selectSignal(getCountries);
   protected readonly countries = computed(() => this.pairs().map(([name, value]) => ({ name, value })));
   private readonly chosen = toSignal(this.form.controls.billingCountry.valueChanges, { initialValue: '' });
@@ -86,8 +88,11 @@ export class BillingDetailsFormComponent {
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
-      this.countries();
-      untracked(() => this.fill());
+      const isWhole = !!this.countries().length;
+      untracked(() => {
+        this.fill();
+        if (isWhole && this.isEarly) this.onSubmit();
+      });
     });
   }
 
@@ -96,6 +101,7 @@ export class BillingDetailsFormComponent {
   }
 
   protected onSubmit(): void {
+    this.isEarly = !this.countries().length;
     if (!this.allowContinue || this.busy()) return;
     const { billingPhone, billingEmail, ...address } = this.form.getRawValue();
     this.billingDetailsEmitter.emit({

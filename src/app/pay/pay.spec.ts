@@ -99,9 +99,11 @@ describe('the payment page', () => {
         field.value = fields[index];
         field.dispatchEvent(new Event('input'));
       });
+    // On a slow line the press comes before the countries too.
+    fixture.componentInstance['onSubmit']();
+    expect(told).not.toHaveBeenCalled();
     backEnd.expectOne(({ url }) => url.includes('country-iso-codes')).flush([['United Kingdom', 'GB']]);
     await fixture.whenStable();
-    fixture.componentInstance['onSubmit']();
     expect(told).toHaveBeenCalledWith({
       billingStreet: '7 Quay Street',
       billingCity: 'Bristol',
