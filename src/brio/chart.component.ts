@@ -35,11 +35,12 @@ export interface BrioChartPlace {
 }
 
 /** By what a series or a share is known in its list. */
-const swatches = [1, 2, 3, 4, 5, 6, 7].map((place) => ({ colour: place < 7 ? `chart-${place}` : 'line-strong' }));
-const swatchClasses = [
+const swatches = [
   ...['bg-chart-1', 'bg-chart-2', 'bg-chart-3', 'bg-chart-4', 'bg-chart-5', 'bg-chart-6'],
   'bg-line-strong',
 ];
+const swatchOf = (place: number) => swatches[place % swatches.length];
+const colourOf = (place: number) => swatchOf(place).slice('bg-'.length);
 
 /**
  * Figures as a picture, and as text for those who don't see it. Of `kind` "line", how something went over time: the first
@@ -181,7 +182,7 @@ export class BrioChartComponent {
     const values = this.labels().map((_, index) => this.series()[0]?.values[index] ?? 0);
     const [whole, most] = [values.reduce((sum, value) => sum + value, 0), Math.max(...values)];
     return this.labels().map((name, index) => ({
-      ...{ name, value: values[index], swatch: swatchClasses[index % swatchClasses.length] },
+      ...{ name, value: values[index], swatch: swatchOf(index) },
       ...{ share: whole ? Math.round((values[index] / whole) * 100) : 0 },
       length: most ? (values[index] / most) * 100 : 0,
     }));
@@ -203,7 +204,7 @@ export class BrioChartComponent {
   }
 
   protected markOf(series: number): string {
-    if (this.kind() === 'bars') return `size-2.5 rounded-sm ${swatchClasses[series]}`;
+    if (this.kind() === 'bars') return `size-2.5 rounded-sm ${swatchOf(series)}`;
     return series ? 'w-4 border-t-2 border-dashed border-chart-3' : 'size-2.5 rounded-sm bg-chart-1';
   }
 
@@ -226,7 +227,7 @@ export class BrioChartComponent {
         datasets: [
           {
             data: this.rows().map(({ value }) => value),
-            backgroundColor: this.rows().map((_, index) => colour(swatches[index % swatches.length].colour)),
+            backgroundColor: this.rows().map((_, index) => colour(colourOf(index))),
             borderColor: colour('raised'),
             borderWidth: 2,
           },
@@ -282,7 +283,7 @@ export class BrioChartComponent {
         data: {
           labels,
           datasets: this.series().map(({ name, values }, index) => ({
-            ...{ label: name, data: [...values], backgroundColor: colour(swatches[index].colour) },
+            ...{ label: name, data: [...values], backgroundColor: colour(colourOf(index)) },
             ...{ borderRadius: 3, maxBarThickness: 28 },
           })),
         },

@@ -107,7 +107,7 @@ export class DashboardComponent {
   protected async load(): Promise<void> {
     this.failure.set('');
     try {
-      this.data.set((await firstValueFrom(this.admin.getStatistics())) as unknown as Statistics);
+      this.data.set(await firstValueFrom(this.admin.getStatistics<Statistics>()));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }

@@ -811,12 +811,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(office.auditLogs, query);
   }
 
-  getStatistics(): Observable<Record<string, unknown>> {
+  getStatistics<T extends object>(): Observable<T> {
     return this.api.get(office.statistics);
   }
 
   /** Sign-ins that failed. */
-  getIncorrectLogins(query: object): Observable<Page<{ userRecord?: UserRecord }>> {
+  getIncorrectLogins<T extends object>(query: object): Observable<Page<T>> {
     return this.api.get(office.incorrectLogins, query);
   }
 

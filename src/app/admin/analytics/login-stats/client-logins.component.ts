@@ -9,6 +9,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { DashboardStatsService } from '../dashboard.stats.service';
+import { clientPage } from './client.page';
 import { DashboardFilters } from '../platform-stats/dashboard.filters';
 import { DashboardStatsStripFiltersComponent } from '../platform-stats/dashboard-stats-strip-filters.component';
 
@@ -49,7 +50,11 @@ interface ClientLogin {
       (retry)="filter.ask()"
     >
       <ng-template brColumn="Client" phone="title" [of]="rows()" let-row>
-        <a class="br-link" [routerLink]="routeUser(row)">{{ row.userRecord?.company?.companyName || '-' }}</a>
+        @if (routeUser(row); as path) {
+          <a class="br-link" [routerLink]="path">{{ row.userRecord?.company?.companyName || '-' }}</a>
+        } @else {
+          {{ row.userRecord?.company?.companyName || '-' }}
+        }
       </ng-template>
       <ng-template brColumn="Person" phone="note" [of]="rows()" let-row>{{
         row.userRecord?.profile?.fullName || '-'
@@ -87,9 +92,7 @@ export class ClientLoginsComponent {
     void this.clientLoginFilter.ask();
   }
 
-  protected routeUser({ userRecord }: ClientLogin): string[] {
-    const { company, onboardingData } = userRecord ?? {};
-    const area = onboardingData?.showNewOnboarding ? '/admin/v2/users/business' : '/admin/users/business';
-    return [area, `${company?.reference}`];
+  protected routeUser({ userRecord }: ClientLogin): string[] | null {
+    return clientPage(userRecord?.company?.reference, userRecord?.onboardingData?.showNewOnboarding);
   }
 }

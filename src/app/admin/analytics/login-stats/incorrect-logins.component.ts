@@ -13,6 +13,7 @@ import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { clientPage } from './client.page';
 
 interface Attempt {
   id: number;
@@ -70,8 +71,8 @@ interface Attempt {
 })
 export class IncorrectLoginsComponent {
   private readonly admin = inject(AdminService);
-  protected readonly attempts = new RowsPage<Attempt>(
-    async (query) => (await firstValueFrom(this.admin.getIncorrectLogins({ ...query, listAll: false }))) as never,
+  protected readonly attempts = new RowsPage<Attempt>((query) =>
+    firstValueFrom(this.admin.getIncorrectLogins<Attempt>({ ...query, listAll: false })),
   );
 
   constructor() {
@@ -87,8 +88,6 @@ export class IncorrectLoginsComponent {
   protected routeUser({ userRecord }: Attempt): string[] | null {
     if (!userRecord) return null;
     if (UserRecord.isLumraAdmin(userRecord.role)) return ['/admin/admin-users'];
-    const reference = userRecord.company?.reference ?? userRecord.reference;
-    if (!reference) return null;
-    return [userRecord.showNewOnboarding ? '/admin/v2/users/business' : '/admin/users/business', reference];
+    return clientPage(userRecord.company?.reference ?? userRecord.reference, userRecord.showNewOnboarding);
   }
 }

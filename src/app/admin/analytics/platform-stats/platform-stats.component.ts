@@ -113,8 +113,8 @@ export class PlatformStatsComponent {
     try {
       // Its currencies have names only then.
       await this.wallets.getCurrencies();
-      const { orderSummary } = await firstValueFrom(this.admin.getStatistics());
-      this.summary.set((orderSummary as SoldCurrency[] | undefined) ?? []);
+      const { orderSummary = [] } = await firstValueFrom(this.admin.getStatistics<{ orderSummary?: SoldCurrency[] }>());
+      this.summary.set(orderSummary);
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }

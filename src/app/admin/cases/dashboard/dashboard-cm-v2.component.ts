@@ -1,9 +1,9 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { ChosenFigures } from '@app/core/lists/chosen.figures';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { TitleService } from '@app/core/pages/title.service';
-import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { CaseFigures } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
@@ -15,13 +15,6 @@ import { type Interval, durationText, intervals, rangeOf } from './intervals';
 
 /** "user" counts the operator's own cases, "team" those of the role. */
 type View = 'user' | 'team';
-
-/** What is on show, and of whom and when it tells. */
-interface Shown {
-  view: View;
-  interval: Interval;
-  data: CaseFigures;
-}
 
 type Figure = [name: string, value: string | number, tone?: string];
 
@@ -36,26 +29,26 @@ type Figure = [name: string, value: string | number, tone?: string];
         class="mr-auto"
         label="Whose cases"
         [options]="views"
-        [value]="view()"
-        (onChange)="updateView($event.value)"
+        [value]="figures.choice().view"
+        (onChange)="refreshData({ view: $event.value })"
       />
-      @if (failure() && shown()) {
-        <p role="alert" class="text-error">The new figures did not load. {{ failure() }}</p>
+      @if (figures.failure() && figures.data()) {
+        <p role="alert" class="text-error">The new figures did not load. {{ figures.failure() }}</p>
       }
       <br-select
         hideLabel
         class="w-40"
         label="Period"
         [options]="periods"
-        [value]="interval()"
-        (valueChange)="updateTime($event)"
+        [value]="figures.choice().interval"
+        (valueChange)="refreshData({ interval: $event })"
       />
-      <br-icon-button label="Refresh" icon="refresh" [busy]="loading()" (onClick)="refreshData()" />
+      <br-icon-button label="Refresh" icon="refresh" [busy]="figures.loading()" (onClick)="refreshData()" />
     </div>
-    @if (failure() && !shown()) {
-      <br-state kind="failed" heading="The figures did not load" [text]="failure()" (action)="refreshData()" />
+    @if (figures.failure() && !figures.data()) {
+      <br-state kind="failed" heading="The figures did not load" [text]="figures.failure()" (action)="refreshData()" />
     } @else {
-      <div class="flex flex-col gap-8 px-gutter py-6" [attr.aria-busy]="loading()">
+      <div class="flex flex-col gap-8 px-gutter py-6" [attr.aria-busy]="figures.loading()">
         @for (group of groups(); track group.heading) {
           <section>
             <h2 class="text-lg font-bold">{{ group.heading }}</h2>
@@ -68,7 +61,7 @@ type Figure = [name: string, value: string | number, tone?: string];
                   [class.col-span-2]="$first && group.figures.length % 2"
                 >
                   <dt class="text-ink-soft">{{ figure[0] }}</dt>
-                  <dd class="text-2xl font-black" [class]="figure[2]" [class.text-ink-faint]="loading()">
+                  <dd class="text-2xl font-black" [class]="figure[2]" [class.text-ink-faint]="figures.loading()">
                     {{ figure[1] }}
                   </dd>
                 </div>
@@ -90,15 +83,18 @@ export class DashboardCmV2Component {
   ];
   protected readonly periods = intervals.map((name) => ({ name, value: name }));
 
-  protected readonly view = signal<View>('user');
-  protected readonly interval = signal<Interval>('This Month');
-  protected readonly shown = signal<Shown | undefined>(undefined);
-  protected readonly loading = signal(false);
-  protected readonly failure = signal('');
-  private newest = 0;
+  protected readonly figures = new ChosenFigures<{ view: View; interval: Interval }, CaseFigures>(
+    { view: 'user', interval: 'This Month' },
+    ({ view, interval }) => {
+      const { profile, roleName } = this.owner();
+      const { from, to } = rangeOf(interval);
+      const reference = (view === 'user' ? profile?.profile?.reference : roleName) ?? '';
+      return this.cases.dashboardData(from, to, view, reference);
+    },
+  );
 
   protected readonly groups = computed((): { heading: string; figures: Figure[] }[] => {
-    const data = this.shown()?.data;
+    const data = this.figures.data();
     const of = (name: Exclude<keyof CaseFigures, 'firstResponseTime'>) => data?.[name] ?? '–';
     const red = (count?: number) => (count ? 'text-error' : '');
     return [
@@ -136,37 +132,9 @@ export class DashboardCmV2Component {
     void this.refreshData();
   }
 
-  protected updateView(view: View): void {
-    this.view.set(view);
-    void this.refreshData();
-  }
-
-  protected updateTime(interval: Interval): void {
-    this.interval.set(interval);
-    void this.refreshData();
-  }
-
-  /** Only the newest choice counts. If it fails, the marks go back to what the figures tell of. */
-  protected async refreshData(): Promise<void> {
-    const asked = ++this.newest;
-    const [view, interval, { profile, roleName }] = [this.view(), this.interval(), this.owner()];
-    const { from, to } = rangeOf(interval);
-    const reference = (view === 'user' ? profile?.profile?.reference : roleName) ?? '';
-    this.loading.set(true);
-    this.failure.set('');
+  protected async refreshData(change: Partial<{ view: View; interval: Interval }> = {}): Promise<void> {
     this.loader.setBusy();
-    try {
-      const data = await this.cases.dashboardData(from, to, view, reference);
-      if (asked === this.newest) this.shown.set({ view, interval, data });
-    } catch (failure) {
-      if (asked !== this.newest) return;
-      this.failure.set(messageOf(failure));
-      const { view: heldView = view, interval: heldInterval = interval } = this.shown() ?? {};
-      this.view.set(heldView);
-      this.interval.set(heldInterval);
-    } finally {
-      this.loader.unsetBusy();
-      if (asked === this.newest) this.loading.set(false);
-    }
+    await this.figures.ask(change);
+    this.loader.unsetBusy();
   }
 }

@@ -18,7 +18,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PickerSearch } from '@app/core/lists/picker.search';
 import { AdminService } from '@app/domain/people/admin.service';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import {

@@ -12,7 +12,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PickerSearch } from '@app/core/lists/picker.search';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import { PricingListComponent } from './pricing-list.component';

@@ -15,7 +15,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PickerSearch } from '@app/core/lists/picker.search';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';

@@ -5,7 +5,7 @@ import type { BrioOption } from '@brio/select.component';
 import type { CaseTag, CaseTemplate, PersonStamp } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { nameOf } from '@app/domain/cases/person.stamp';
-import { PickerSearch } from './picker.search';
+import { PickerSearch } from '@app/core/lists/picker.search';
 
 const SHORTEST = 2;
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 
-import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PickerSearch } from '@app/core/lists/picker.search';
 import type { AccessEntry } from '@app/domain/cases/case';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';

@@ -11,7 +11,7 @@ import {
   TicketType,
 } from '@app/domain/cases/case';
 import { includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
-import { PickerSearch } from '@app/domain/cases/operators/picker.search';
+import { PickerSearch } from '@app/core/lists/picker.search';
 import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
 import { AccessDraft } from '@app/domain/cases/operators/settings/access.draft';
 import { AccessListComponent } from '@app/domain/cases/operators/settings/access-list.component';

@@ -2,7 +2,7 @@ import { computed, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 
-import { onSearch } from '@app/core/lists/on.search';
+import { onSearch } from './on.search';
 
 /** What a searchable select offers: nothing at first, then the answer to the newest text. */
 export class PickerSearch<T> {
