@@ -146,7 +146,9 @@ export class AdminClearbankAccountCardComponent {
     this.failure.set('');
     try {
       const transactions = await this.requests.transactions(this.account(), this.transactionDate(), this.page());
-      if (asked === this.asked) this.transactions.set(transactions);
+      if (asked !== this.asked) return;
+      if (!transactions.length && this.page() > 1) this.onChangePage({ page: 1 });
+      else this.transactions.set(transactions);
     } catch (failure) {
       if (asked === this.asked) this.failure.set(messageOf(failure));
     }
