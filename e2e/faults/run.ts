@@ -32,6 +32,7 @@ const kept = [
   'notes',
   'treasury',
   'liquidity',
+  'queuedPayouts',
   'onboarding',
 ] as const satisfies (keyof World)[];
 

@@ -16,6 +16,8 @@ import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
 import type { Person } from '../world/people';
+import { demandUnqueued, waitingPayout } from '../world/queued-payouts';
+import { payOrder } from '../world/settlements';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
@@ -116,15 +118,10 @@ export function paymentRoutes(world: World) {
     funded(paid);
     return paid;
   };
-  /** An operator pays the order out: only once, and only what has come in. */
+  /** An operator pays the order out at once. */
   const settled = (paid: PaidOrder, transaction: OrderTransaction): PaidOrder => {
-    if (!['inward_remittance_confirmed', 'outward_remittance_disputed'].includes(`${paid.transactionState}`))
-      refuse(409, 'This order cannot be paid out now.');
-    const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, ...transaction };
-    return change(paid, {
-      transactions: [...(paid.transactions ?? []), out],
-      transactionState: 'outward_remittance_complete',
-    });
+    demandUnqueued(world, paid.reference);
+    return payOrder(paid, transaction);
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
   const unpaid = (
@@ -362,7 +359,10 @@ export function paymentRoutes(world: World) {
         transaction: transactionState === 'outward_remittance_complete' ? { createdAt, order: { userRecordId } } : null,
       });
     })
-    .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
+    .get(orders.transactions, (c) => {
+      const { transactions = [], reference } = order(c.req.param('id'));
+      return c.json({ transactions, paymentApproval: isOperator(c) ? waitingPayout(world, reference) : undefined });
+    })
     .post(orders.transactions, async (c) => {
       demandRight(c, payouts, transfers);
       return c.json({ order: fund(ownOrder(c, c.req.param('id')), await c.req.json()) }, 201);

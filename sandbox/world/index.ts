@@ -34,6 +34,7 @@ import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
 import { checksOf, createClients } from './clients';
+import { createQueuedPayouts } from './queued-payouts';
 import { createReferrals } from './referrals';
 import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
@@ -111,6 +112,8 @@ export function createWorld() {
 
     unitsPerDollar,
     money,
+    /** Payouts that wait for an operator or a partner. The newest first. */
+    queuedPayouts: createQueuedPayouts(money),
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),
