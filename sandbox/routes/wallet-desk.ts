@@ -84,7 +84,6 @@ export function walletDeskRoutes(world: World) {
         move(world, wallet, Number(amount), { reference, type, state: 'completed' });
       return c.json({ request: Object.assign(request, { state: 'completed' }) });
     })
-    .get(office.payments.status, (c) => c.json({}))
     .delete(office.requests.one, (c) => {
       open(c.req.param('id')).archive = true;
       return c.json({ success: true });

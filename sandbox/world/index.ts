@@ -3,7 +3,7 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
+import type { PaymentApproval, ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
@@ -100,6 +100,8 @@ export function createWorld() {
     companiesWithApproval: new Set<number>(),
     /** The newest first. */
     approvals: createApprovals(people, money) as HeldRequest[],
+    /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
+    paymentApprovals: [] as PaymentApproval[],
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
