@@ -32,7 +32,7 @@ const kept = [
   'notes',
   'treasury',
   'liquidity',
-  'queuedPayouts',
+  'paymentApprovals',
   'onboarding',
 ] as const satisfies (keyof World)[];
 

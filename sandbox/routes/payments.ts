@@ -15,9 +15,8 @@ import { isListed } from '../world/desk';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
+import { demandUnqueued, settle, waitingPayout } from '../world/payment-approvals';
 import type { Person } from '../world/people';
-import { demandUnqueued, waitingPayout } from '../world/queued-payouts';
-import { payOrder } from '../world/settlements';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
@@ -117,11 +116,6 @@ export function paymentRoutes(world: World) {
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);
     return paid;
-  };
-  /** An operator pays the order out at once. */
-  const settled = (paid: PaidOrder, transaction: OrderTransaction): PaidOrder => {
-    demandUnqueued(world, paid.reference);
-    return payOrder(paid, transaction);
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
   const unpaid = (
@@ -326,12 +320,14 @@ export function paymentRoutes(world: World) {
     .post(orders.toRecipient, async (c) => {
       const { order: id, accountTo, transaction } = await c.req.json();
       if (!accountTo) refuse(422, 'This order has no recipient.');
-      return c.json({ order: settled(order(id), { ...transaction, accountTo }) });
+      demandUnqueued(world, order(id).reference);
+      return c.json({ order: settle(order(id), { ...transaction, accountTo }) });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
       if (!orderId) return c.json({ request: money.requests.find((one) => one.reference === reference) });
-      const paid = settled(order(orderId), { isInitiatedFromWallet: true });
+      demandUnqueued(world, order(orderId).reference);
+      const paid = settle(order(orderId), { isInitiatedFromWallet: true });
       const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);
       const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
       if (wallet) move(world, wallet, Number(paid.amountTo), entry);

@@ -5,8 +5,7 @@ import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import type { World } from '../world';
-import { demandUnqueued } from '../world/queued-payouts';
-import { completeRequest, fundings } from '../world/settlements';
+import { completeRequest, demandUnqueued, fundings } from '../world/payment-approvals';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 

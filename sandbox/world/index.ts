@@ -30,11 +30,11 @@ import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
 import { createPartners } from './partners';
+import { createPaymentApprovals } from './payment-approvals';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
 import { checksOf, createClients } from './clients';
-import { createQueuedPayouts } from './queued-payouts';
 import { createReferrals } from './referrals';
 import { createDeals } from './deals';
 import { createCases, createCaseTemplates, createMacros } from './cases';
@@ -101,6 +101,8 @@ export function createWorld() {
     companiesWithApproval: new Set<number>(),
     /** The newest first. */
     approvals: createApprovals(people, money) as HeldRequest[],
+    /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
+    paymentApprovals: createPaymentApprovals(money),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
@@ -112,8 +114,6 @@ export function createWorld() {
 
     unitsPerDollar,
     money,
-    /** Payouts that wait for an operator or a partner. The newest first. */
-    queuedPayouts: createQueuedPayouts(money),
     /** Bids on trades. */
     offers: createOffers(trades),
     deals: createDeals(),

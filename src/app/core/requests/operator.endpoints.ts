@@ -88,9 +88,9 @@ export const operatorEndpoints = {
     walletFreeze: '/admin/wallet-freezes/:id/acknowledge',
   },
   payments: {
-    all: '/admin/payment-approval',
-    automatic: '/admin/payment-approval/automatic',
-    ofReference: '/admin/payment-approval/references/:reference',
+    approvals: '/admin/payment-approval',
+    queue: '/admin/payment-approval/automatic',
+    status: '/admin/payment-approval/references/:reference',
     one: '/admin/payment-approval/:id',
   },
   recipients: {

@@ -106,7 +106,7 @@ export interface OrderTransaction {
   gatewayTransactionID?: string;
   amount?: number | string;
   isInitiatedFromWallet?: boolean;
-  /** The partner that carried it. */
+  /** The vendor that carried it. */
   paymentGateway?: string;
   accountFrom?: Partial<Recipient>;
   accountTo?: Partial<Recipient>;

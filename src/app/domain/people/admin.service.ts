@@ -656,7 +656,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getPaymentApproval(query: object): Observable<{ approvals: PaymentApproval[]; metadata: { total: number } }> {
-    return this.api.get(office.payments.all, query);
+    return this.api.get(office.payments.approvals, query);
   }
 
   addToPaymentQueue(
@@ -665,7 +665,7 @@ export class AdminService extends CompanyTeamService {
     recipientId: Id,
     outwardPaymentType: string,
   ): Observable<{ record: PaymentApproval }> {
-    return this.api.post(office.payments.automatic, { reference, amount, recipientId, outwardPaymentType });
+    return this.api.post(office.payments.queue, { reference, amount, recipientId, outwardPaymentType });
   }
 
   addToPaymentQueueManual(
@@ -675,15 +675,15 @@ export class AdminService extends CompanyTeamService {
     outwardPaymentType: string,
     payload: object,
   ): Observable<{ record: PaymentApproval }> {
-    return this.api.post(office.payments.all, { reference, amount, recipientId, outwardPaymentType, payload });
+    return this.api.post(office.payments.approvals, { reference, amount, recipientId, outwardPaymentType, payload });
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
-    return this.api.get(endpoint(office.payments.ofReference, { reference }));
+    return this.api.get(endpoint(office.payments.status, { reference }));
   }
 
   updateApprovalStatus(query: object, ids: number[]): Observable<unknown> {
-    return this.api.patch(office.payments.all, ids, {}, query);
+    return this.api.patch(office.payments.approvals, ids, {}, query);
   }
 
   deletePaymentApproval({ id }: { id: Id }): Observable<unknown> {

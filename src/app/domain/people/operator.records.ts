@@ -51,20 +51,20 @@ export interface ScheduleRecord {
   assignedToTeamRoleId?: number | null;
 }
 
-/** A payout in a queue: it waits, is on its way, or has been carried out. */
+/** A payout that waits for its approval, or has waited. */
 export interface PaymentApproval {
   id: number;
-  /** Of the order or request that is paid out. */
+  /** Of the order or the request that is paid out. */
   reference: string;
   amount: number;
-  status: PaymentApprovalStatus;
   currency?: Currency;
+  status: 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
+  /** Who pays it, as "Manual" or "Banking Circle". */
+  vendor?: string;
   /** Who receives it. */
   account?: Recipient | null;
   /** The client's. */
   userRecord?: Partial<UserRecord>;
-  /** The payment mode under which it was queued. */
-  outwardPaymentType?: string;
   createdAt?: string;
   updatedAt?: string;
 }
