@@ -42,7 +42,7 @@ test('a role is made, given, used and withdrawn', async ({ page, world, browser,
   // Whoever is blocked is out at once.
   await page.getByRole('switch', { name: 'Tomas Berg can sign in' }).click();
   await expect(page.getByRole('switch', { name: 'Tomas Berg can sign in' })).not.toBeChecked();
-  expect([...world.sessions.values()]).not.toContain(43);
+  await expect.poll(() => [...world.sessions.values()]).not.toContain(43);
   await expect(page.getByRole('switch', { name: 'Idris Vance can sign in' })).toBeDisabled();
   expect(world.auditLogs.map(({ subType }) => subType)).toEqual(
     expect.arrayContaining(['Role Added', 'Role Permissions Changed', 'Operator Changed']),

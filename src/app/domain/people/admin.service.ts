@@ -683,7 +683,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   updateApprovalStatus(query: object, ids: number[]): Observable<unknown> {
-    return this.api.patch(office.payments.approvals, { ...query, ids });
+    return this.api.patch(office.payments.approvals, ids, {}, query);
   }
 
   deletePaymentApproval({ id }: { id: Id }): Observable<unknown> {
