@@ -18,6 +18,12 @@ export const managePages: Routes = [
       lazy(import('./configuration/configurations.component')).then((m) => m.ConfigurationsComponent),
   },
   {
+    path: 'manage/questionnaire',
+    title: 'Admin - Questionnaire',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./questionnaire/questionnaire.component')).then((m) => m.QuestionnaireComponent),
+  },
+  {
     path: 'manage/pricing',
     title: 'Admin - Pricing',
     canActivate: [AdminPermissionGuard],
@@ -29,6 +35,12 @@ export const managePages: Routes = [
     title: 'Admin - Plan Mover',
     canActivate: [AdminPermissionGuard],
     loadComponent: () => lazy(import('./plan-mover/bulk-plan-mover.component')).then((m) => m.BulkPlanMoverComponent),
+  },
+  {
+    path: 'manage/invoices',
+    title: 'Admin - Invoices',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./invoices/invoices.component')).then((m) => m.InvoicesComponent),
   },
   {
     path: 'manage/audit-log',
