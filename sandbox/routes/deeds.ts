@@ -24,6 +24,7 @@ const deeds: Deed[] = [
   ['POST', rates.all, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Added']],
   ['PUT', rates.one, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Changed']],
   ['DELETE', rates.one, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Deleted']],
+  ['PATCH', office.currency, 'spreadRateWrite', [Kind.TREASURY, 'Spread Changed']],
   ['POST', ledger.insert, 'ledgersWrite', [Kind.TREASURY, 'Ledger Entry Added']],
   ['GET', ledger.search, 'showLedgers'],
   ['POST', liquidity.newProvider, 'liquidityMgmtWrite', [Kind.LIQUIDITY_PROVIDERS, 'Provider Added']],
@@ -96,7 +97,7 @@ export const operatorDeeds = (world: World) =>
 /** What an answer is about, and how much money. */
 function subjectOf(told: Record<string, any>) {
   const record = Object.values(told).find((value) => value && typeof value === 'object' && 'id' in value) ?? told;
-  const reference = record.reference ?? record.title ?? record.providerName ?? record.name;
+  const reference = record.reference ?? record.title ?? record.providerName ?? record.currencyName ?? record.name;
   const currency = told.currency?.currencyName ?? told.currency;
   const payload = Number(told.amount) > 0 && typeof currency === 'string' && { amount: told.amount, currency };
   return { ...(reference && { reference }), ...(payload && { payload: JSON.stringify(payload) }) };

@@ -91,6 +91,7 @@ export enum AuditLogSubTypeEnum {
   ROLE_DELETED = 'Role Deleted',
   ROLE_PERMISSIONS_CHANGED = 'Role Permissions Changed',
   SETTINGS_CHANGED = 'Settings Changed',
+  SPREAD_CHANGED = 'Spread Changed',
   SURVEY_SWITCHED = 'Survey Switched',
   TEMPLATE_ADDED = 'Template Added',
   TEMPLATE_CHANGED = 'Template Changed',

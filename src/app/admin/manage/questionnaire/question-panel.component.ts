@@ -177,8 +177,9 @@ export class QuestionPanelComponent implements OnInit {
     return [...new Set(this.choices.getRawValue().map((text) => text.trim()))].filter(Boolean);
   }
 
+  /** An empty one that stands there already is taken. */
   protected addChoice(position = this.choices.length): void {
-    this.choices.insert(position, choice());
+    if (this.choices.getRawValue()[position] !== '') this.choices.insert(position, choice());
     this.focusOn(position);
   }
 
