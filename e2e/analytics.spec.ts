@@ -61,5 +61,5 @@ test('a reminder of an order opens that order, and counts as seen', async ({ pag
   await expect(order).toContainText('EN-73281');
   await order.getByRole('button', { name: 'Close panel' }).click();
   await expect(page.getByRole('button', { name: /Has the bank answered/ }).getByText('Not seen yet')).toHaveCount(0);
-  expect(world.reminders.find(({ caseManagement }) => caseManagement)?.isSeenByUser).toBe(true);
+  await expect.poll(() => world.reminders.find(({ caseManagement }) => caseManagement)?.isSeenByUser).toBe(true);
 });

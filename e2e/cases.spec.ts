@@ -107,7 +107,8 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Save changes' }).click();
   await page.getByRole('tab', { name: 'Access' }).click();
-  await page.getByRole('button', { name: 'Remove Rana Khoury' }).click();
+  // The tab before has a button of the same name.
+  await page.getByRole('tabpanel', { name: 'Access' }).getByRole('button', { name: 'Remove Rana Khoury' }).click();
   await page.getByRole('button', { name: 'Save changes' }).click();
   const names = () => world.cases[0].permissions.map(({ user }) => user.firstName);
   await expect.poll(names).toEqual(['client', 'Idris', 'Leila']);

@@ -143,6 +143,8 @@ test('a document is approved once that is typed, and another one deleted for a r
   await deletion.getByLabel('Reason').fill('Changed after it was made');
   await deletion.getByRole('button', { name: 'Delete document' }).click();
   await expect(page.getByRole('row', { name: /Utility bill/ })).toBeHidden();
-  expect(world.kycDocuments.map(({ documentType }) => documentType?.title)).not.toContain('Utility bill');
+  await expect
+    .poll(() => world.kycDocuments.map(({ documentType }) => documentType?.title))
+    .not.toContain('Utility bill');
   await expectAccessible(page);
 });

@@ -10,13 +10,8 @@ test('the new dashboard says what a full company holds, what came in, and what i
   await useNewInterface(page);
   // Two widgets are refused and one is slow, and the others show.
   world.faults.push({ path: '/marketplace/orders', delay: 3000, times: 1 });
-  world.faults.push({
-    path: '/transaction-history/e-wallet',
-    status: 500,
-    message: 'The ledger is resting.',
-    times: 1,
-  });
-  world.faults.push({ path: '/cards-api/', status: 500, message: 'No cards today.', times: 1 });
+  const resting = { path: '/transaction-history/e-wallet', status: 500, message: 'The ledger is resting.' };
+  world.faults.push(resting, { path: '/cards-api/', status: 500, message: 'No cards today.' });
   await page.goto('/platform/dashboard');
   const wallets = page.getByRole('region', { name: 'Wallets' });
   await expect(wallets.getByText('62,480.35 GBP')).toBeVisible();
@@ -31,6 +26,7 @@ test('the new dashboard says what a full company holds, what came in, and what i
   await expect(page.getByText('No cards today.')).toBeVisible();
   const latest = page.getByRole('region', { name: 'Latest transactions' });
   await expect(latest.getByText('The ledger is resting.')).toBeVisible();
+  world.faults.splice(world.faults.indexOf(resting), 1);
   await latest.getByRole('button', { name: 'Try again' }).click();
   await expect(latest.getByRole('listitem')).toHaveCount(6);
   await expectAccessible(page);

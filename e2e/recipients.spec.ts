@@ -23,7 +23,9 @@ test('a client adds a recipient, whom operators have to approve before money can
   await expect(code.getByText('This code is not right.')).toBeVisible();
   await code.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(world.money.recipients[0]).toMatchObject({ nationalId: '204417', currency: { currencyName: 'GBP' } });
+  await expect
+    .poll(() => world.money.recipients[0])
+    .toMatchObject({ nationalId: '204417', currency: { currencyName: 'GBP' } });
 
   const row = picker.getByRole('button', { name: 'Rheinufer Handel' }).first();
   await row.click();

@@ -72,7 +72,7 @@ test('a wallet pays another business without conversion, to the person that is c
   await panel.getByRole('button', { name: 'Send to another business' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeHidden();
-  expect(world.money.wallets[0].balance).toBe('61229.85');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
   expect(world.money.requests[0]).toMatchObject({ amount: 1250.5, type: 'wallet_to_wallet' });
 });
 

@@ -48,7 +48,7 @@ test('money moves to another wallet of its currency with the right code only', a
   await enterCode(page, CODE);
   await expect(page.getByLabel('Digit 1')).toBeHidden();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
-  expect(world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('62380.36');
+  await expect.poll(() => world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('62380.36');
 });
 
 test('a client sends money in another currency, from the amount to the confirmation', async ({ page, world }) => {

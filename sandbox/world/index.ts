@@ -30,6 +30,7 @@ import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
 import { createPartners } from './partners';
+import { createPaymentApprovals } from './payment-approvals';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
@@ -101,6 +102,8 @@ export function createWorld() {
     companiesWithApproval: new Set<number>(),
     /** The newest first. */
     approvals: createApprovals(people, money) as HeldRequest[],
+    /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
+    paymentApprovals: createPaymentApprovals(money),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
