@@ -10,7 +10,7 @@ import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { cents, move, newReference } from '../world/ledger';
-import type { HeldAccount } from '../world/partners';
+import { type HeldAccount, flutterwaveBanks } from '../world/partners';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -219,6 +219,9 @@ export function partnerRoutes(world: World) {
           { currency: 'USD', balance: 61_300.25 },
         ],
       }),
+    )
+    .get('/admin/vendors/flutterwave/banks', (c) =>
+      c.json({ banks: flutterwaveBanks[c.req.query('countryCode') ?? ''] ?? [] }),
     )
     .get('/admin/vendors/flutterwave/:kind', (c) => {
       const { from, to, status, currency, page = '1', page_size: size = '10', download } = c.req.query();

@@ -15,6 +15,7 @@ import { isListed } from '../world/desk';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
+import { demandUnqueued, settle, waitingPayout } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
@@ -115,16 +116,6 @@ export function paymentRoutes(world: World) {
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);
     return paid;
-  };
-  /** An operator pays the order out: only once, and only what has come in. */
-  const settled = (paid: PaidOrder, transaction: OrderTransaction): PaidOrder => {
-    if (!['inward_remittance_confirmed', 'outward_remittance_disputed'].includes(`${paid.transactionState}`))
-      refuse(409, 'This order cannot be paid out now.');
-    const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, ...transaction };
-    return change(paid, {
-      transactions: [...(paid.transactions ?? []), out],
-      transactionState: 'outward_remittance_complete',
-    });
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
   const unpaid = (
@@ -329,12 +320,14 @@ export function paymentRoutes(world: World) {
     .post(orders.toRecipient, async (c) => {
       const { order: id, accountTo, transaction } = await c.req.json();
       if (!accountTo) refuse(422, 'This order has no recipient.');
-      return c.json({ order: settled(order(id), { ...transaction, accountTo }) });
+      demandUnqueued(world, order(id).reference);
+      return c.json({ order: settle(order(id), { ...transaction, accountTo }) });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
       if (!orderId) return c.json({ request: money.requests.find((one) => one.reference === reference) });
-      const paid = settled(order(orderId), { isInitiatedFromWallet: true });
+      demandUnqueued(world, order(orderId).reference);
+      const paid = settle(order(orderId), { isInitiatedFromWallet: true });
       const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);
       const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
       if (wallet) move(world, wallet, Number(paid.amountTo), entry);
@@ -362,7 +355,10 @@ export function paymentRoutes(world: World) {
         transaction: transactionState === 'outward_remittance_complete' ? { createdAt, order: { userRecordId } } : null,
       });
     })
-    .get(orders.transactions, (c) => c.json({ transactions: order(c.req.param('id')).transactions ?? [] }))
+    .get(orders.transactions, (c) => {
+      const { transactions = [], reference } = order(c.req.param('id'));
+      return c.json({ transactions, paymentApproval: isOperator(c) ? waitingPayout(world, reference) : undefined });
+    })
     .post(orders.transactions, async (c) => {
       demandRight(c, payouts, transfers);
       return c.json({ order: fund(ownOrder(c, c.req.param('id')), await c.req.json()) }, 201);

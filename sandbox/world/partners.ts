@@ -1,6 +1,7 @@
 import type { WithdrawalRequest } from '../../src/app/domain/banks/bank-request-card/bank-request-card.component';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
 import type { BankingCircleAccount, BankingCircleTransaction } from '../../src/app/domain/people/operator.records';
+import type { FlutterwaveBanks } from '../../src/app/domain/wallets/recipient';
 import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
 
 import type { Money } from './money';
@@ -24,6 +25,29 @@ const own: [string, string, string, number][] = [
   ['SEK', 'Operating', '41', 512_003.75],
   ['CAD', 'Operating', '61', 74_118.2],
 ];
+
+/** Banks that Flutterwave reaches, by country. */
+export const flutterwaveBanks: Record<string, FlutterwaveBanks['Banks']> = {
+  NG: [
+    { Name: 'Zenith Bank', Code: '057' },
+    { Name: 'Access Bank', Code: '044' },
+    { Name: 'Guaranty Trust Bank', Code: '058' },
+    { Name: 'Sterling Bank', Code: '232' },
+  ],
+  KE: [
+    { Name: 'Equity Bank', Code: '68' },
+    { Name: 'KCB Bank', Code: '01' },
+  ],
+  GH: [
+    { Name: 'GCB Bank', Code: 'GH040100' },
+    { Name: 'Ecobank Ghana', Code: 'GH130100' },
+  ],
+  UG: [{ Name: 'Stanbic Bank Uganda', Code: '040147' }],
+  ZA: [
+    { Name: 'Standard Bank', Code: '051001' },
+    { Name: 'Nedbank', Code: '198765' },
+  ],
+};
 
 /** The platform's accounts at ClearBank, and what clients want to withdraw from theirs. */
 export function createPartners({ currencies, wallets, recipients }: Money) {

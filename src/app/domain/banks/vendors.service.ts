@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { FlutterwaveBanks } from '@app/domain/wallets/recipient';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import type { WithdrawalRequest } from './bank-request-card/bank-request-card.component';
 
@@ -70,7 +71,7 @@ export class AdminVendorService {
     return this.api.get('/vendors/flutterwave/funding-history', filter);
   }
 
-  listFlutterwaveBanks(countryCode: string): Observable<{ banks: { code: string; name: string }[] }> {
+  listFlutterwaveBanks(countryCode: string): Observable<{ banks: FlutterwaveBanks['Banks'] }> {
     return this.api.get('/vendors/flutterwave/banks', { countryCode });
   }
 }

@@ -106,6 +106,8 @@ export interface OrderTransaction {
   gatewayTransactionID?: string;
   amount?: number | string;
   isInitiatedFromWallet?: boolean;
+  /** The vendor that carried it. */
+  paymentGateway?: string;
   accountFrom?: Partial<Recipient>;
   accountTo?: Partial<Recipient>;
   order?: Pick<Order, 'userRecordId'>;

@@ -1,3 +1,6 @@
+import type { UserRecord } from '@app/core/session/user.record';
+import type { Currency } from '@app/domain/currencies/currency';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
 
 /** What an operator has done to a client, an account or a wallet. */
@@ -48,13 +51,25 @@ export interface ScheduleRecord {
   assignedToTeamRoleId?: number | null;
 }
 
-/** A payout that waits for its approval. */
+/** A payout that waits for its approval, or has waited. */
 export interface PaymentApproval {
   id: number;
+  /** Of the order or the request that is paid out. */
   reference: string;
   amount: number;
-  status: string;
+  currency?: Currency;
+  status: 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
+  /** Who pays it, as "Manual" or "Banking Circle". */
+  vendor?: string;
+  /** Who receives it. */
+  account?: Recipient | null;
+  /** The client's. */
+  userRecord?: Partial<UserRecord>;
+  createdAt?: string;
+  updatedAt?: string;
 }
+
+export type PaymentApprovalStatus = 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
 
 /** How a transfer request is completed or disputed. */
 export interface Acknowledgement {

@@ -57,7 +57,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { AccountDetailComponent } from '../../accounts/account-detail.component';
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
-import { PaymentMessages } from '../payouts/payment.messages';
+import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
 import { isInwardOpen, isOutwardOpen, isOutwardShown } from './settlement.rules';

@@ -1,0 +1,151 @@
+import { Component, computed, inject, input, model } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Store, createFeatureSelector } from '@ngrx/store';
+import { tap } from 'rxjs';
+
+import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
+import { readAmount } from '@app/core/format/amount';
+import type { UserRecord } from '@app/core/session/user.record';
+import { getCountries } from '@app/core/state/interface.selector';
+import { AdminVendorService } from '@app/domain/banks/vendors.service';
+import { BankNames } from '@app/domain/payouts/bank.names';
+import { type PayoutChoice, payerOf } from '@app/domain/payouts/payout.choice';
+import { bankListOf, payoutModes } from '@app/domain/payouts/payout.modes';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { SetFlutterWaveBankList } from '@app/domain/wallets/recipients.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { RecipientsState } from '@app/domain/wallets/recipients.state';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+const getConfig = createFeatureSelector<RecipientsState>('config');
+
+/** To whom a payout goes and how: through which vendor, from which bank of ours. Its host begins anew for each record. */
+@Component({
+  selector: 'app-payout-choice',
+  imports: [
+    AccountDetailComponent,
+    BrioBannerComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioSelectComponent,
+  ],
+  host: { class: 'flex flex-col gap-4' },
+  template: `
+    <app-account-detail
+      [account]="account()"
+      [showControls]="showControls()"
+      [isFlutterwave]="bankList() === 'flutterwave'"
+      [isFCMB]="bankList() === 'fcmb'"
+      (onBankChange)="changeBank($event)"
+    />
+    @if (banks.error()) {
+      <br-banner
+        kind="warning"
+        text="The banks to choose from did not load."
+        action="Try again"
+        (onAction)="banks.reload()"
+      />
+    } @else if (isUnreachable()) {
+      <br-banner kind="warning" text="Flutterwave reaches no bank in this account’s country. Choose another way." />
+    }
+    <div class="grid gap-4 sm:grid-cols-2">
+      <br-select
+        label="Pay through"
+        [options]="modes()"
+        [value]="choice().paymentMode"
+        (valueChange)="togglePaymentMode($event)"
+      />
+      @if (choice().paymentMode === 'manual') {
+        <br-select
+          required
+          label="Sent from"
+          placeholder="Choose a bank"
+          [options]="bankNames"
+          [error]="lacksSource() && !choice().isOther ? 'Choose the bank that the money was sent from.' : ''"
+          [value]="choice().isOther ? 'others' : choice().sourceBank || null"
+          (valueChange)="onChangeOption($event)"
+        />
+        @if (choice().isOther) {
+          <br-input
+            required
+            label="Name of the bank"
+            [error]="lacksSource() ? 'Enter the bank that the money was sent from.' : ''"
+            [value]="choice().sourceBank"
+            (valueChange)="change({ sourceBank: $event ?? '' })"
+          />
+        }
+      }
+    </div>
+    <br-checkbox [checked]="choice().sendPurpose" (checkedChange)="change({ sendPurpose: $event })">
+      Send the payment’s purpose along
+    </br-checkbox>
+  `,
+})
+export class PayoutChoiceComponent {
+  readonly choice = model.required<PayoutChoice>();
+  readonly account = input.required<Recipient | null | undefined>();
+  readonly amount = input.required<number | string>();
+  /** Its code. */
+  readonly currency = input.required<string>();
+  readonly client = input<Partial<UserRecord>>();
+  /** The recipient can be edited here. */
+  readonly showControls = input(false);
+  /** The operator went on without a source. */
+  readonly lacksSource = input(false);
+
+  private readonly store = inject(Store);
+  private readonly vendors = inject(AdminVendorService);
+  private readonly countries = this.store.selectSignal(getCountries);
+  private readonly config = this.store.selectSignal(getConfig);
+
+  protected readonly bankNames = BankNames;
+  protected readonly modes = computed(() =>
+    payoutModes(readAmount(this.amount()), this.currency(), !!this.config().fcmbBankList?.length),
+  );
+  protected readonly bankList = computed(() => bankListOf(this.choice().paymentMode, this.currency()));
+  private readonly known = computed(() => {
+    const country = this.account()?.beneficiaryCountryCode;
+    return this.config().flutterwaveBankList?.find((one) => one.country === country)?.Banks;
+  });
+  /** Each country's banks are asked for once. */
+  protected readonly banks = rxResource({
+    params: () =>
+      (this.bankList() === 'flutterwave' && !this.known() && this.account()?.beneficiaryCountryCode) || undefined,
+    stream: ({ params: country }) =>
+      this.vendors
+        .listFlutterwaveBanks(country)
+        .pipe(tap(({ banks }) => this.store.dispatch(SetFlutterWaveBankList({ country, Banks: banks })))),
+  });
+  protected readonly isUnreachable = computed(
+    () =>
+      this.bankList() === 'flutterwave' &&
+      (this.known() ? !this.known()?.length : !this.account()?.beneficiaryCountryCode),
+  );
+
+  constructor() {
+    inject(RegistrationService).getCountryISOCodes();
+  }
+
+  togglePaymentMode(paymentMode: string): void {
+    const client = this.client();
+    const isPaidByClient = paymentMode === 'escrow' && client;
+    this.change({ paymentMode, ...(isPaidByClient && { currencyCloudWTR: payerOf(client, this.countries()) }) });
+  }
+
+  onChangeOption(bank: string | null): void {
+    const isOther = bank === 'others';
+    this.change({ isOther, sourceBank: isOther ? '' : (bank ?? '') });
+  }
+
+  protected changeBank(code: number | string): void {
+    const list = this.bankList();
+    if (list) this.change(list === 'fcmb' ? { fcmbBankCode: code } : { flutterwaveBankCode: code });
+  }
+
+  protected change(fields: Partial<PayoutChoice>): void {
+    this.choice.update((choice) => ({ ...choice, ...fields }));
+  }
+}

@@ -1,0 +1,56 @@
+import type { UserRecord } from '@app/core/session/user.record';
+import type { CountryPair } from '@app/core/state/config.state';
+import { bankListOf } from './payout.modes';
+
+/** Who pays, for the partner that holds the escrow. */
+const noPayer = {
+  enabled: false,
+  payerAddress: '',
+  payerCity: '',
+  payerPostcode: '',
+  payerCountry: '',
+  payerCompanyName: '',
+  payerIdentificationType: '',
+  payerIdentificationValue: '',
+  payer_state_or_province: '',
+};
+
+/** How an operator has a payout made. Bank codes stay as the lists have them: some begin with a zero. */
+export interface PayoutChoice {
+  paymentMode: string;
+  flutterwaveBankCode: number | string;
+  fcmbBankCode: number | string;
+  /** One of `BankNames`, or what was typed. */
+  sourceBank: string;
+  isOther: boolean;
+  sendPurpose: boolean;
+  currencyCloudWTR: object;
+}
+
+export const NO_BANK = -1;
+
+/** By hand, until something else is chosen. */
+export const newPayoutChoice = (): PayoutChoice => ({
+  ...{ paymentMode: 'manual', flutterwaveBankCode: NO_BANK, fcmbBankCode: NO_BANK },
+  ...{ sourceBank: '', isOther: false, sendPurpose: true, currencyCloudWTR: noPayer },
+});
+
+export function payerOf({ company }: Partial<UserRecord>, countries: readonly CountryPair[]): object {
+  const { addressLine1 = '', addressLine2 = '', zipcode = '' } = company?.address?.[0] ?? {};
+  return {
+    ...{ enabled: true, payerCompanyName: company?.companyName ?? '', payerAddress: addressLine1 },
+    ...{ payerCity: addressLine2, payerPostcode: zipcode, payerStateOrProvince: addressLine2 },
+    payerIdentificationType: 'incorporation_number',
+    payerIdentificationValue: company?.companyNumber ?? '',
+    payerCountry: countries.find(([name]) => name === company?.country)?.[1] ?? '',
+  };
+}
+
+/** What is missing before the payout can be sent. */
+export function missingIn(choice: PayoutChoice, currency: string): 'source' | 'bank' | null {
+  const { paymentMode, sourceBank, flutterwaveBankCode, fcmbBankCode } = choice;
+  if (paymentMode === 'manual' && !sourceBank.trim()) return 'source';
+  const list = bankListOf(paymentMode, currency);
+  const code = list === 'fcmb' ? fcmbBankCode : flutterwaveBankCode;
+  return list && code === NO_BANK ? 'bank' : null;
+}
