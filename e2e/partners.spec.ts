@@ -61,7 +61,10 @@ test('a month of an account is saved as a statement', async ({ page }) => {
   expect((await file).suggestedFilename()).toMatch(/^Bank Account Statement - \w+\.csv$/);
 });
 
-test('a payment whose notice never came is entered by hand, and found again when the answer is lost', async ({ page, world }) => {
+test('a payment whose notice never came is entered by hand, and found again when the answer is lost', async ({
+  page,
+  world,
+}) => {
   const wallet = world.money.wallets.find(
     ({ currency, walletAccounts }) =>
       currency.currencyName === 'GBP' && walletAccounts?.[0]?.virtualAccount.accountNumber,
