@@ -32,6 +32,7 @@ const kept = [
   'notes',
   'treasury',
   'liquidity',
+  'paymentApprovals',
   'onboarding',
 ] as const satisfies (keyof World)[];
 

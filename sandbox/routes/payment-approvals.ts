@@ -1,18 +1,52 @@
 import { Hono } from 'hono';
 
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import type { PaymentApproval } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import { queuePayout, waitingPayout } from '../world/payment-approvals';
-import type { Signed } from './caller';
+import { callPayoutBack, queuePayout, releasePayout, removePayout, waitingPayout } from '../world/payment-approvals';
+import { type Signed, refuse } from './caller';
+import { paged } from './paged';
 
-/** Payouts that wait until an operator lets them go. */
+/** Payouts that wait until an operator lets them go, or until a partner takes them. */
 export function paymentApprovalRoutes(world: World) {
+  const { approvals, queue, status, one } = office.payments;
+  const asListed = (payout: PaymentApproval): PaymentApproval => {
+    const isMeant = ({ reference }: { reference: string }) => reference === payout.reference;
+    const subject = world.money.orders.find(isMeant) ?? world.money.requests.find(isMeant);
+    const client = world.people.find(({ record }) => record.companyId === subject?.companyId);
+    return { ...payout, userRecord: client?.record ?? subject?.userRecord };
+  };
   return new Hono<Signed>()
-    .on('POST', [office.payments.approvals, office.payments.queue], async (c) =>
-      c.json({ record: queuePayout(world, await c.req.json()) }, 201),
-    )
-    .get(office.payments.status, (c) =>
-      c.json({ paymentApproval: waitingPayout(world, c.req.param('reference') as string) }),
-    );
+    .get(approvals, (c) => {
+      const { vendor, filter, dateFrom = 0, dateTo = Infinity } = c.req.query();
+      const vendors: string[] | undefined = vendor && JSON.parse(vendor);
+      const found = world.paymentApprovals
+        .filter(
+          (payout) =>
+            (!vendors || vendors.includes(payout.vendor!)) &&
+            (!filter || payout.status === filter) &&
+            Date.parse(payout.createdAt!) >= Number(dateFrom) &&
+            Date.parse(payout.createdAt!) <= Number(dateTo),
+        )
+        .map(asListed);
+      const { items, metadata } = paged(c, found);
+      return c.json({ approvals: items, metadata });
+    })
+    .on('POST', [approvals, queue], async (c) => c.json({ record: queuePayout(world, await c.req.json()) }, 201))
+    .patch(approvals, async (c) => {
+      const ids: number[] = await c.req.json();
+      const asked = c.req.query('status');
+      if (asked !== 'processing' && asked !== 'pending') refuse(422, 'A payout is released or called back.');
+      const operator = c.get('caller').record.profile?.fullName ?? 'A colleague';
+      for (const id of ids)
+        if (asked === 'processing') releasePayout(world, id, operator);
+        else callPayoutBack(world, id);
+      return c.json({ success: true });
+    })
+    .get(status, (c) => c.json({ paymentApproval: waitingPayout(world, c.req.param('reference')) }))
+    .delete(one, (c) => {
+      removePayout(world, Number(c.req.param('id')));
+      return c.json({ success: true });
+    });
 }

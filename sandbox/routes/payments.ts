@@ -15,7 +15,7 @@ import { isListed } from '../world/desk';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
-import { settle, waitingPayout } from '../world/payment-approvals';
+import { demandUnqueued, settle, waitingPayout } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
@@ -320,11 +320,13 @@ export function paymentRoutes(world: World) {
     .post(orders.toRecipient, async (c) => {
       const { order: id, accountTo, transaction } = await c.req.json();
       if (!accountTo) refuse(422, 'This order has no recipient.');
+      demandUnqueued(world, order(id).reference);
       return c.json({ order: settle(order(id), { ...transaction, accountTo }) });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
       if (!orderId) return c.json({ request: money.requests.find((one) => one.reference === reference) });
+      demandUnqueued(world, order(orderId).reference);
       const paid = settle(order(orderId), { isInitiatedFromWallet: true });
       const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);
       const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
@@ -355,7 +357,7 @@ export function paymentRoutes(world: World) {
     })
     .get(orders.transactions, (c) => {
       const { transactions = [], reference } = order(c.req.param('id'));
-      return c.json({ transactions, paymentApproval: waitingPayout(world, reference) });
+      return c.json({ transactions, paymentApproval: isOperator(c) ? waitingPayout(world, reference) : undefined });
     })
     .post(orders.transactions, async (c) => {
       demandRight(c, payouts, transfers);

@@ -5,20 +5,13 @@ import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import type { World } from '../world';
-import { move } from '../world/ledger';
+import { completeRequest, demandUnqueued, fundings } from '../world/payment-approvals';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
 /** What each list of the operators' wallet desk holds. */
 const kinds: Record<string, string[]> = {
-  'add-funds': [
-    'account_to_wallet',
-    'iban_to_wallet',
-    'card_to_wallet',
-    'bank_account_to_wallet',
-    'pay_by_link_to_wallet',
-    'wallet_topup',
-  ],
+  'add-funds': fundings,
   'wallet-to-wallet': ['wallet_to_wallet'],
   'wallet-payments': ['admin-initiated', 'wallet_to_account', 'card_issuing', 'card_withdrawal', 'wallet_deduction'],
   'wallet-freeze': ['freeze'],
@@ -76,13 +69,8 @@ export function walletDeskRoutes(world: World) {
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
         refuse(422, "Enter the transaction ID on the bank's statement.");
-      const { reference, type, walletId, amount } = request;
-      const wallet = byId(money.wallets, walletId);
-      const entry = money.ledger.find((one) => one.reference === reference && one.walletId === walletId);
-      if (entry) entry.state = 'completed';
-      else if (wallet && kinds['add-funds'].includes(type))
-        move(world, wallet, Number(amount), { reference, type, state: 'completed' });
-      return c.json({ request: Object.assign(request, { state: 'completed' }) });
+      demandUnqueued(world, request.reference);
+      return c.json({ request: completeRequest(world, request) });
     })
     .delete(office.requests.one, (c) => {
       open(c.req.param('id')).archive = true;

@@ -19,6 +19,12 @@ const booked: [number, string, string, number, number, number, OrderStatus, Tran
   [12, 'USD', 'EUR', 30_000, 0.8689, 12, 'deposit_recorded', 'inward_remittance_pending'],
   [15, 'GBP', 'EUR', 12_600, 1.1637, 26, 'deposit_recorded', 'outward_remittance_complete', 1.1671],
   [17, 'GBP', 'USD', 250_000, 1.3348, 31, 'deposit_recorded', 'outward_remittance_complete', 1.3374],
+  // Their payouts are in the queues.
+  [20, 'GBP', 'EUR', 41_300, 1.1644, 28, 'deposit_recorded', 'inward_remittance_confirmed', 1.1672],
+  [22, 'EUR', 'GBP', 16_750, 0.8577, 30, 'deposit_recorded', 'inward_remittance_confirmed', 0.8592],
+  [25, 'USD', 'EUR', 92_000, 0.8693, 33, 'deposit_recorded', 'outward_remittance_complete', 0.8711],
+  [27, 'GBP', 'USD', 8_640, 1.3352, 36, 'deposit_recorded', 'inward_remittance_confirmed', 1.3381],
+  [29, 'EUR', 'CHF', 23_400, 0.9204, 40, 'deposit_recorded', 'inward_remittance_confirmed', 0.9227],
 ];
 
 /** Orders of other clients than those that the sandbox tells stories of, in every state, with whom they pay. */

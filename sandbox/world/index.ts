@@ -3,7 +3,7 @@ import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import type { PaymentApproval, ScheduleRecord } from '../../src/app/domain/people/operator.records';
+import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
@@ -21,7 +21,7 @@ import {
 } from './client-details';
 import { createCardPayments, createCards } from './cards';
 import { createRefusedLogins } from './statistics';
-import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
+import { createInvoices, createPlans, createReminders, onboardingOf } from './company';
 import { createKycDocuments, createSupportingDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createLiquidity } from './liquidity';
@@ -30,9 +30,11 @@ import { createMoney, unitsPerDollar } from './money';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
 import { createPartners } from './partners';
+import { createPaymentApprovals } from './payment-approvals';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
+import { createQuestions } from './questions';
 import { checksOf, createClients } from './clients';
 import { createReferrals } from './referrals';
 import { createDeals } from './deals';
@@ -101,7 +103,7 @@ export function createWorld() {
     /** The newest first. */
     approvals: createApprovals(people, money) as HeldRequest[],
     /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
-    paymentApprovals: [] as PaymentApproval[],
+    paymentApprovals: createPaymentApprovals(money),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
@@ -185,7 +187,7 @@ export function createWorld() {
     /** The newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),
-    asksVoluntaryQuestions: true,
+    asksVoluntaryQuestions: false,
     answers: {} as Record<string, Question['answer']>,
     referrals: createReferrals(),
     /** `cases` with their `conversations` and `caseHistory`. */

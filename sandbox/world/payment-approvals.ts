@@ -1,63 +1,173 @@
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
 import type { PaymentApproval } from '../../src/app/domain/people/operator.records';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { move } from './ledger';
+import type { Money } from './money';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
+const hour = 60 * 60 * 1000;
+/** How long a bank takes with a payout. Until then, one that was released by hand can be called back. */
+const BANK_TIME = 60_000;
+
 /** What an operator has sent to the queue. */
-export interface QueuedPayout {
+export interface PayoutWish {
   reference: string;
-  amount: number;
+  amount: number | string;
   recipientId: number | string;
   /** A payment mode, as "bankingCircle". */
   outwardPaymentType: string;
 }
 
+/** A payout in a queue, to the account as it was on that day. */
+export interface QueuedPayout extends PaymentApproval {
+  account: Recipient;
+  releasedBy?: string;
+  /** When the bank will have paid it; open until it is released. */
+  dueAt?: number;
+}
+
+/** What brings money into a client's wallet. */
+export const fundings: string[] = [
+  'account_to_wallet',
+  'iban_to_wallet',
+  'card_to_wallet',
+  'bank_account_to_wallet',
+  'pay_by_link_to_wallet',
+  'wallet_topup',
+];
+
+const payable = ['inward_remittance_confirmed', 'outward_remittance_disputed'];
+const isOnItsWay = ({ status }: PaymentApproval) => !['completed', 'rejected'].includes(status);
+const change = (payout: QueuedPayout, fields: Partial<QueuedPayout>) =>
+  Object.assign(payout, fields, { updatedAt: new Date().toISOString() });
+
+/** The order or the request that is paid out. */
+function subjectOf({ money }: World, reference: string) {
+  const order = money.orders.find((one) => one.reference === reference);
+  const request = order ? undefined : money.requests.find((one) => one.reference === reference);
+  const isOpen = order
+    ? payable.includes(`${order.transactionState}`)
+    : !!request && !request.archive && ['requested', 'disputed'].includes(request.state);
+  return { order, request, isOpen };
+}
+
 /** The payout of an order or a request that is still on its way out. */
-export const waitingPayout = ({ paymentApprovals }: World, reference: string): PaymentApproval | undefined =>
-  paymentApprovals.find((one) => one.reference === reference && ['pending', 'processing'].includes(one.status));
+export const waitingPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
+  paymentApprovals.find((one) => one.reference === reference && isOnItsWay(one));
+
+/** Refuses to pay by another road what is in a queue. */
+export function demandUnqueued(world: World, reference: string): void {
+  if (waitingPayout(world, reference)) refuse(409, 'This payout waits for its approval already.');
+}
 
 /** An operator pays the order out: only once, and only what has come in. */
 export function settle(paid: PaidOrder, transaction: OrderTransaction): PaidOrder {
-  if (!['inward_remittance_confirmed', 'outward_remittance_disputed'].includes(`${paid.transactionState}`))
-    refuse(409, 'This order cannot be paid out now.');
+  if (!payable.includes(`${paid.transactionState}`)) refuse(409, 'This order cannot be paid out now.');
   const now = new Date().toISOString();
   const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, createdAt: now, ...transaction };
   const transactions = [...(paid.transactions ?? []), out];
   return Object.assign(paid, { transactions, transactionState: 'outward_remittance_complete', updatedAt: now });
 }
 
-export function queuePayout(world: World, payout: QueuedPayout): PaymentApproval {
-  const { reference, amount, recipientId, outwardPaymentType } = payout;
+/** A deposit has reached its wallet, a payout its recipient. */
+export function completeRequest(world: World, request: TransferRequest): TransferRequest {
+  const { money } = world;
+  const { reference, type, walletId, amount } = request;
+  const wallet = byId(money.wallets, walletId);
+  const entry = money.ledger.find((one) => one.reference === reference && one.walletId === walletId);
+  if (entry) entry.state = 'completed';
+  else if (wallet && fundings.includes(type))
+    move(world, wallet, Number(amount), { reference, type, state: 'completed' });
+  return Object.assign(request, { state: 'completed' });
+}
+
+export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
+  const { reference, amount, recipientId, outwardPaymentType } = wish;
   const { money, paymentApprovals } = world;
   const vendor = approvalVendors[outwardPaymentType] ?? refuse(422, 'No queue pays in this way.');
-  if (waitingPayout(world, reference)) refuse(409, 'This payout waits for its approval already.');
-  const order = money.orders.find((one) => one.reference === reference);
-  if (order && !['inward_remittance_confirmed', 'outward_remittance_disputed'].includes(`${order.transactionState}`))
-    refuse(409, 'This order cannot be paid out now.');
-  const request = money.requests.find((one) => one.reference === reference);
-  if (!order && !['requested', 'disputed'].includes(`${request?.state}`))
-    refuse(409, 'This request has been settled already.');
+  demandUnqueued(world, reference);
+  const { order, request, isOpen } = subjectOf(world, reference);
+  if (!isOpen) refuse(409, order ? 'This order cannot be paid out now.' : 'This request has been settled already.');
+  const account = byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.');
   const now = new Date().toISOString();
-  const approval: PaymentApproval = {
-    ...{ id: 61_001 + paymentApprovals.length, reference, amount: Number(amount), status: 'pending', vendor },
-    account: byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.'),
-    ...{ createdAt: now, updatedAt: now },
+  const payout: QueuedPayout = {
+    id: Math.max(61_000, ...paymentApprovals.map(({ id }) => id)) + 1,
+    ...{ reference, amount: Number(amount), currency: order?.currencyTo ?? request?.currency },
+    ...{ status: 'pending', vendor, account: structuredClone(account), createdAt: now, updatedAt: now },
+    // Partners take theirs by themselves.
+    ...(vendor !== 'Manual' && { dueAt: Date.now() + BANK_TIME }),
   };
-  paymentApprovals.unshift(approval);
-  return approval;
+  paymentApprovals.unshift(payout);
+  return payout;
 }
 
 /** The money has gone out: the order or the request is done, and the client sees it. */
-export function completePayout({ money }: World, approval: PaymentApproval): void {
-  const { reference, vendor, account } = approval;
-  const order = money.orders.find((one) => one.reference === reference);
-  const request = money.requests.find((one) => one.reference === reference);
-  if (order) settle(order, { paymentGateway: vendor, accountTo: account ?? undefined });
-  if (request) request.state = 'completed';
-  for (const entry of money.ledger) if (entry.reference === reference) entry.state = 'completed';
-  Object.assign(approval, { status: 'completed', updatedAt: new Date().toISOString() });
+export function completePayout(world: World, payout: QueuedPayout): void {
+  const { order, request, isOpen } = subjectOf(world, payout.reference);
+  change(payout, { status: isOpen ? 'completed' : 'rejected' });
+  if (!isOpen) return;
+  if (order) settle(order, { paymentGateway: payout.vendor, accountTo: payout.account });
+  if (request) completeRequest(world, request);
 }
+
+/** The banks pay what is due by now. */
+export function completeDuePayouts(world: World): void {
+  for (const payout of world.paymentApprovals)
+    if (isOnItsWay(payout) && payout.dueAt && payout.dueAt <= Date.now()) completePayout(world, payout);
+}
+
+const known = (world: World, id: number) =>
+  byId(world.paymentApprovals, id) ?? refuse(404, 'This payout is no longer in the queue.');
+
+export function releasePayout(world: World, id: number, operator: string): void {
+  const payout = known(world, id);
+  const { account, releasedBy = 'Somebody' } = payout;
+  if (payout.status !== 'pending') refuse(409, `${releasedBy} has released this payout already.`);
+  const today = byId(world.money.recipients, account.id);
+  if (today?.accountNumber !== account.accountNumber || today?.nationalId !== account.nationalId)
+    refuse(409, 'The recipient’s account has changed since this payout was queued. Deny it, and look at the account.');
+  change(payout, { status: 'processing', releasedBy: operator, dueAt: Date.now() + BANK_TIME });
+}
+
+export function callPayoutBack(world: World, id: number): void {
+  const payout = known(world, id);
+  if (payout.status !== 'processing') refuse(409, 'This payout can no longer be called back.');
+  change(payout, { status: 'pending', releasedBy: undefined, dueAt: undefined });
+}
+
+/** Takes a payout out of its queue, so that it can be made in another way. */
+export function removePayout(world: World, id: number): void {
+  const payout = known(world, id);
+  if (payout.status !== 'pending') refuse(409, 'This payout is on its way already.');
+  world.paymentApprovals.splice(world.paymentApprovals.indexOf(payout), 1);
+}
+
+/** What is in the queues at the start: of which order or request, who pays, and for how many hours. */
+const queued: [string, string, PaymentApproval['status'], number][] = [
+  ['TO-52394', 'Manual', 'pending', 1],
+  ['EN-73308', 'Manual', 'pending', 2],
+  ['EN-73317', 'CAB', 'pending', 3],
+  ['EN-73311', 'Manual', 'pending', 5],
+  ['EN-73320', 'Banking Circle', 'downloaded', 7],
+  ['TO-52408', 'emq', 'pending', 9],
+  ['TO-52401', 'Manual', 'pending', 21],
+  ['EN-73314', 'Manual', 'completed', 26],
+];
+
+export const createPaymentApprovals = ({ orders, requests }: Money): QueuedPayout[] =>
+  queued.map(([reference, vendor, status, hours], index) => {
+    const order = orders.find((one) => one.reference === reference);
+    const request = requests.find((one) => one.reference === reference);
+    const at = new Date(Date.now() - hours * hour).toISOString();
+    return {
+      ...{ id: 61_001 + index, reference, status, vendor, createdAt: at, updatedAt: at },
+      ...{ amount: Number(order?.amountTo ?? request?.amount), currency: order?.currencyTo ?? request?.currency },
+      account: structuredClone((order?.accountTo ?? request?.account)!),
+    };
+  });

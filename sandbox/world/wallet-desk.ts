@@ -19,6 +19,10 @@ const asked: [number, TransferType, TransferState, number, string, number][] = [
   [11, 'wallet_to_account', 'refunded', 5_600, 'EUR', 30],
   [13, 'freeze', 'requested', 15_000, 'GBP', 4],
   [14, 'freeze', 'completed', 2_300, 'EUR', 50],
+  // Their payouts are in the queues.
+  [16, 'wallet_to_account', 'requested', 5_310.2, 'GBP', 26],
+  [18, 'wallet_to_account', 'requested', 19_480, 'EUR', 31],
+  [19, 'wallet_to_account', 'requested', 2_975, 'USD', 35],
 ];
 
 /** What other clients want to have moved than those that the sandbox tells stories of. */

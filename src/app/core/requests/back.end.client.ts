@@ -15,8 +15,8 @@ export function backEndClient(base: string) {
       http.post<T>(base + path, body, { params: given(query), headers }),
     put: <T>(path: string, body: unknown = {}, headers: Headers = {}): Observable<T> =>
       http.put<T>(base + path, body, { headers }),
-    patch: <T>(path: string, body: unknown = {}, headers: Headers = {}): Observable<T> =>
-      http.patch<T>(base + path, body, { headers }),
+    patch: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
+      http.patch<T>(base + path, body, { params: given(query), headers }),
     delete: <T>(path: string, headers: Headers = {}, body?: unknown): Observable<T> =>
       http.delete<T>(base + path, { headers, body }),
   };

@@ -1,3 +1,5 @@
+import type { UserRecord } from '@app/core/session/user.record';
+import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
 
@@ -55,14 +57,19 @@ export interface PaymentApproval {
   /** Of the order or the request that is paid out. */
   reference: string;
   amount: number;
+  currency?: Currency;
   status: 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
   /** Who pays it, as "Manual" or "Banking Circle". */
   vendor?: string;
   /** Who receives it. */
   account?: Recipient | null;
+  /** The client's. */
+  userRecord?: Partial<UserRecord>;
   createdAt?: string;
   updatedAt?: string;
 }
+
+export type PaymentApprovalStatus = 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
 
 /** How a transfer request is completed or disputed. */
 export interface Acknowledgement {
