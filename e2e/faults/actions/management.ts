@@ -71,7 +71,13 @@ export const management: Action[] = [
       await page.getByRole('row').nth(1).click();
       await page.getByRole('button', { name: 'Delete template' }).click();
     },
-    button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Delete template' }),
+    // The question closes also when it has failed.
+    prepare: async (page) => {
+      const question = page.getByRole('dialog', { name: 'Delete template?' });
+      if (!(await question.isVisible())) await page.getByRole('button', { name: 'Delete template' }).click();
+    },
+    button: (page) =>
+      page.getByRole('dialog', { name: 'Delete template?' }).getByRole('button', { name: 'Delete template' }),
     request: ['DELETE', /email-templates\/\d+$/],
     count: ({ templates }) => -templates.length,
     told: /Template deleted/,
