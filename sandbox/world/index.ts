@@ -103,6 +103,11 @@ export function createWorld() {
     approvals: createApprovals(people, money) as HeldRequest[],
     /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
     paymentApprovals: createPaymentApprovals(money),
+    /** What of orders waits for a partner, by reference. */
+    routingQueue: new Map([
+      ['EN-73293', { fxQueued: false, paymentQueued: true }],
+      ['EN-73284', { fxQueued: true, paymentQueued: true }],
+    ]),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
