@@ -16,11 +16,12 @@ import {
 } from '../../src/app/domain/onboarding/onboarding.record';
 
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
-import { type World, push } from '../world';
+import type { World } from '../world';
 import { escaped } from '../world/messages';
 import { documentsToSubmit, judge, onboardingQuestions, searchRegister } from '../world/onboarding';
 import { type Signed, demandCompany, isOperator, refuse } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
+import { mail, notify } from './messages';
 import { byId } from './paged';
 import { industries } from './people';
 
@@ -288,31 +289,11 @@ const deeds: [RegExp, string][] = [
 /** The names of statuses stand in many places of a record; only its own count. */
 const isStatus = (search: string) => /^[A-Z]+(_[A-Z]+)*$/.test(search);
 
-/** Writes to a client, who finds it under the bell and in the inbox. */
-function tell(world: World, { id, profile }: UserRecord, emailSubject: string, text: string): void {
-  const letter = {
-    type: 'Onboarding - Decision',
-    emailSubject,
-    emailBody: escaped(`<p>Dear ${profile?.firstName},</p><p>${escaped(text)}</p><p>Your Lumra team</p>`),
-    shouldSendEmail: true,
-    createdAt: new Date().toISOString(),
-  };
-  const notification = {
-    ...letter,
-    id: Math.max(...world.notifications.map((one) => one.id)) + 1,
-    referenceToEntity: 'users',
-    userActionableLink: '/profile/inbox',
-    to: id,
-  };
-  world.notifications.unshift(notification);
-  world.messages.unshift({
-    ...letter,
-    id: 7501 + world.messages.length,
-    entity: 'users',
-    entityId: `${id}`,
-    status: 'success',
-  });
-  push(world, id, 'notification', notification);
+function tell(world: World, client: UserRecord, emailSubject: string, text: string): void {
+  const emailBody = escaped(`<p>Dear ${client.profile?.firstName},</p><p>${escaped(text)}</p><p>Your Lumra team</p>`);
+  const letter = { type: 'Onboarding - Decision', emailSubject, emailBody };
+  notify(world, client, letter);
+  mail(world, client, letter);
 }
 
 /** Carries out the entries of a batch on one section of a record. */
