@@ -33,6 +33,7 @@ const kept = [
   'treasury',
   'liquidity',
   'paymentApprovals',
+  'routingQueue',
   'onboarding',
 ] as const satisfies (keyof World)[];
 
