@@ -20,6 +20,12 @@ export const managePages: Routes = [
       lazy(import('./configuration/configurations.component')).then((m) => m.ConfigurationsComponent),
   },
   {
+    path: 'manage/questionnaire',
+    title: 'Admin - Questionnaire',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./questionnaire/questionnaire.component')).then((m) => m.QuestionnaireComponent),
+  },
+  {
     path: 'manage/pricing',
     title: 'Admin - Pricing',
     canActivate: [AdminPermissionGuard],
@@ -31,6 +37,12 @@ export const managePages: Routes = [
     title: 'Admin - Plan Mover',
     canActivate: [AdminPermissionGuard],
     loadComponent: () => lazy(import('./plan-mover/bulk-plan-mover.component')).then((m) => m.BulkPlanMoverComponent),
+  },
+  {
+    path: 'manage/invoices',
+    title: 'Admin - Invoices',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./invoices/invoices.component')).then((m) => m.InvoicesComponent),
   },
   {
     path: 'manage/templates',
