@@ -15,27 +15,6 @@ declare global {
   }
 }
 
-/** What each try finds as it was. */
-const kept = [
-  'money',
-  'people',
-  'registrations',
-  'messages',
-  'offers',
-  'deals',
-  'approvals',
-  'cards',
-  'cases',
-  'conversations',
-  'paymentLinks',
-  'adminActions',
-  'notes',
-  'treasury',
-  'liquidity',
-  'paymentApprovals',
-  'routingQueue',
-  'onboarding',
-] as const satisfies (keyof World)[];
 /** What a try neither changes nor may find as it was. */
 const passing: readonly string[] = ['faults', 'sessions', 'sockets'] satisfies (keyof World)[];
 
