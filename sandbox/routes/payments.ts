@@ -11,7 +11,7 @@ import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
-import { isListed } from '../world/desk';
+import { listOrders } from '../world/desk';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
@@ -286,13 +286,8 @@ export function paymentRoutes(world: World) {
             money.orders.filter((one) => one.companyId === companyId),
           ),
         );
-      const listed = money.orders.filter((one) => isListed(one, c.req.query())).map(withClient);
-      return c.json(
-        paged(
-          c,
-          listed.sort((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt)),
-        ),
-      );
+      const { items, metadata } = paged(c, listOrders(money.orders, c.req.query()), '');
+      return c.json({ items: items.map(withClient), metadata });
     })
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
