@@ -2,7 +2,7 @@ import { expect, expectAccessible, signIn, test, useNewInterface } from './test'
 
 const idris = 'idris@lumra.example';
 
-test('a role is made, given, used and withdrawn', async ({ page, world, browser, baseURL }) => {
+test('a role is made, given, used and withdrawn', async ({ page, browser, baseURL }) => {
   await signIn(page, idris);
   await page.goto('/admin/manage/configuration');
   await page.getByText('Roles', { exact: true }).click();
@@ -13,7 +13,7 @@ test('a role is made, given, used and withdrawn', async ({ page, world, browser,
   const row = page.getByRole('row', { name: /Rates desk/i });
   await row.click();
   await panel.getByRole('checkbox', { name: 'See Treasury' }).click();
-  await panel.getByRole('checkbox', { name: 'See Spread Rates' }).click();
+  await panel.getByRole('checkbox', { name: 'Change Spread Rates' }).click();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Save permissions' }).click();
   await expect(panel).toHaveCount(0);
@@ -31,22 +31,37 @@ test('a role is made, given, used and withdrawn', async ({ page, world, browser,
   const theirs = await (await browser.newContext({ baseURL })).newPage();
   await signIn(theirs, 'tomas@lumra.example');
   await theirs.goto('/admin/treasury/spread-rates');
-  await expect(theirs.getByRole('row', { name: /EUR/ })).toBeVisible();
-  const token = [...world.sessions.keys()].at(-1);
-  const refused = await theirs.request.post('/api/admin/roles', {
-    headers: { Authorization: `Bearer ${token}` },
-    data: { name: 'Mine' },
-  });
-  expect(refused.status()).toBe(418);
+  await theirs.getByRole('row', { name: /EUR/ }).click();
+  const pair = theirs.getByRole('dialog');
+  const setSpread = async (percent: string) => {
+    await pair.getByRole('button', { name: 'Edit Spread rates' }).click();
+    await pair.getByLabel('Spread Rate (%)').fill(percent);
+    await pair.getByRole('button', { name: 'Save' }).click();
+  };
+  await setSpread('3');
+  await expect(theirs.getByText('Currency updated')).toBeVisible();
+
+  await page.getByText('Roles', { exact: true }).click();
+  await row.click();
+  await panel.getByRole('checkbox', { name: 'Change Spread Rates' }).click();
+  await panel.getByRole('button', { name: 'Save permissions' }).click();
+  await expect(panel).toHaveCount(0);
+  await setSpread('4');
+  await expect(theirs.getByText(/You do not have the permission/)).toBeVisible();
 
   // Whoever is blocked is out at once.
+  await page.getByText('Admin Users', { exact: true }).click();
   await page.getByRole('switch', { name: 'Tomas Berg can sign in' }).click();
   await expect(page.getByRole('switch', { name: 'Tomas Berg can sign in' })).not.toBeChecked();
-  await expect.poll(() => [...world.sessions.values()]).not.toContain(43);
   await expect(page.getByRole('switch', { name: 'Idris Vance can sign in' })).toBeDisabled();
-  expect(world.auditLogs.map(({ subType }) => subType)).toEqual(
-    expect.arrayContaining(['Role Added', 'Role Permissions Changed', 'Operator Changed']),
-  );
+  await theirs.reload();
+  await expect(theirs).toHaveURL(/auth\/login/);
+
+  await page.goto('/admin/manage/audit-log');
+  const entry = (what: string) => page.getByRole('listitem').filter({ hasText: what });
+  await expect(entry('Spread Changed')).toContainText('by Tomas Berg');
+  await expect(entry('Role Added')).toContainText('role Rates desk by Idris Vance');
+  await expect(entry('Role Permissions Changed')).toHaveCount(2);
 });
 
 test('a plan is created for a client, who sees it, and the audit log tells of it', async ({
@@ -87,6 +102,8 @@ test('a plan is created for a client, who sees it, and the audit log tells of it
   await expect(client.getByText('Northgate Payroll').first()).toBeVisible();
 
   await page.goto('/admin/manage/audit-log');
-  await expect(page.getByRole('button', { name: 'Plan Added' })).toBeVisible();
+  const entry = page.getByRole('listitem').filter({ hasText: 'Plan Added' });
+  await expect(entry).toContainText('plan Northgate Payroll by Idris Vance');
+  await expect(entry).toContainText('89.00 USD');
   await expectAccessible(page);
 });

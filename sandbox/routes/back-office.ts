@@ -14,6 +14,7 @@ import { type World, push } from '../world';
 import type { HeldAction } from '../world/back-office';
 import { cents, newReference } from '../world/ledger';
 import { type Signed, isOperator, refuse } from './caller';
+import { noteOf } from './client-details';
 import { byId, paged } from './paged';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;
@@ -41,16 +42,7 @@ export const clientDeeds = (world: World) =>
     await next();
     const [, type, subType] = noted.find(([path]) => path.test(c.req.path)) ?? [];
     if (c.req.method === 'GET' || !c.res.ok || !type || isOperator(c)) return;
-    const { record } = c.get('caller');
-    world.auditLogs.unshift({
-      id: 9500 + world.auditLogs.length,
-      type,
-      subType,
-      reference: record.company?.reference,
-      metadata: `By ${record.profile?.fullName}`,
-      loggedBy: 'client',
-      createdAt: new Date().toISOString(),
-    });
+    noteOf(world, c, c.get('caller').record.companyId!, subType!, { type, loggedBy: 'client' });
   });
 
 /** The ground of the back office: clients, what is done to them, colleagues and the audit log. */

@@ -9,8 +9,10 @@ import type { KycDocument } from '../../src/app/domain/documents/document';
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
+import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
+import { askedOf, surveySections } from '../world/questions';
 import { type Signed, isOperator, refuse } from './caller';
 import { byId, paged } from './paged';
 
@@ -27,16 +29,26 @@ const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'compan
   triggerChasers: 'companySettings',
 };
 
-/** Writes down what an operator has done for a company. */
-export function noteOf(world: World, c: Context<Signed>, companyId: number, subType: string): void {
+const HOUSE = 1;
+
+/** Writes down what somebody has done for a company, or for the platform itself. */
+export function noteOf(
+  world: World,
+  c: Context<Signed>,
+  companyId: number,
+  subType: string,
+  about: Partial<HeldAudit> = {},
+): void {
+  const { profile } = c.get('caller').record;
   const client = world.people.find(({ record }) => record.companyId === companyId)?.record;
   world.auditLogs.unshift({
     id: 9500 + world.auditLogs.length,
-    type: AuditLogTypeEnum.USERS,
+    type: companyId === HOUSE ? AuditLogTypeEnum.PLATFORM : AuditLogTypeEnum.USERS,
     subType,
-    reference: client?.company?.reference,
-    metadata: `By ${c.get('caller').record.profile?.fullName}`,
+    reference: companyId === HOUSE ? undefined : client?.company?.reference,
+    userRecord: { profile: { fullName: profile?.fullName } },
     createdAt: new Date().toISOString(),
+    ...about,
   });
 }
 
@@ -54,14 +66,7 @@ export function clientDetailsRoutes(world: World) {
     }
   };
   const note = (c: Context<Signed>, reference: string | undefined, type: AuditLogTypeEnum, subType: string) =>
-    world.auditLogs.unshift({
-      id: 9500 + world.auditLogs.length,
-      type,
-      subType,
-      reference,
-      metadata: `By ${c.get('caller').record.profile?.fullName}`,
-      createdAt: new Date().toISOString(),
-    });
+    noteOf(world, c, HOUSE, subType, { reference, type });
   const told = (c: Context<Signed>, { company }: UserRecord, type: AuditLogTypeEnum, subType: string) =>
     note(c, company?.reference, type, subType);
   const referenceOf = (companyId: number) =>
@@ -290,8 +295,9 @@ export function clientDetailsRoutes(world: World) {
     .get(office.clients.answers, (c) => {
       const section = c.req.query('section');
       const answers = world.givenAnswers.get(of(c).id) ?? {};
-      const asked = world.questions
-        .filter((one) => !one.archive && (!section || one.section === section))
+      const sections = surveySections(world.asksVoluntaryQuestions);
+      const asked = askedOf(world.questions, sections, of(c).company?.risk)
+        .filter((one) => !section || one.section === section)
         .map((one) => ({ ...one, answers: (answers[`${one.id}`] ?? []).map((answer) => ({ answer })) }));
       return c.json({ ...paged(c, asked), questions: asked });
     })

@@ -228,7 +228,19 @@ export function historyRoutes(world: World) {
       const asked = await c.req.json();
       const { amount, recipient, customReferenceLabel: label } = asked;
       if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
-      const { wallet } = accountOf(c, c.req.param('id'));
+      const { wallet, account } = accountOf(c, c.req.param('id'));
+      const id = 90_001 + money.accountTransfers.length;
+      // What an operator asks for waits until it is confirmed.
+      if (isOperator(c)) {
+        if (Number(amount) * 100 > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
+        money.accountTransfers.unshift({ ...asked, id });
+        const userRecord = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
+        world.partners.withdrawals.unshift({
+          ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
+          ...{ account: { ...account, userRecord }, recipient: byId(money.recipients, recipient) },
+        });
+        return c.json({ id }, 201);
+      }
       const entry = {
         type: 'wallet_to_account',
         counterparty: byId(money.recipients, recipient)?.representativeName ?? undefined,
@@ -236,7 +248,6 @@ export function historyRoutes(world: World) {
         state: 'in_progress',
       } as const;
       move(world, wallet, -amount, { ...entry, reference: newReference('WP') });
-      const id = 90_001 + money.accountTransfers.length;
       money.accountTransfers.unshift({ ...asked, id });
       return c.json({ id }, 201);
     })

@@ -4,6 +4,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EUserStatus } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { RoleGrant, RoleGrants, RoleRecord } from '../../src/app/domain/people/admin.service';
 
 import type { World } from '../world';
@@ -16,6 +17,7 @@ import { byId, paged } from './paged';
 const { users } = endpoints;
 const { ACTIVE, DELETED } = EUserStatus;
 const { LUMRA_ADMIN } = EPlatformAccessType;
+const { ROLES, USERS } = AuditLogTypeEnum;
 const HOUSE = 1;
 const HEAD = 'Super Admin';
 const locked = [HEAD, 'CLIENT_SUPER_ADMIN'];
@@ -23,7 +25,11 @@ const locked = [HEAD, 'CLIENT_SUPER_ADMIN'];
 /** Operators, roles and what holds for the whole platform. */
 export function managementRoutes(world: World) {
   const may = (c: Context<Signed>) => demandGrant(c, 'Configuration');
-  const tell = (c: Context<Signed>, what: string) => noteOf(world, c, HOUSE, what);
+  const tell = (c: Context<Signed>, what: string, type = AuditLogTypeEnum.PLATFORM, reference?: string) =>
+    noteOf(world, c, HOUSE, what, { type, reference });
+  const tellOfRole = (c: Context<Signed>, what: string, { name }: { name: string }) => tell(c, what, ROLES, name);
+  const tellOfOperator = (c: Context<Signed>, what: string, { profile }: Partial<UserRecord>) =>
+    tell(c, what, USERS, profile?.fullName ?? profile?.email);
   const role = (id: string | undefined) => byId(world.roles, id) ?? refuse(404, 'There is no such role.');
   const holders = ({ id }: HeldRole) =>
     world.people.filter(({ record }) => record.roleId === id && record.profile?.status !== DELETED);
@@ -78,7 +84,7 @@ export function managementRoutes(world: World) {
         check(given);
         const added = { ...given, id: 1 + Math.max(...world.roles.map(({ id }) => id)), permissions: [] };
         world.roles.push(added);
-        tell(c, 'Role Added');
+        tellOfRole(c, 'Role Added', added);
         return c.json({ role: added }, 201);
       })
       .patch(office.roles.one, async (c) => {
@@ -89,7 +95,7 @@ export function managementRoutes(world: World) {
         check(given, held);
         Object.assign(held, given);
         for (const { record } of holders(held)) Object.assign(record, roleOf(world.roles, held.id));
-        tell(c, 'Role Changed');
+        tellOfRole(c, 'Role Changed', held);
         return c.json({ userRole: held });
       })
       .delete(office.roles.one, (c) => {
@@ -99,7 +105,7 @@ export function managementRoutes(world: World) {
         const count = holders(held).length;
         if (count) refuse(409, `${count === 1 ? 'One person has' : `${count} people have`} this role.`);
         world.roles.splice(world.roles.indexOf(held), 1);
-        tell(c, 'Role Deleted');
+        tellOfRole(c, 'Role Deleted', held);
         return c.json({ success: true });
       })
       // Whoever has the role can do no more than this from the next press on; menus follow at the next sign-in.
@@ -121,15 +127,15 @@ export function managementRoutes(world: World) {
             ? [everything]
             : [...given.menus, ...given.submenus, ...given.tabs, ...given.miscs].map(link);
         for (const { record } of holders(held)) Object.assign(record, roleOf(world.roles, held.id));
-        tell(c, 'Role Permissions Changed');
+        tellOfRole(c, 'Role Permissions Changed', held);
         return c.json({ success: true });
       })
 
       // What is done to an operator's account; clients pass on to their own routes.
       .post(users.operators, async (c, next) => {
         may(c);
-        tell(c, 'Operator Added');
         await next();
+        if (c.res.ok) tellOfOperator(c, 'Operator Added', await c.req.json());
       })
       .on('PATCH', [users.one, users.status], async (c, next) => {
         const person = operator(c.req.param('id'));
@@ -140,9 +146,10 @@ export function managementRoutes(world: World) {
         if (isOther || changed) may(c);
         if (changed || (status && status !== ACTIVE)) keepAHead(person.record);
         await next();
+        if (!c.res.ok) return;
         Object.assign(person.record, changed);
         if (status && status !== ACTIVE) signOut(world, person.record.id);
-        tell(c, 'Operator Changed');
+        tellOfOperator(c, 'Operator Changed', person.record);
       })
       .post(users.newPassword, async (c, next) => {
         const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
@@ -152,6 +159,7 @@ export function managementRoutes(world: World) {
             refuse(418, 'Only a Super Admin can do this.');
         }
         await next();
+        if (c.res.ok && person) tellOfOperator(c, 'Password Set', person.record);
       })
       .post(office.actions.all, async (c, next) => {
         const person = operator(c.req.param('userId'));
@@ -161,7 +169,7 @@ export function managementRoutes(world: World) {
         keepAHead(person.record);
         person.record.profile = { ...person.record.profile!, status: DELETED };
         signOut(world, person.record.id);
-        tell(c, 'Operator Deleted');
+        tellOfOperator(c, 'Operator Deleted', person.record);
         return c.json({ user: person.record });
       })
   );

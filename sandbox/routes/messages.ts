@@ -3,9 +3,9 @@ import type { Context } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { Notification } from '../../src/app/domain/messages/notification';
-import { EPlatformAccessType } from '../../src/app/core/session/user.record';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
-import type { World } from '../world';
+import { type World, push } from '../world';
 import { newReference } from '../world/ledger';
 import { type Letter, escaped } from '../world/messages';
 import { type Signed, refuse } from './caller';
@@ -13,7 +13,37 @@ import { byId, paged } from './paged';
 
 const { messages } = endpoints;
 
-/** Notifications, the letters about one record, and their templates. */
+type Told = Pick<Notification, 'type' | 'emailSubject' | 'emailBody'>;
+
+/** Tells a client something, who finds it under the bell and in the inbox. */
+export function notify(world: World, { id: to }: UserRecord, told: Told, userActionableLink = '/profile/inbox'): void {
+  const notification = {
+    ...told,
+    id: Math.max(...world.notifications.map(({ id }) => id)) + 1,
+    referenceToEntity: 'users',
+    userActionableLink,
+    createdAt: new Date().toISOString(),
+    to,
+  };
+  world.notifications.unshift(notification);
+  push(world, to, 'notification', notification);
+}
+
+/** Sends a client an e-mail, which operators find in the client's record. */
+export function mail(world: World, { id }: UserRecord, told: Told): void {
+  world.messages.unshift({
+    ...told,
+    id: 7501 + world.messages.length,
+    entity: 'users',
+    entityId: `${id}`,
+    referenceToEntity: 'users',
+    shouldSendEmail: true,
+    status: 'success',
+    createdAt: new Date().toISOString(),
+  });
+}
+
+/** Notifications and the letters about one record. */
 export function messageRoutes(world: World) {
   const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
   const seenFlag = (c: Context<Signed>) => (isOperator(c) ? 'isSeenByAdmin' : 'isSeenByUser');
@@ -89,7 +119,6 @@ export function messageRoutes(world: World) {
       seen[seenFlag(c)] = true;
       return c.json({ success: true });
     })
-    .get(messages.templates, (c) => c.json({ templates: world.templates }))
     .post(messages.toUser, (c) => send(c, 'users'))
     .post(messages.aboutOrder, (c) => send(c, 'orders'))
     .post(messages.aboutRequest, (c) => send(c, 'requests'));

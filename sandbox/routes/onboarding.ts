@@ -16,11 +16,14 @@ import {
 } from '../../src/app/domain/onboarding/onboarding.record';
 
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
-import { type World, push } from '../world';
+import type { World } from '../world';
 import { escaped } from '../world/messages';
-import { documentsToSubmit, judge, onboardingQuestions, searchRegister } from '../world/onboarding';
+import { documentsToSubmit, judge, searchRegister } from '../world/onboarding';
+import { onboardingQuestions } from '../world/questions';
 import { type Signed, demandCompany, isOperator, refuse } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
+import { noteOf } from './client-details';
+import { mail, notify } from './messages';
 import { byId } from './paged';
 import { industries } from './people';
 
@@ -59,7 +62,7 @@ export function shareholderRoutes(world: World) {
         apply(((found.shareholder.verification ??= {}).documents ??= []), documents, 'id', {
           status: EDocumentStatus.PENDING,
         });
-      judge(found.record);
+      judge(found.record, world.questions);
       return answer(c, found);
     })
     .put(`${path}/generateDownloadLink`, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
@@ -71,7 +74,7 @@ export function shareholderRoutes(world: World) {
         const directUrl = `/files/identity-check?token=${tokenOf(shareholder.id)}`;
         return c.json({ kycInitResponse: { data: { directUrl } } });
       }
-      check(record, shareholder, images[0].image);
+      check(world, record, shareholder, images[0].image);
       return c.json({ success: true });
     })
     .get(onboarding.countries, (c) => c.json(countries))
@@ -91,7 +94,7 @@ export function identityCheckRoutes(world: World) {
       const { token, picture } = await c.req.json();
       for (const record of world.onboarding.values())
         for (const shareholder of record.shareholders ?? [])
-          if (tokenOf(shareholder.id) === token) check(record, shareholder, picture);
+          if (tokenOf(shareholder.id) === token) check(world, record, shareholder, picture);
       return c.json({ success: true });
     });
 }
@@ -101,11 +104,16 @@ const linkFor = (c: Context, id: number | string) =>
   new URL(`/shareholder-verification/${tokenOf(id)}`, c.req.url).href;
 
 /** Passed, once more, or failed, as the picture is. */
-function check(record: OnboardingRecord, shareholder: OnboardingShareholder, picture: string): void {
+function check(
+  { questions }: World,
+  record: OnboardingRecord,
+  shareholder: OnboardingShareholder,
+  picture: string,
+): void {
   if (picture === 'dark') refuse(422, 'The picture is too dark. Please take it again.');
   if (picture !== 'clear') refuse(422, 'This is not the face on the document. Please ask your company what to do.');
   shareholder.kycStatus = EShareholderKYCStatus.APPROVED;
-  judge(record);
+  judge(record, questions);
 }
 
 /** The onboarding records of companies, edited by their owners and reviewed by operators. */
@@ -113,7 +121,7 @@ export function onboardingRoutes(world: World) {
   const find = (companyId: string): OnboardingRecord =>
     world.onboarding.get(Number(companyId)) ?? refuse(404, 'This company has no onboarding record.');
   const answer = (onboardingData: OnboardingRecord, fields: Partial<OnboardingRecord> = {}) => ({
-    onboardingData: judge(Object.assign(onboardingData, fields)),
+    onboardingData: judge(Object.assign(onboardingData, fields), world.questions),
     message: 'Saved',
   });
   const check = { result: 'No match', nationalDBResult: 'No match', onlineDataResult: 'No match' };
@@ -125,13 +133,9 @@ export function onboardingRoutes(world: World) {
       if (c.req.method === 'GET' || !c.res.ok || !isOperator(c)) return;
       const [, subType] = deeds.find(([path]) => path.test(c.req.path)) ?? [];
       if (!subType) return;
-      world.auditLogs.unshift({
-        id: 9500 + world.auditLogs.length,
+      noteOf(world, c, Number(c.req.param('companyId')), subType, {
         type: AuditLogTypeEnum.ONBOARDING,
-        subType,
-        reference: world.onboarding.get(Number(c.req.param('companyId')))?.company?.reference,
         metadata: JSON.stringify(await c.req.json().catch(() => ({}))),
-        createdAt: new Date().toISOString(),
       });
     })
     .post('/companies/search', (c) =>
@@ -269,7 +273,7 @@ export function onboardingRoutes(world: World) {
     .get('/riskfactors', (c) => c.json({ items: [] }))
     .get(onboarding.industries, (c) => c.json({ industries }))
     .get(onboarding.allIndustries, (c) => c.json({ items: industries }))
-    .get(onboarding.questions, (c) => c.json({ items: onboardingQuestions }))
+    .get(onboarding.questions, (c) => c.json({ items: onboardingQuestions(world.questions) }))
     .get(onboarding.transactionsPerMonth, (c) => c.json({ noOfTransactions: ['1 - 10', '11 - 50', 'More than 50'] }))
     .get(onboarding.paymentPerMonth, (c) => c.json({ totalTransactions: ['Up to 50,000', 'Up to 500,000', 'More'] }));
 }
@@ -288,31 +292,11 @@ const deeds: [RegExp, string][] = [
 /** The names of statuses stand in many places of a record; only its own count. */
 const isStatus = (search: string) => /^[A-Z]+(_[A-Z]+)*$/.test(search);
 
-/** Writes to a client, who finds it under the bell and in the inbox. */
-function tell(world: World, { id, profile }: UserRecord, emailSubject: string, text: string): void {
-  const letter = {
-    type: 'Onboarding - Decision',
-    emailSubject,
-    emailBody: escaped(`<p>Dear ${profile?.firstName},</p><p>${escaped(text)}</p><p>Your Lumra team</p>`),
-    shouldSendEmail: true,
-    createdAt: new Date().toISOString(),
-  };
-  const notification = {
-    ...letter,
-    id: Math.max(...world.notifications.map((one) => one.id)) + 1,
-    referenceToEntity: 'users',
-    userActionableLink: '/profile/inbox',
-    to: id,
-  };
-  world.notifications.unshift(notification);
-  world.messages.unshift({
-    ...letter,
-    id: 7501 + world.messages.length,
-    entity: 'users',
-    entityId: `${id}`,
-    status: 'success',
-  });
-  push(world, id, 'notification', notification);
+function tell(world: World, client: UserRecord, emailSubject: string, text: string): void {
+  const emailBody = escaped(`<p>Dear ${client.profile?.firstName},</p><p>${escaped(text)}</p><p>Your Lumra team</p>`);
+  const letter = { type: 'Onboarding - Decision', emailSubject, emailBody };
+  notify(world, client, letter);
+  mail(world, client, letter);
 }
 
 /** Carries out the entries of a batch on one section of a record. */

@@ -32,10 +32,9 @@ export function publicRoutes(world: World) {
     });
 }
 
-/** Notes, questions, referrals, and the people of a company. */
+/** Notes, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
-  const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
   const supplementary: { id: string }[] = [];
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
   const ownReferrals = (c: Context<Signed>) =>
@@ -102,51 +101,6 @@ export function peopleRoutes(world: World) {
           world.notes.filter((one) => one.entity === 'beneficiary'),
         ),
       ),
-    )
-
-    .get('/admin/questions', (c) => {
-      const section = c.req.query('section');
-      return c.json(
-        paged(
-          c,
-          world.questions.filter((one) => !section || one.section === section),
-        ),
-      );
-    })
-    .get('/admin/questions/onboardingQuestionsStatus', (c) => c.json({ status: world.asksVoluntaryQuestions }))
-    .post('/admin/questions/toggleOnboardingQuestions', (c) => {
-      world.asksVoluntaryQuestions = !world.asksVoluntaryQuestions;
-      return c.json({ status: world.asksVoluntaryQuestions });
-    })
-    .post('/admin/questions', async (c) => {
-      const added = { ...(await c.req.json()), id: 501 + world.questions.length };
-      world.questions.push(added);
-      return c.json({ question: added }, 201);
-    })
-    .patch('/admin/questions/:id', async (c) =>
-      c.json({ question: Object.assign(question(c.req.param('id')), await c.req.json()) }),
-    )
-    .delete('/admin/questions/:id', (c) => {
-      const [deleted] = world.questions.splice(world.questions.indexOf(question(c.req.param('id'))), 1);
-      return c.json({ question: deleted });
-    })
-    .get('/profile/questions', (c) => {
-      const held = ({ id }: { id: string | number }) => [world.answers[id] ?? []].flat().slice(0, 1);
-      const active = world.questions.filter(({ archive }) => !archive);
-      const questions = active.map((one) => ({ ...one, answers: held(one).map((answer) => ({ answer })) }));
-      return c.json({ questions });
-    })
-    .get('/profile/questions/answers', (c) => c.json({ answers: world.answers }))
-    .patch('/profile/questions/answers', async (c) =>
-      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
-    )
-    .post('/profile/questions/answer/:userRecordId', async (c) => {
-      const { question: answered } = await c.req.json();
-      world.answers[answered.id] = answered.answer;
-      return c.json({ record: { answer: answered.answer } });
-    })
-    .post('/profile/questions/:userRecordId', async (c) =>
-      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
     )
 
     .get('/profile/referrals', (c) => c.json(paged(c, ownReferrals(c))))

@@ -1,6 +1,8 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
+import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 
 import type { World } from '../world';
 import { billed, usages } from '../world/company';
@@ -14,6 +16,8 @@ const { subscriptions } = endpoints;
 /** Plans, subscriptions and their usage. */
 export function subscriptionRoutes(world: World) {
   const plan = (id: string) => byId(world.plans, id) ?? refuse(404, 'There is no such plan.');
+  const tell = (c: Context<Signed>, what: string, { name, price }: PricingPlan) =>
+    noteOf(world, c, 1, what, { type: AuditLogTypeEnum.PLANS, reference: name, payload: JSON.stringify(price) });
   const own = (companyId?: number | string) => (world.subscriptions[`${companyId}`] ??= []);
   const subscribe = (companyId: string, planId: string, startedAt = new Date()) => {
     const subscription = {
@@ -81,13 +85,14 @@ export function subscriptionRoutes(world: World) {
       const given = await c.req.json();
       const added = { ...given, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
       world.plans.push(added);
-      noteOf(world, c, 1, 'Plan Added');
+      tell(c, 'Plan Added', added);
       return c.json(added, 201);
     })
     .post('/plans/:id/makedefault', (c) => {
       demandGrant(c, 'Pricing');
       const chosen = plan(c.req.param('id'));
       for (const one of world.plans) one['isDefault'] = one === chosen;
+      tell(c, 'Default Plan Changed', chosen);
       return c.json({ success: true });
     })
     .post('/plans/:id/move', async (c) => {
@@ -97,14 +102,15 @@ export function subscriptionRoutes(world: World) {
       const old = plan(c.req.param('id'));
       for (const [companyId, [current]] of Object.entries(world.subscriptions))
         if (current?.planId === old.id) move(companyId, newPlanId);
-      noteOf(world, c, 1, 'Plan Moved');
+      tell(c, 'Clients Moved To Another Plan', old);
       return c.json({ success: true });
     })
     .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
     .put(subscriptions.plan, async (c) => {
       demandGrant(c, 'Pricing');
-      noteOf(world, c, 1, 'Plan Changed');
-      return c.json(Object.assign(plan(c.req.param('id')), await c.req.json()));
+      const changed = Object.assign(plan(c.req.param('id')), await c.req.json());
+      tell(c, 'Plan Changed', changed);
+      return c.json(changed);
     })
     .get('/subscriptions', (c) => c.json(Object.values(world.subscriptions).flat()))
     .post('/subscriptions/search', (c) => c.json({ items: own(c.req.query('companyId')) }))
@@ -169,7 +175,8 @@ export function invoiceRoutes(world: World) {
       if (!isOperator(c)) refuse(418, 'Only operators may do this.');
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
-      noteOf(world, c, invoice.companyId, 'Invoice Refunded');
+      const { amount, currency } = invoice;
+      noteOf(world, c, invoice.companyId, 'Invoice Refunded', { payload: JSON.stringify({ amount, currency }) });
       return c.json(Object.assign(invoice, { isRefunded: true }));
     });
 }

@@ -147,6 +147,7 @@ export const createAuditLogs = (): HeldAudit[] =>
     type,
     subType,
     loggedBy: type === AuditLogTypeEnum.USERS ? ('client' as const) : ('admin' as const),
+    userRecord: { profile: { fullName: type === AuditLogTypeEnum.USERS ? 'Mara Okafor' : 'Idris Vance' } },
     reference: 'C-48231',
     payload: money && JSON.stringify(money),
     metadata: null,

@@ -11,8 +11,6 @@ import {
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
 import type { IReminder } from '../../src/app/domain/messages/reminder';
-import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
-import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
@@ -223,20 +221,3 @@ export const createReminders = (): IReminder[] => [
     caseManagement: { reference: 'EN-73281', subject: 'Has the bank answered about this payout?' },
   },
 ];
-
-export const createQuestions = (): Question[] =>
-  (
-    [
-      ['Which countries do you send most money to?', EQuestionType.TEXT, []],
-      ['How often do you pay abroad?', EQuestionType.DROPDOWN, ['Weekly', 'Monthly', 'Less often']],
-      ['What do you pay for?', EQuestionType.MULTIPLE_CHOICE, ['Goods', 'Services', 'Salaries']],
-    ] as const
-  ).map(([title, type, choices], index) => ({
-    id: 501 + index,
-    title,
-    type,
-    config: JSON.stringify(choices),
-    risk_type: 'LOW RISK AND ABOVE',
-    section: index ? 'BASIC' : 'VOLUNTARY',
-    archive: false,
-  }));

@@ -21,7 +21,7 @@ import {
 } from './client-details';
 import { createCardPayments, createCards } from './cards';
 import { createRefusedLogins } from './statistics';
-import { createInvoices, createPlans, createQuestions, createReminders, onboardingOf } from './company';
+import { createInvoices, createPlans, createReminders, onboardingOf } from './company';
 import { createKycDocuments, createSupportingDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createLiquidity } from './liquidity';
@@ -36,6 +36,7 @@ import { createPaymentApprovals } from './payment-approvals';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
 import { createActions, createAuditLogs, createNotes } from './back-office';
+import { createQuestions } from './questions';
 import { checksOf, createClients } from './clients';
 import { createReferrals } from './referrals';
 import { createDeals } from './deals';
@@ -193,7 +194,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
     /** The newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),
-    asksVoluntaryQuestions: true,
+    asksVoluntaryQuestions: false,
     answers: {} as Record<string, Question['answer']>,
     referrals: createReferrals(),
     /** `cases` with their `conversations` and `caseHistory`. */

@@ -220,7 +220,12 @@ export const createReplies = (): Record<string, Notification[]> => ({
   ],
 });
 
-/** The letters that operators start from. */
+/** When a chaser goes out, as the templates page has stored it. */
+const rule = (value: string[], trigger: string, ...rules: object[]) =>
+  JSON.stringify({ collapsed: false, condition: 'and', rules, value, trigger });
+const asks = (field: string, value: unknown, entity = 'user') => ({ field, operator: '=', value, entity });
+
+/** The letters that operators start from, and what the platform tells by itself. */
 export const createTemplates = (): NotificationTemplate[] =>
   [
     {
@@ -247,4 +252,53 @@ export const createTemplates = (): NotificationTemplate[] =>
         '<td style="border: 1px solid #d4dedd">{{companyNumber}}</td></tr><tr><td style="border: 1px solid #d4dedd">Country</td>' +
         '<td style="border: 1px solid #d4dedd">{{country}}</td></tr></table><p>Tell us what has changed.</p>',
     },
-  ].map((template, index) => ({ ...template, id: 601 + index, isEmailTemplate: true, shouldSendEmail: true }));
+    {
+      type: 'Company name missing',
+      rule: rule(['2 days'], 'emailVerifiedOn', asks('businessDetails', 'companyName')),
+      isVisibleToUser: true,
+      userMessage: 'Tell us the name of your company, and we can go on.',
+      emailSubject: 'What is your company called?',
+      emailBody: '<p>Dear {{ firstName }},</p><p>your registration still needs the name of your company.</p>',
+    },
+    {
+      type: 'Finish your registration',
+      rule: rule(['1 day', '4 days', '10 days'], 'createdAt', asks('isKYCDone', false), {
+        condition: 'or',
+        rules: [
+          asks('onboardingStateForV3', 'business_information'),
+          asks('onboardingStateForV3', 'document_verification'),
+        ],
+      }),
+      isVisibleToUser: true,
+      userMessage: 'Your registration is nearly done.',
+      emailSubject: 'Finish your registration',
+      emailBody:
+        '<p>Dear {{ firstName }},</p><p>your registration is nearly done. It takes about ten minutes to finish it.</p><p>Your Lumra team</p>',
+    },
+    {
+      type: 'Your invitation is waiting',
+      rule: rule(['7 days'], 'referredAt', asks('isReferralAccepted', false, 'referral')),
+      emailSubject: 'You have been invited to Lumra',
+      emailBody: '<p>Hello,</p><p>a business that you know has invited you.</p>',
+    },
+    ...Object.entries({
+      'Order - Inward Payment Initiated': 'Your order is on its way.',
+      'Order - Outward Payment Completed': 'Your payment has arrived.',
+      'Request - Payment Received': 'You have received a payment.',
+      'Request - Approval Needed': 'A payment waits for your approval.',
+      'Offer - Accepted': 'Your bid was accepted.',
+      'Offer - Rejected': 'Your bid was declined.',
+      'User - New Device': 'Someone signed in from a new device.',
+    }).map(([type, userMessage]) => ({
+      type,
+      isVisibleToUser: true,
+      userMessage,
+      emailSubject: userMessage.replace('.', ''),
+      emailBody: `<p>Dear {{ firstName }},</p><p>${userMessage}</p><p>Your Lumra team</p>`,
+    })),
+  ].map((template, index) => ({
+    ...template,
+    id: 601 + index,
+    isEmailTemplate: index < 3,
+    shouldSendEmail: true,
+  }));

@@ -10,7 +10,6 @@ import {
   requiredCorporateShareholderFields,
   requiredIndividualShareholderFields,
 } from '../../src/app/domain/onboarding/onboarding.data';
-import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
 import {
   type DocumentsToSubmit,
   EOnboardingState,
@@ -18,11 +17,13 @@ import {
   EProduct,
   EShareholderKYCStatus,
   EShareholderStatus,
-  type OnboardingQuestion,
   type OnboardingRecord,
   type OnboardingShareholder,
 } from '../../src/app/domain/onboarding/onboarding.record';
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import { EOwnershipTopology, EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
+
+import { SEND_VOLUME, createQuestions, onboardingQuestions } from './questions';
 
 const { LIMITED_COMPANY, SOLE_TRADER } = EBusinessDocumentCompanyType;
 const anyPaper = ['pdf', 'jpg', 'jpeg', 'png'];
@@ -90,37 +91,6 @@ const ofOwnerCompany = asked(
   [],
 );
 
-const SEND_VOLUME = 1;
-export const onboardingQuestions: OnboardingQuestion[] = [
-  {
-    id: SEND_VOLUME,
-    title: 'How much do you expect to send each month?',
-    type: EQuestionType.DROPDOWN,
-    options: ['$0 to $49.9k', '$50K to $499.9K', 'More than $500K'],
-  },
-  {
-    id: 2,
-    title: 'How much do you expect to receive each month?',
-    type: EQuestionType.DROPDOWN,
-    options: ['$0 to $49.9k', '$50K to $499.9K', 'More than $500K'],
-  },
-  ...['Where will you receive money from?', 'Where will you send money to?'].map((title, index) => ({
-    id: 3 + index,
-    title,
-    type: EQuestionType.MULTIPLE_CHOICE,
-    options: [
-      ...['France', 'Germany', 'Ghana', 'India', 'Ireland', 'Kenya', 'Kenya', 'Netherlands', 'Nigeria', 'North Korea'],
-      ...['Poland', 'South Africa', 'Spain', 'United Arab Emirates', 'United Kingdom', 'United States'],
-    ],
-  })),
-  {
-    id: 5,
-    title: 'Do you hold money that belongs to your customers?',
-    type: EQuestionType.YES_NO,
-  },
-  { id: 6, title: 'What do your customers pay you for?', type: EQuestionType.TEXT },
-];
-
 /** What a company has to hand in. Without its record, what anybody may be asked for. */
 export function documentsToSubmit(record?: OnboardingRecord): {
   company: DocumentsToSubmit;
@@ -155,7 +125,7 @@ const filled = (record: object, names: string[]) =>
   part(names.filter((name) => reach(record, name) !== '').length, names.length);
 
 /** How far each section has come. */
-function progressOf(record: OnboardingRecord): Record<string, number> {
+function progressOf(record: OnboardingRecord, questions: Question[]): Record<string, number> {
   const { company = {}, shareholders = [], selectedProducts, riskAssessment = [], subscription } = record;
   const { localisedDocuments } = getTranslatedLocalisedDocs({ documents: documentsToSubmit(record) });
   const active = shareholders.filter(({ status }) => status !== EShareholderStatus.ARCHIVED);
@@ -173,12 +143,14 @@ function progressOf(record: OnboardingRecord): Record<string, number> {
         ? requiredCorporateShareholderFields
         : requiredIndividualShareholderFields,
     );
+  const asked = onboardingQuestions(questions);
+  const isAnswered = ({ id }: { id: number | string }) => riskAssessment.some((one) => `${one.questionId}` === `${id}`);
   const details = ['name', 'identificationNumber', 'type', 'category', 'subCategory', 'description'];
   const addresses = company.addresses?.length ? 100 : 0;
   return {
     [EOnboardingState.SIGNUP_VERIFICATION]: selectedProducts?.length ? 100 : 0,
     [EOnboardingState.BUSINESS_INFORMATION]: Math.round((3 * filled(company, details) + addresses) / 4),
-    [EOnboardingState.RISK_ASSESSMENT]: part(riskAssessment.length, onboardingQuestions.length),
+    [EOnboardingState.RISK_ASSESSMENT]: asked.length ? part(asked.filter(isAnswered).length, asked.length) : 100,
     [EOnboardingState.COMPANY_DOCUMENTS]: part(
       required.filter((document) => isAvailable(document, record.companyDocuments)).length,
       required.length,
@@ -194,10 +166,10 @@ function progressOf(record: OnboardingRecord): Record<string, number> {
 }
 
 /** Counts anew what is done. A company that has told all is then checked. */
-export function judge(record: OnboardingRecord): OnboardingRecord {
+export function judge(record: OnboardingRecord, questions = createQuestions()): OnboardingRecord {
   const isApproved = record.status === EOnboardingStatusV4.APPROVED;
   const lastUpdatedAt = new Date().toISOString();
-  record.progress = Object.entries(progressOf(record)).map(([state, percentage]) => {
+  record.progress = Object.entries(progressOf(record, questions)).map(([state, percentage]) => {
     const percentageCompleted = isApproved ? 100 : percentage;
     const before = record.progress?.find((one) => one.state === state);
     return before?.percentageCompleted === percentageCompleted

@@ -149,7 +149,7 @@ const companySettings = {
   eligibleForCFSB: false,
   eligibleForProvidus: false,
   triggerEDDQuestions: false,
-  triggerChasers: false,
+  triggerChasers: true,
   apiCertification: false,
   transactionVolumeMultiplier: 1,
   transactionSizeMultiplier: 1,

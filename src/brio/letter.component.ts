@@ -11,7 +11,7 @@ const paper = `<style>
 /** Shows markup from outside as a mail program would: beyond the page's styles, and without what could run. */
 export function showLetter(place: HTMLElement, markup: string): void {
   const root = place.shadowRoot ?? place.attachShadow({ mode: 'open' });
-  root.innerHTML = `${paper}<div>${DOMPurify.sanitize(markup, { ADD_ATTR: ['target'] })}</div>`;
+  root.innerHTML = `${paper}<div>${DOMPurify.sanitize(markup, { ADD_ATTR: ['target'], FORCE_BODY: true })}</div>`;
 }
 
 /** An e-mail as it has been or will be sent. */

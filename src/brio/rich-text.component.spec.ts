@@ -24,6 +24,14 @@ describe('the editor for letters', () => {
     expect(letter()).toBe(`<p>Dear good old Mara,</p>${table}<hr><p style="text-align: center;">Yours</p>`);
   });
 
+  it('takes a letter that it could not write as one part', async () => {
+    const page =
+      '<style>p { color: red }</style><table><% rows.forEach((row) => { %><tr><td>A</td></tr><% }) %></table>';
+    const { quill, letter } = await open(page);
+    quill.insertText(1, 'P.S.', 'user');
+    expect(letter()).toBe(`${page}<p>P.S.</p>`);
+  });
+
   it.each([
     ['bold', true, '<p><strong>Hello</strong></p>'],
     ['font', 'Arial Black', '<p><span style="font-family: &quot;Arial Black&quot;;">Hello</span></p>'],

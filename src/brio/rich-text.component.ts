@@ -20,7 +20,7 @@ import { BrioControl, provideControl } from './control';
 import { BrioFieldComponent } from './field.component';
 import { BrioIconComponent } from './icon.component';
 import { PanelService } from './panel.service';
-import { editorModules, markupOf } from './rich-text.formats';
+import { contentsOf, editorModules, markupOf } from './rich-text.formats';
 import { BrioRichTextLinkComponent } from './rich-text-link.component';
 import { RichTextTool, briefTools, richTextTools } from './rich-text.tools';
 import { BrioTooltipDirective } from './tooltip.directive';
@@ -140,7 +140,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
 
   private show(quill: Quill, value: string): void {
     this.shown = value;
-    quill.setContents(quill.clipboard.convert({ html: value }));
+    quill.setContents(contentsOf(quill, value));
   }
 
   private askForLink(quill: Quill): void {

@@ -63,6 +63,15 @@ export const editorModules = {
   keyboard: { bindings: { tab: null, indent: null, outdent: null, 'remove tab': null } },
 };
 
+/** A whole page, its styles, or rows that the back end repeats: this editor would lose them. */
+const beyondWriting = /<(style|html|head|body)\b|<%(?![=-])/i;
+
+export function contentsOf(quill: Quill, markup: string): Delta {
+  return beyondWriting.test(markup)
+    ? new Delta().insert({ fixed: markup }).insert('\n')
+    : quill.clipboard.convert({ html: markup });
+}
+
 /** The markup of what has been written; an empty text when there is nothing to read. */
 export function markupOf(quill: Quill): string {
   const isEmpty = quill.getContents().ops.every(({ insert }) => typeof insert === 'string' && !insert.trim());

@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, input, output } from '@angular/core';
 
+import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { parseJson } from '@app/core/helpers/parse.json';
 import { type AuditLog, AuditLogSubTypeEnum as Event, AuditLogTypeEnum as Kind } from '@app/domain/audit/audit';
@@ -14,6 +15,11 @@ const kinds: Partial<Record<string, { wording: string; icon: IconName }>> = {
   [Kind.WALLETS]: { wording: 'wallet', icon: 'account_balance_wallet' },
   [Kind.LIQUIDITY_PROVIDERS]: { wording: 'liquidity provider', icon: 'account_balance_wallet' },
   [Kind.LIQUIDITY_TOPUPS]: { wording: 'liquidity topup', icon: 'account_balance_wallet' },
+  [Kind.ONBOARDING]: { wording: 'company', icon: 'fact_check' },
+  [Kind.PLANS]: { wording: 'plan', icon: 'receipt_long' },
+  [Kind.PLATFORM]: { wording: '', icon: 'settings' },
+  [Kind.ROLES]: { wording: 'role', icon: 'lock' },
+  [Kind.TREASURY]: { wording: '', icon: 'account_balance' },
 };
 const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.WALLET_DEBIT_REQUEST];
 
@@ -39,13 +45,16 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
               <b class="ml-auto whitespace-nowrap">{{ getAmount(record.payload) }}</b>
             </p>
             <p class="flex flex-wrap gap-x-2 text-sm text-ink-soft">
-              @if (!inline()) {
-                <span>
+              @if (!inline() && record.reference; as reference) {
+                <span class="min-w-0 wrap-anywhere">
                   {{ getType(record) }}
-                  <button type="button" class="br-link" (click)="onSelect('reference', record.reference)">
-                    {{ record.reference }}
+                  <button type="button" class="br-link text-left" (click)="onSelect('reference', reference)">
+                    {{ reference }}
                   </button>
                 </span>
+              }
+              @if (getActor(record); as actor) {
+                <span>by {{ actor }}</span>
               }
               <time class="ml-auto whitespace-nowrap max-sm:ml-0">{{ record.createdAt | formatTime: 'day' }}</time>
             </p>
@@ -73,9 +82,15 @@ export class CoreAuditComponent {
     return kinds[type]?.icon;
   }
 
-  /** "150 EUR"; a payload that is no JSON stands as it is. */
-  getAmount(payload = ''): string {
-    const money = parseJson(payload);
-    return money ? [money.amount, money.currency].filter((part) => part !== undefined).join(' ') : payload;
+  getActor({ userRecord }: Pick<AuditLog, 'userRecord'>): string {
+    const { fullName, firstName, lastName } = userRecord?.profile ?? {};
+    return fullName || [firstName, lastName].filter(Boolean).join(' ');
+  }
+
+  /** "1,150.00 EUR"; a payload that is no JSON stands as it is. */
+  getAmount(payload?: string | null): string {
+    const money = payload && parseJson(payload);
+    if (!money) return payload ?? '';
+    return money.amount === undefined ? `${money.currency ?? ''}` : amountText(money.amount, money.currency);
   }
 }

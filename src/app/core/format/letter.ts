@@ -11,3 +11,33 @@ export function textOfLetter(text: string | null | undefined): string {
   const words = DOMPurify.sanitize(spaced, { RETURN_DOM_FRAGMENT: true });
   return (words?.textContent ?? '').replace(/\s+/g, ' ').trim();
 }
+
+/** Markup to go on writing: what could run in a page is gone, all else stands as it was, also parts like `<%= name %>`. */
+export function withoutScripts(markup: string | null | undefined): string {
+  const written = markup ?? '';
+  // Between the rows of a table a parser leaves comments alone, but moves text away.
+  const held: string[] = [];
+  const marked = written.replace(/<%[^]*?%>/g, (part) => `<!--part ${held.push(part) - 1}-->`);
+  const page = new DOMParser().parseFromString(marked, 'text/html');
+  const letter = page.createElement('template');
+  letter.innerHTML = marked;
+  const isPage = /<(html|head|body)\b/i.test(marked);
+  const found = [...(isPage ? page : letter.content).querySelectorAll('*')].filter(disarm);
+  if (!found.length) return written;
+  const [doctype = ''] = /^\s*<!doctype[^>]*>/i.exec(marked) ?? [];
+  const left = isPage ? doctype + page.documentElement.outerHTML : letter.innerHTML;
+  return left.replace(/(?:<|&lt;)!--part (\d+)--(?:>|&gt;)/g, (_, index) => held[index]);
+}
+
+/** Whether there was something to take away. */
+function disarm(element: Element): boolean {
+  if (element.localName === 'script') {
+    element.remove();
+    return true;
+  }
+  const runs = [...element.attributes].filter(
+    ({ name, value }) => /^on/i.test(name) || /^(java|vb)script:/i.test(value.replace(/[\0- ]/g, '')),
+  );
+  for (const { name } of runs) element.removeAttribute(name);
+  return !!runs.length;
+}

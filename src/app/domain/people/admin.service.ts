@@ -831,10 +831,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(office.incorrectLogins, query);
   }
 
-  /** Without a query all of them, under `templates`. */
-  getTemplates(
-    query: object = {},
-  ): Observable<Partial<Page<NotificationTemplate>> & { templates?: NotificationTemplate[] }> {
+  getTemplates(query: object): Observable<Page<NotificationTemplate & { id: number }>> {
     return this.api.get(messages.templates, query);
   }
 

@@ -72,11 +72,11 @@ export class SendMessagePopupComponent implements OnInit {
     return { value, name, detail };
   });
   protected readonly templates = signal<readonly NotificationTemplate[]>([]);
+  /** What the platform sends by itself is no letter to start from. */
   protected readonly templateOptions = computed(() =>
-    this.templates().map((template) => ({
-      name: template.type || template.emailSubject || 'Unnamed',
-      value: template,
-    })),
+    this.templates()
+      .filter(({ isEmailTemplate }) => isEmailTemplate !== false)
+      .map((template) => ({ name: template.type || template.emailSubject || 'Unnamed', value: template })),
   );
   protected readonly templatesFailed = signal(false);
   protected readonly attachments = new Attachments();

@@ -11,7 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
-import { SearchedRows } from '@app/admin/manage/configuration/searched.rows';
+import { SearchedRows } from '@app/admin/manage/searched.rows';
 import { AdminUserListComponent } from './admin-user-list.component';
 
 /** The accounts of operators. */

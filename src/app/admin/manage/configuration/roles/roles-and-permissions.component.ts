@@ -12,7 +12,7 @@ import { flattenPermission } from '@app/core/permissions/client.team.permissions
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { SearchedRows } from '@app/admin/manage/configuration/searched.rows';
+import { SearchedRows } from '@app/admin/manage/searched.rows';
 import { RolePermissionModalService } from './role.permission.modal.service';
 import { RolesPermissionsListComponent } from './roles-permissions-list.component';
 

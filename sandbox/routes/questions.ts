@@ -1,0 +1,76 @@
+import { Hono } from 'hono';
+
+import type { ERiskType } from '../../src/app/core/session/company';
+import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+
+import type { World } from '../world';
+import { askedOf, surveySections } from '../world/questions';
+import { type Signed, refuse } from './caller';
+import { byId, paged } from './paged';
+
+const free: EQuestionType[] = [EQuestionType.TEXT, EQuestionType.YES_NO];
+
+/** The questions that operators keep, and the answers of clients who are asked after their onboarding. */
+export function questionRoutes(world: World) {
+  const question = (id: string) => byId(world.questions, id) ?? refuse(404, 'There is no such question.');
+  const check = ({ title, type, config }: Question) => {
+    if (!title?.trim()) refuse(422, 'Write the question.');
+    if (!free.includes(type) && JSON.parse(config || '[]').length < 2) refuse(422, 'A choice needs two answers.');
+  };
+
+  return new Hono<Signed>()
+    .get('/admin/questions', (c) => {
+      const section = c.req.query('section');
+      return c.json(
+        paged(
+          c,
+          world.questions.filter((one) => !section || one.section === section),
+        ),
+      );
+    })
+    .get('/admin/questions/onboardingQuestionsStatus', (c) => c.json({ status: world.asksVoluntaryQuestions }))
+    .post('/admin/questions/toggleOnboardingQuestions', (c) => {
+      world.asksVoluntaryQuestions = !world.asksVoluntaryQuestions;
+      return c.json({ status: world.asksVoluntaryQuestions });
+    })
+    .post('/admin/questions', async (c) => {
+      const given: Question = await c.req.json();
+      check(given);
+      const added = { ...given, id: 1 + Math.max(500, ...world.questions.map(({ id }) => Number(id))) };
+      world.questions.push(added);
+      return c.json({ question: added }, 201);
+    })
+    .patch('/admin/questions/:id', async (c) => {
+      const held = question(c.req.param('id'));
+      const given: Partial<Question> = await c.req.json();
+      check({ ...held, ...given });
+      return c.json({ question: Object.assign(held, given) });
+    })
+    .delete('/admin/questions/:id', (c) => {
+      const [deleted] = world.questions.splice(world.questions.indexOf(question(c.req.param('id'))), 1);
+      return c.json({ question: deleted });
+    })
+
+    .get('/profile/questions', (c) => {
+      const held = ({ id }: Question) => [world.answers[id] ?? []].flat().slice(0, 1);
+      const { company } = c.get('caller').record;
+      const sections = surveySections(world.asksVoluntaryQuestions);
+      const questions = askedOf(world.questions, sections, company?.risk as ERiskType | undefined);
+      return c.json({
+        questions: questions.map((one) => ({ ...one, answers: held(one).map((answer) => ({ answer })) })),
+      });
+    })
+    .get('/profile/questions/answers', (c) => c.json({ answers: world.answers }))
+    .patch('/profile/questions/answers', async (c) =>
+      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
+    )
+    .post('/profile/questions/answer/:userRecordId', async (c) => {
+      const { question: answered } = await c.req.json();
+      world.answers[answered.id] = answered.answer;
+      return c.json({ record: { answer: answered.answer } });
+    })
+    .post('/profile/questions/:userRecordId', async (c) =>
+      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
+    );
+}

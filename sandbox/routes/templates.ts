@@ -1,0 +1,164 @@
+import { type Context, Hono } from 'hono';
+import { createMiddleware } from 'hono/factory';
+
+import { endpoints } from '../../src/app/core/requests/endpoints';
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { EUserStatus } from '../../src/app/core/session/user.profile';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import type { Chaser, Rule } from '../../src/app/admin/manage/templates/chaser.rules';
+import type { NotificationTemplate } from '../../src/app/domain/messages/template';
+import { fillFields } from '../../src/app/domain/people/send-message-popup/fill.fields';
+
+import type { World } from '../world';
+import { escaped } from '../world/messages';
+import { type Signed, demandGrant, refuse } from './caller';
+import { noteOf } from './client-details';
+import { mail, notify } from './messages';
+import { byId, paged } from './paged';
+
+const HOUSE = 1;
+const HOUR = 60 * 60 * 1000;
+
+/** The templates of all that the platform tells. */
+export function templateRoutes(world: World) {
+  const template = (c: Context<Signed>) =>
+    byId(world.templates as { id: number }[], c.req.param('id')) ?? refuse(404, 'There is no such template.');
+  const may = (c: Context<Signed>) => demandGrant(c, 'Templates');
+  const given = async (c: Context<Signed>): Promise<NotificationTemplate> => {
+    may(c);
+    const record: NotificationTemplate = await c.req.json();
+    if (!record.type?.trim()) refuse(422, 'Name the template.');
+    if (record.rule && !chaserOf(record)) refuse(422, 'A rule needs conditions and a delay.');
+    return record;
+  };
+
+  return new Hono<Signed>()
+    .get(endpoints.messages.templates, (c) =>
+      c.json(c.req.query('page') ? paged(c, world.templates) : { templates: world.templates }),
+    )
+    .post(endpoints.messages.templates, async (c) => {
+      const id = 1 + Math.max(...world.templates.map((one) => one.id ?? 0));
+      world.templates.unshift({ ...(await given(c)), id });
+      noteOf(world, c, HOUSE, 'Template Added');
+      return c.json({ success: true }, 201);
+    })
+    .get(office.template, (c) => c.json({ template: template(c) }))
+    .put(office.template, async (c) => {
+      Object.assign(template(c), await given(c));
+      noteOf(world, c, HOUSE, 'Template Changed');
+      return c.json({ success: true });
+    })
+    .delete(office.template, (c) => {
+      may(c);
+      world.templates.splice(world.templates.indexOf(template(c)), 1);
+      noteOf(world, c, HOUSE, 'Template Deleted');
+      return c.json({ success: true });
+    });
+}
+
+function chaserOf({ rule }: NotificationTemplate): Chaser | undefined {
+  const chaser: Chaser = JSON.parse(rule ?? '{}');
+  return chaser.rules?.length && chaser.value?.length ? chaser : undefined;
+}
+
+/**
+ * Sends what rule-based templates ask for, once after each delay. Time goes on and clients change, so every request looks
+ * who is due by now. What was due before the sandbox began has been sent then.
+ */
+export function chasers(world: World) {
+  const sent = new Map<string, number>();
+  const clients = () =>
+    world.people
+      .map(({ record }) => record)
+      .filter(
+        ({ accessType, profile, companySettings }) =>
+          accessType === EPlatformAccessType.NORMAL_CLIENT &&
+          profile?.status === EUserStatus.ACTIVE &&
+          companySettings?.triggerChasers,
+      );
+  /** The clients for whom another delay has passed. */
+  const due = (template: NotificationTemplate) => {
+    const chaser = chaserOf(template);
+    if (!chaser) return [];
+    return clients().filter((client) => {
+      const start = Date.parse(startOf(world, client, chaser.trigger) ?? '');
+      const passed = chaser.value.filter((delay) => start + lengthOf(delay) <= Date.now()).length;
+      const key = `${template.id} ${client.id}`;
+      if (passed <= (sent.get(key) ?? 0) || !holds(world, client, chaser)) return false;
+      sent.set(key, passed);
+      return true;
+    });
+  };
+  world.templates.forEach(due);
+
+  return createMiddleware<Signed>(async (c, next) => {
+    await next();
+    for (const template of world.templates) {
+      const reached = due(template);
+      for (const client of reached) send(world, client, template);
+      if (reached.length) noteOf(world, c, HOUSE, `Chaser Sent: ${template.type}`);
+    }
+  });
+}
+
+function send(world: World, client: UserRecord, template: NotificationTemplate): void {
+  const type = `Chaser - ${template.type}`;
+  const filled = (text?: string | null) => fillFields(text, client);
+  if (template.isVisibleToUser)
+    notify(
+      world,
+      client,
+      { type, emailSubject: template.type!, emailBody: escaped(`<p>${escaped(filled(template.userMessage))}</p>`) },
+      template.actionableLink ?? undefined,
+    );
+  if (template.shouldSendEmail && template.emailBody)
+    mail(world, client, {
+      type,
+      emailSubject: filled(template.emailSubject),
+      emailBody: escaped(filled(template.emailBody)),
+    });
+}
+
+function lengthOf(delay: string): number {
+  const [count, unit] = delay.split(' ');
+  return Number(count) * (unit.startsWith('hour') ? HOUR : 24 * HOUR);
+}
+
+const referralOf = (world: World, { profile }: UserRecord) =>
+  world.referrals.find(({ email }) => email === profile?.email);
+
+/** When that happened from which the delays count; nothing when it has not. */
+function startOf(world: World, client: UserRecord, trigger: string): string | undefined {
+  const { createdAt, lastLoginAt, isEmailVerified, isKYCDone } = client.profile ?? {};
+  if (trigger === 'referredAt') return referralOf(world, client)?.createdAt;
+  if (trigger === 'updatedAt') return lastLoginAt ?? createdAt;
+  const hasHappened = { createdAt: true, emailVerifiedOn: isEmailVerified, kycCompletedOn: isKYCDone }[trigger];
+  return hasHappened ? createdAt : undefined;
+}
+
+function holds(world: World, client: UserRecord, rule: Rule): boolean {
+  if ('rules' in rule) {
+    const { rules, condition } = rule as Chaser;
+    return condition === 'or'
+      ? rules.some((one) => holds(world, client, one))
+      : rules.every((one) => holds(world, client, one));
+  }
+  const { profile, company, onboardingData } = client;
+  const [address] = company?.address ?? [];
+  const known: Record<string, unknown> = {
+    isEmailVerified: !!profile?.isEmailVerified,
+    isKYCDone: !!profile?.isKYCDone,
+    isDemoConducted: !!{ ...company, ...world.onboarding.get(client.companyId!)?.company }['isDemoConducted'],
+    isReferralAccepted: referralOf(world, client)?.status === 'accepted',
+    onboardingStateForV3: onboardingData?.onboardingState,
+  };
+  const details: Record<string, unknown> = {
+    firstName: profile?.firstName,
+    companyName: company?.companyName,
+    companyAddressLine1: address?.addressLine1,
+    companyType: company?.companyType,
+    companyCategory: company?.companyCategory,
+  };
+  const { field, value } = rule;
+  return field === 'businessDetails' ? !details[`${value}`] : known[`${field}`] === value;
+}

@@ -1,0 +1,238 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, ElementRef, Injector, OnInit, afterNextRender, inject, input, signal } from '@angular/core';
+import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
+import { EQuestionSection } from '@app/domain/onboarding/question.sections';
+import { QuestionnaireService } from '@app/domain/onboarding/question.service';
+import type { Question } from '@app/domain/onboarding/questionnaire.state';
+import { listOf } from '@app/domain/onboarding/questionnaire/question-input.component';
+import { answerTypes, hasChoices, riskTypes } from './question.words';
+
+const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
+const choice = (text = '') => new FormControl(text, { nonNullable: true });
+
+/** One question, to write or to change. */
+@Component({
+  selector: 'app-question-panel',
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioTextareaComponent,
+    ReactiveFormsModule,
+  ],
+  template: `
+    <form [formGroup]="questionForm" (ngSubmit)="save()">
+      <br-panel [heading]="heading()" [busy]="saving.busy()" [done]="isDone()">
+        <br-textarea
+          formControlName="title"
+          label="Question"
+          rows="2"
+          maxlength="255"
+          [error]="{ required: 'Write the question.', pattern: 'Write the question.' }"
+        />
+        @if (section() === voluntary) {
+          <p class="text-ink-soft">Voluntary questions are for all clients, who may give several answers.</p>
+        } @else {
+          <br-radio-group formControlName="risk_type" label="For">
+            @for (risk of risks; track risk.value) {
+              <br-radio [label]="risk.name" [value]="risk.value" />
+            }
+          </br-radio-group>
+          <br-radio-group formControlName="type" label="Clients answer with">
+            @for (type of types(); track type.value) {
+              <br-radio [label]="type.name" [value]="type.value" />
+            }
+          </br-radio-group>
+        }
+        @if (takesChoices()) {
+          <fieldset formArrayName="choices" class="flex flex-col items-start gap-2">
+            <legend class="mb-2 text-sm font-bold">Choices</legend>
+            @for (one of choices.controls; track one) {
+              <div class="flex w-full items-center gap-1">
+                <br-input
+                  hideLabel
+                  class="min-w-0 flex-1"
+                  autocomplete="off"
+                  [label]="'Choice ' + ($index + 1)"
+                  [formControlName]="$index"
+                  (keydown.enter)="$event.preventDefault(); addChoice($index + 1)"
+                />
+                @if (allowEdit()) {
+                  <br-icon-button
+                    icon="close"
+                    [label]="'Remove choice ' + ($index + 1)"
+                    [disabled]="saving.busy()"
+                    (onClick)="deleteChoice($index)"
+                  />
+                }
+              </div>
+            }
+            @if (allowEdit()) {
+              <br-button
+                variant="quiet"
+                icon="add"
+                label="Add choice"
+                [disabled]="saving.busy()"
+                (onClick)="addChoice()"
+              />
+            }
+            <div aria-live="polite">
+              @if (isShort() && texts().length < 2) {
+                <p class="flex items-start gap-1 text-sm text-error">
+                  <br-icon name="error" class="mt-px size-4!" />At least specify two choices
+                </p>
+              }
+            </div>
+          </fieldset>
+        }
+        @if (allowEdit()) {
+          <ng-container panelFooter>
+            <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
+            <br-button type="submit" [label]="question() ? 'Save question' : 'Add question'" [busy]="saving.busy()" />
+          </ng-container>
+        }
+      </br-panel>
+    </form>
+  `,
+})
+export class QuestionPanelComponent implements OnInit {
+  /** Absent for a new one. */
+  readonly question = input<Question>();
+  readonly section = input.required<EQuestionSection>();
+  readonly allowEdit = input(false);
+
+  private readonly panel = inject<DialogRef<Question>>(DialogRef);
+  private readonly questions = inject(QuestionnaireService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly adding = onceOnly();
+  protected readonly saving = oneAtATime();
+  protected readonly isDone = signal(false);
+  /** That it was to be saved with too few choices. */
+  protected readonly isShort = signal(false);
+
+  protected readonly voluntary = EQuestionSection.VOLUNTARY;
+  protected readonly risks = Object.entries(riskTypes).map(([value, name]) => ({ name, value }));
+  protected readonly choices = new FormArray([choice(), choice()]);
+  protected readonly questionForm = new FormGroup({
+    title: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/\S/)] }),
+    type: new FormControl(TEXT, { nonNullable: true }),
+    risk_type: new FormControl<NonNullable<Question['risk_type']>>('LOW RISK AND ABOVE', { nonNullable: true }),
+    choices: this.choices,
+  });
+
+  ngOnInit(): void {
+    const { title, type, risk_type, config } = this.question() ?? {};
+    this.questionForm.patchValue({ title, type, risk_type });
+    if (this.section() === EQuestionSection.VOLUNTARY)
+      this.questionForm.patchValue({ type: MULTIPLE_CHOICE, risk_type: 'LOW RISK AND ABOVE' });
+    const held = listOf(config);
+    if (held.length) {
+      this.choices.clear();
+      for (const text of held) this.choices.push(choice(text));
+    }
+    if (!this.allowEdit()) this.questionForm.disable();
+  }
+
+  protected heading(): string {
+    if (!this.question()) return 'Add question';
+    return this.allowEdit() ? 'Edit question' : 'Question';
+  }
+
+  /** Of the ways that are no longer given out, a question keeps its own. */
+  protected types() {
+    const own = this.question()?.type;
+    const several = own === MULTISELECT ? MULTISELECT : MULTIPLE_CHOICE;
+    const offered = [TEXT, DROPDOWN, several, ...(own === YES_NO ? [YES_NO] : [])];
+    return offered.map((value) => ({ name: answerTypes[value], value }));
+  }
+
+  protected takesChoices(): boolean {
+    return hasChoices(this.questionForm.getRawValue().type);
+  }
+
+  /** Each once, without empty ones. */
+  protected texts(): string[] {
+    return [...new Set(this.choices.getRawValue().map((text) => text.trim()))].filter(Boolean);
+  }
+
+  /** An empty one that stands there already is taken. */
+  protected addChoice(position = this.choices.length): void {
+    if (this.choices.getRawValue()[position] !== '') this.choices.insert(position, choice());
+    this.focusOn(position);
+  }
+
+  protected deleteChoice(position: number): void {
+    this.choices.removeAt(position);
+    this.focusOn(Math.min(position, this.choices.length - 1));
+  }
+
+  protected async save(): Promise<void> {
+    if (!this.allowEdit() || this.questionForm.invalid) return;
+    this.isShort.set(this.takesChoices() && this.texts().length < 2);
+    if (this.isShort()) return this.focusOn(this.choices.getRawValue().findIndex((text) => !text.trim()));
+    await this.saving.run(async () => {
+      this.loader.setBusy();
+      try {
+        const { choices: _, title, ...fields } = this.questionForm.getRawValue();
+        const config = JSON.stringify(this.takesChoices() ? this.texts() : []);
+        const saved = await this.send({ ...fields, title: title.trim(), config });
+        this.isDone.set(true);
+        this.panel.close(saved);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private async send(fields: Omit<Question, 'id'>): Promise<Question> {
+    const held = this.question();
+    if (held) return (await this.questions.updateQuestion({ ...held, ...fields })).question;
+    const added = { ...fields, archive: false, section: this.section() };
+    const told = 'Question added successfully';
+    const { question } = await this.adding.run({
+      what: ['add a question', added],
+      send: () => this.questions.addQuestion(added),
+      made: async () => {
+        const query = { page: 1, customPageSize: 100, listAll: false, searchQuery: added.title };
+        const { items } = await this.questions.listQuestions({ ...query, section: added.section });
+        return items.map((one) => ({ id: one.id, question: one }));
+      },
+      told,
+    });
+    this.toaster.success(told);
+    return question;
+  }
+
+  private focusOn(position: number): void {
+    const focus = () => this.host.querySelectorAll<HTMLInputElement>('fieldset input')[position]?.focus();
+    afterNextRender(focus, { injector: this.injector });
+  }
+}

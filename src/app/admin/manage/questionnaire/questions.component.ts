@@ -1,0 +1,247 @@
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioSwitchComponent } from '@brio/switch.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { EQuestionSection } from '@app/domain/onboarding/question.sections';
+import { QuestionnaireService } from '@app/domain/onboarding/question.service';
+import type { Question } from '@app/domain/onboarding/questionnaire.state';
+import { SearchedRows } from '@app/admin/manage/searched.rows';
+import { answerText, riskTypes } from './question.words';
+
+/** The questions of one section. */
+@Component({
+  selector: 'app-questions',
+  imports: [
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    BrioInputComponent,
+    BrioMenuComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioSwitchComponent,
+    BrioTableComponent,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    @let rows = list.page.rows();
+    <div class="flex flex-wrap items-center gap-x-4 gap-y-2 px-gutter py-4">
+      <br-input
+        hideLabel
+        class="w-full max-w-80"
+        type="search"
+        label="Search questions"
+        placeholder="Search questions"
+        [(value)]="list.typed"
+      />
+      @if (isVoluntary()) {
+        <br-switch
+          label="Ask these questions"
+          [checked]="!!onboardingQuestionsStatus()"
+          [busy]="isFlipping()"
+          [disabled]="!allowEdit || onboardingQuestionsStatus() === undefined"
+          (checkedChange)="toggleVoluntaryQuestions()"
+        />
+      }
+      <span class="ml-auto flex items-center gap-2">
+        <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
+        @if (allowEdit) {
+          <br-button icon="add" label="Add question" (onClick)="showAddModal()" />
+        }
+      </span>
+    </div>
+    <br-table
+      flush
+      class="min-h-0 flex-1"
+      label="Questions"
+      [rows]="rows"
+      [loading]="list.page.loading()"
+      [expected]="list.page.pageSize()"
+      [failed]="list.page.failure()"
+      [filtered]="!!list.searchQuery()"
+      (retry)="refresh()"
+      (clearFilters)="list.clear()"
+      (opened)="edit($event)"
+    >
+      <ng-template brColumn="Question" phone="title" [of]="rows" let-row>
+        <span class="font-bold wrap-anywhere">{{ row.title }}</span>
+      </ng-template>
+      <ng-template brColumn="Answer" phone="note" [of]="rows" let-row>{{ answerText(row) }}</ng-template>
+      <ng-template brColumn="For" phone="note" [of]="rows" let-row>
+        {{ riskTypes[row.risk_type ?? 'LOW RISK AND ABOVE'] }}
+      </ng-template>
+      <ng-template brColumn="Asked" phone="end" [of]="rows" let-row>
+        <br-switch
+          hideLabel
+          class="align-middle"
+          [label]="'Ask: ' + row.title"
+          [checked]="!row.archive"
+          [busy]="running().includes(row.id)"
+          [disabled]="!allowEdit"
+          (checkedChange)="toggleStatus(row)"
+        />
+      </ng-template>
+      <ng-template brRowMenu [of]="rows" let-row>
+        @if (allowEdit) {
+          <button brButton variant="icon" [attr.aria-label]="'Actions for ' + row.title" [brMenu]="entriesOf(row)">
+            <br-icon name="more_vert" />
+          </button>
+        }
+      </ng-template>
+      <br-state
+        whenEmpty
+        icon="fact_check"
+        heading="No questions yet"
+        text="What clients are asked here will stand here."
+      >
+        @if (allowEdit) {
+          <br-button variant="secondary" icon="add" label="Add question" (onClick)="showAddModal()" />
+        }
+      </br-state>
+    </br-table>
+    <app-list-pages class="border-t border-line px-gutter py-3" label="questions" [list]="list.page" />
+  `,
+})
+export class QuestionsComponent implements OnInit {
+  readonly section = input.required<EQuestionSection>();
+
+  private readonly questions = inject(QuestionnaireService);
+  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly deleting = onceOnly();
+  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.questionsWrite);
+  protected readonly answerText = answerText;
+  protected readonly riskTypes = riskTypes;
+
+  protected readonly list = new SearchedRows<Question>((query) =>
+    this.questions.listQuestions({ ...query, section: this.section() }),
+  );
+  /** Which questions are being switched on or off. */
+  protected readonly running = signal<readonly Question['id'][]>([]);
+  protected readonly isVoluntary = computed(() => this.section() === EQuestionSection.VOLUNTARY);
+  /** Whether voluntary questions are asked at all; nothing until it is read. */
+  protected readonly onboardingQuestionsStatus = signal<boolean | undefined>(undefined);
+  protected readonly isFlipping = signal(false);
+
+  constructor() {
+    onSearch(this.list.typed, (text) => this.list.setSearchQuery(text));
+  }
+
+  ngOnInit(): void {
+    this.refresh();
+  }
+
+  protected refresh(): void {
+    void this.list.page.load();
+    void this.checkOnboardingStatus();
+  }
+
+  protected entriesOf(question: Question): BrioMenuEntry[] {
+    return [
+      { title: 'Edit', icon: 'edit', action: () => this.edit(question) },
+      { title: 'Delete', icon: 'delete', danger: true, action: () => this.deleteConfirm(question) },
+    ];
+  }
+
+  protected showAddModal(): void {
+    this.open().subscribe((added) => {
+      const { page } = this.list;
+      if (!added) return;
+      const items = [...(page.rows() ?? []), added];
+      page.take({ items, metadata: { total: page.total() + 1 } }, page.page(), page.pageSize());
+    });
+  }
+
+  protected edit(question: Question): void {
+    this.open(question).subscribe((changed) => changed && this.replace(changed));
+  }
+
+  protected async toggleStatus(question: Question): Promise<void> {
+    if (this.running().includes(question.id)) return;
+    this.running.update((ids) => [...ids, question.id]);
+    this.loader.setBusy();
+    try {
+      const answer = await this.questions.updateQuestion({ ...question, archive: !question.archive });
+      this.replace(answer.question);
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+      this.running.update((ids) => ids.filter((id) => id !== question.id));
+    }
+  }
+
+  /** The back end flips the state, whatever stands here: it is read again after each attempt. */
+  protected async toggleVoluntaryQuestions(): Promise<void> {
+    if (this.isFlipping()) return;
+    this.isFlipping.set(true);
+    try {
+      await this.questions.toggleOnboardingSurvvey();
+      this.toaster.success('Settings updated');
+    } catch {
+      this.toaster.error('Error occured. Please try again.');
+    }
+    await this.checkOnboardingStatus();
+    this.isFlipping.set(false);
+  }
+
+  private async checkOnboardingStatus(): Promise<void> {
+    if (!this.isVoluntary()) return;
+    const answer = await this.questions.onboardingQuestionsStatus().catch(() => undefined);
+    this.onboardingQuestionsStatus.set(answer?.status);
+  }
+
+  private deleteConfirm(question: Question): void {
+    this.confirmation.showWithCode({ text: 'delete this question', callback: () => this.deleteQuestion(question) });
+  }
+
+  private async deleteQuestion(question: Question): Promise<void> {
+    await this.deleting.run<unknown>({
+      what: ['delete a question', question.id],
+      send: () => this.questions.deleteQuestion(question.id),
+      done: async () => {
+        const query = { page: 1, customPageSize: 100, listAll: false, searchQuery: question.title };
+        const { items } = await this.questions.listQuestions({ ...query, section: this.section() });
+        return items.some(({ id }) => id === question.id) ? undefined : { question };
+      },
+      told: 'Question successfully deleted',
+    });
+    this.toaster.success('Question successfully deleted');
+    void this.list.page.load();
+  }
+
+  private replace(question: Question): void {
+    this.list.page.change((row) => (row.id === question.id ? question : row));
+  }
+
+  /** The panel closes with the question as it is stored. */
+  private open(question?: Question) {
+    const load = () => lazy(import('./question-panel.component')).then((m) => m.QuestionPanelComponent);
+    const inputs = { question, section: this.section(), allowEdit: this.allowEdit };
+    return this.panels.open<InstanceType<Awaited<ReturnType<typeof load>>>, Question>(load, { inputs }).closed;
+  }
+}

@@ -1,0 +1,129 @@
+import { z } from 'zod';
+
+import { parseJson } from '@app/core/helpers/parse.json';
+import type { BrioOption } from '@brio/select.component';
+
+const condition = z.looseObject({ field: z.string(), operator: z.string(), value: z.unknown() });
+const group = z.looseObject({
+  collapsed: z.boolean().optional(),
+  condition: z.enum(['and', 'or']),
+  get rules() {
+    return z.array(z.union([group, condition]));
+  },
+});
+const chaser = z.object({
+  ...group.shape,
+  /** How long after the trigger it is sent, once for each. */
+  value: z.array(z.string()),
+  trigger: z.string(),
+});
+
+/** "Email Verified is No", as the back end reads it that sends the notifications. */
+export type Condition = z.infer<typeof condition>;
+export type RuleGroup = z.infer<typeof group>;
+export type Rule = Condition | RuleGroup;
+/** What is kept of a rule-based template: to whom it goes, and when. */
+export type Chaser = z.infer<typeof chaser>;
+
+interface RuleField {
+  key: string;
+  label: string;
+  entity: 'user' | 'referral';
+  values: readonly BrioOption[];
+  /** What a new condition asks for. */
+  start: unknown;
+}
+
+const flag = (key: string, label: string, entity: RuleField['entity'] = 'user'): RuleField => ({
+  key,
+  label,
+  entity,
+  values: [
+    { name: 'Yes', value: true },
+    { name: 'No', value: false },
+  ],
+  start: false,
+});
+
+/** What a condition can ask about. */
+export const CHASER_CONFIG: readonly RuleField[] = [
+  flag('isEmailVerified', 'Email Verified'),
+  flag('isReferralAccepted', 'Referral Accepted', 'referral'),
+  flag('isKYCDone', 'KYC Verified'),
+  flag('isDemoConducted', 'Demo Given'),
+  {
+    key: 'onboardingStateForV3',
+    label: 'Onboarding State (V3)',
+    entity: 'user',
+    values: [
+      { name: 'Business Information', value: 'business_information' },
+      { name: 'Basic Questionnaire', value: 'basic_questionnaire' },
+      { name: 'Director Details', value: 'directors' },
+      { name: 'Document Verification', value: 'document_verification' },
+    ],
+    start: 'business_information',
+  },
+  {
+    key: 'businessDetails',
+    label: 'Missing Business Details',
+    entity: 'user',
+    values: [
+      { name: 'More about you', value: 'firstName' },
+      { name: 'Company Selection/Identification', value: 'companyName' },
+      { name: 'Business Address', value: 'companyAddressLine1' },
+      { name: 'Business Type', value: 'companyType' },
+      { name: 'Business Category', value: 'companyCategory' },
+    ],
+    start: 'companyName',
+  },
+];
+
+export const delayOptions: readonly BrioOption<string>[] = [
+  ...['1 hour', '2 hours', '4 hours', '8 hours', '1 day', '2 days', '3 days', '4 days', '7 days', '10 days', '14 days'],
+].map((value) => ({ name: value, value }));
+
+export const delayTriggers: readonly BrioOption<string>[] = [
+  { name: 'User Registered', value: 'createdAt' },
+  { name: 'KYC Completed', value: 'kycCompletedOn' },
+  { name: 'Email Verified', value: 'emailVerifiedOn' },
+  { name: 'Last Updated', value: 'updatedAt' },
+  { name: 'Referral mail Sent', value: 'referredAt' },
+];
+
+export const newGroup = (): RuleGroup => ({ condition: 'and', rules: [newCondition()] });
+
+export function newCondition({ key: field, start, entity } = CHASER_CONFIG[0]): Condition {
+  return { field, operator: '=', value: start, entity };
+}
+
+export function isGroup(rule: Rule): rule is RuleGroup {
+  return 'rules' in rule;
+}
+
+/** A group without a condition holds for everybody. */
+export function isComplete({ rules }: RuleGroup): boolean {
+  return !!rules.length && rules.every((rule) => !isGroup(rule) || isComplete(rule));
+}
+
+/** A stored rule; nothing when it cannot be read. */
+export function readChaser(text: string): Chaser | undefined {
+  return chaser.safeParse(parseJson(text)).data;
+}
+
+/** The rule in words: "Email Verified is No and (Demo Given is Yes or KYC Verified is Yes)". */
+export function wordsOf(rule: Rule): string {
+  if (isGroup(rule)) {
+    const parts = rule.rules.map((one) => (isGroup(one) && one.rules.length > 1 ? `(${wordsOf(one)})` : wordsOf(one)));
+    return parts.join(` ${rule.condition} `);
+  }
+  const field = CHASER_CONFIG.find(({ key }) => key === rule.field);
+  const value = field?.values.find((one) => one.value === rule.value)?.name ?? `${rule.value}`;
+  return `${field?.label ?? rule.field} ${rule.operator === '=' ? 'is' : rule.operator} ${value}`;
+}
+
+/** When it is sent, and to whom: "Sent 1 day and 4 days after “User Registered”, if Demo Given is Yes." */
+export function sentenceOf(chaser: Chaser): string {
+  const delays = new Intl.ListFormat('en-GB').format(chaser.value);
+  const trigger = delayTriggers.find(({ value }) => value === chaser.trigger)?.name ?? chaser.trigger;
+  return `Sent ${delays} after “${trigger}”, if ${wordsOf(chaser)}.`;
+}

@@ -1,0 +1,153 @@
+import { Component, computed, input, model, output } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import {
+  CHASER_CONFIG,
+  type Condition,
+  type Rule,
+  type RuleGroup,
+  isGroup,
+  newCondition,
+  newGroup,
+  wordsOf,
+} from './chaser.rules';
+
+/** Conditions to put together, line by line as a sentence. A group may hold further ones, and can be folded. */
+@Component({
+  selector: 'app-rule-group',
+  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioSelectComponent],
+  host: { role: 'group', class: 'block rounded-lg border border-line', '[attr.aria-label]': 'name()' },
+  template: `
+    @let rules = group().rules;
+    <div class="flex items-center gap-2 p-2">
+      <br-icon-button
+        [label]="group().collapsed ? 'Unfold the conditions' : 'Fold the conditions'"
+        [icon]="group().collapsed ? 'chevron_right' : 'keyboard_arrow_down'"
+        (onClick)="change({ collapsed: !group().collapsed })"
+      />
+      @if (group().collapsed) {
+        <span class="min-w-0 flex-1 truncate">{{ words() || 'No conditions' }}</span>
+      } @else {
+        <br-select
+          hideLabel
+          class="w-full max-w-56"
+          label="How they combine"
+          [options]="combinations"
+          [disabled]="disabled()"
+          [value]="group().condition"
+          (valueChange)="change({ condition: $event })"
+        />
+      }
+      @if (nested() && !disabled()) {
+        <br-icon-button class="ml-auto" label="Remove the group" icon="close" (onClick)="removed.emit()" />
+      }
+    </div>
+    @if (!group().collapsed) {
+      <ol class="flex flex-col gap-2 px-2">
+        @for (rule of rules; track $index) {
+          @let inner = asGroup(rule);
+          <li class="flex items-start gap-2" [class.max-md:flex-col]="inner">
+            <span
+              class="flex w-8 shrink-0 items-center justify-end text-sm text-ink-soft"
+              [class]="inner ? 'md:h-control' : 'h-control'"
+              >{{ $first ? 'if' : group().condition }}</span
+            >
+            @if (inner) {
+              <app-rule-group
+                nested
+                class="w-full min-w-0 flex-1"
+                name="Group of conditions"
+                [disabled]="disabled()"
+                [group]="inner"
+                (groupChange)="replace($index, $event)"
+                (removed)="replace($index)"
+              />
+            } @else {
+              @let condition = asCondition(rule);
+              @let field = fieldOf(condition);
+              <div class="flex min-w-0 flex-1 items-center gap-2 max-md:flex-wrap">
+                @if (field) {
+                  <br-select
+                    hideLabel
+                    class="min-w-0 flex-1 max-md:basis-full"
+                    label="What is asked"
+                    [options]="fields"
+                    [disabled]="disabled()"
+                    [value]="field.key"
+                    (valueChange)="ask($index, $event)"
+                  />
+                  <span class="text-sm text-ink-soft">{{
+                    condition.operator === '=' ? 'is' : condition.operator
+                  }}</span>
+                  <br-select
+                    hideLabel
+                    class="min-w-0 flex-1"
+                    [label]="field.label"
+                    [options]="field.values"
+                    [disabled]="disabled()"
+                    [value]="condition.value"
+                    (valueChange)="replace($index, { ...condition, value: $event })"
+                  />
+                } @else {
+                  <span class="flex min-h-control flex-1 items-center">{{ wordsOf(condition) }}</span>
+                }
+              </div>
+              @if (!disabled()) {
+                <br-icon-button label="Remove the condition" icon="close" (onClick)="replace($index)" />
+              }
+            }
+          </li>
+        }
+      </ol>
+      @if (!disabled()) {
+        <div class="flex flex-wrap gap-1 p-2">
+          <br-button variant="quiet" icon="add" label="Add condition" (onClick)="add(newCondition())" />
+          <br-button variant="quiet" icon="add" label="Add group" (onClick)="add(newGroup())" />
+        </div>
+      }
+    }
+  `,
+})
+export class RuleGroupComponent {
+  readonly group = model.required<RuleGroup>();
+  readonly name = input.required<string>();
+  readonly disabled = input(false);
+  readonly nested = input(false, { transform: (value: unknown) => value !== false });
+  readonly removed = output<void>();
+
+  protected readonly combinations = [
+    { name: 'All of these hold', value: 'and' },
+    { name: 'One of these holds', value: 'or' },
+  ];
+  protected readonly fields = CHASER_CONFIG.map(({ key: value, label: name }) => ({ name, value }));
+  protected readonly newCondition = newCondition;
+  protected readonly newGroup = newGroup;
+  protected readonly wordsOf = wordsOf;
+  protected readonly words = computed(() => wordsOf(this.group()));
+
+  protected asGroup = (rule: Rule) => (isGroup(rule) ? rule : undefined);
+  protected asCondition = (rule: Rule) => rule as Condition;
+
+  /** Nothing for what an earlier rule asks and this builder does not know: it stays as it is. */
+  protected fieldOf({ field }: Condition) {
+    return CHASER_CONFIG.find(({ key }) => key === field);
+  }
+
+  protected change(changes: Partial<RuleGroup>): void {
+    this.group.update((group) => ({ ...group, ...changes }));
+  }
+
+  protected add(rule: Rule): void {
+    this.change({ rules: [...this.group().rules, rule] });
+  }
+
+  protected ask(index: number, key: string): void {
+    this.replace(index, newCondition(CHASER_CONFIG.find((field) => field.key === key)));
+  }
+
+  protected replace(index: number, ...rule: Rule[]): void {
+    this.change({ rules: this.group().rules.toSpliced(index, 1, ...rule) });
+  }
+}

@@ -1,0 +1,163 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, ElementRef, OnInit, computed, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { firstValueFrom, map } from 'rxjs';
+
+import { FormHandler } from '@app/core/forms/form.handler';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { LoaderService } from '@app/core/notices/loader.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { NotificationTemplate } from '@app/domain/messages/template';
+import { AdminService } from '@app/domain/people/admin.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioRichTextComponent } from '@brio/rich-text.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+import { delayOptions, delayTriggers, isComplete, sentenceOf } from './chaser.rules';
+import { RuleGroupComponent } from './rule-group.component';
+import { type NotificationType, type TemplateForm, chaserOf, completed, formOf, templateSchema } from './template.form';
+
+/** One notification template, to write or to change. */
+@Component({
+  selector: 'app-template-content',
+  imports: [
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioRichTextComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    ReactiveFormsModule,
+    RuleGroupComponent,
+  ],
+  templateUrl: './template-content.component.html',
+})
+export class TemplateContentComponent implements OnInit {
+  readonly template = input.required<NotificationTemplate>();
+
+  private readonly panel = inject(DialogRef);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly admin = inject(AdminService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly loader = inject(LoaderService);
+  private readonly toaster = inject(ToasterService);
+  private readonly creating = onceOnly();
+  protected readonly saving = oneAtATime();
+  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.templatesWrite);
+  protected readonly isDone = signal(false);
+
+  protected readonly kinds: { value: NotificationType; name: string; text: string }[] = [
+    {
+      value: 'hook',
+      name: 'Hook Based',
+      text: 'These notifications will be triggered when a certain action is initiated/completed',
+    },
+    {
+      value: 'email',
+      name: 'Email',
+      text: 'These are predefined templates which can be used while sending emails.',
+    },
+    {
+      value: 'rule',
+      name: 'Rule Based',
+      text: 'These notifications will be triggered automatically only if they follow certain rules',
+    },
+  ];
+  protected readonly delayOptions = delayOptions;
+  protected readonly delayTriggers = delayTriggers;
+  protected readonly form = FormHandler.formControlsV2<TemplateForm>(formOf({}));
+  protected readonly fields = toSignal(
+    this.form.valueChanges.pipe(map(() => this.form.getRawValue() as TemplateForm)),
+    {
+      initialValue: formOf({}),
+    },
+  );
+  protected readonly isSubmitted = signal(false);
+  protected readonly sentence = computed(() => {
+    const { rules, delay, trigger } = this.fields();
+    return isComplete(rules) && delay.length ? sentenceOf({ ...rules, value: delay, trigger }) : '';
+  });
+
+  ngOnInit(): void {
+    const template = this.template();
+    const fields = formOf(template);
+    if (fields.notificationType === 'rule' && !chaserOf(template))
+      this.toaster.error('The rule of this template cannot be read. Please set it anew.');
+    this.form.setValidators(FormHandler.validate(templateSchema));
+    this.form.setValue(fields);
+    if (!this.allowEdit) this.form.disable();
+  }
+
+  protected toggleTrigger(kind: NotificationType): void {
+    if (kind === 'rule') this.form.patchValue({ shouldSendAttachment: false });
+    if (kind === 'email') this.form.patchValue({ shouldSendEmail: true });
+  }
+
+  protected async update(): Promise<void> {
+    this.isSubmitted.set(true);
+    if (!this.allowEdit) return;
+    if (this.form.invalid) return this.showFault();
+    const template = completed(this.template(), this.form.getRawValue() as TemplateForm);
+    await this.saving.run(async () => {
+      this.loader.setBusy();
+      try {
+        await (template.id ? this.change({ ...template, id: template.id }) : this.create(template));
+        this.toaster.success(template.id ? 'Template updated' : 'Template created');
+        this.close(true);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, 'Something went wrong'));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
+  }
+
+  protected deleteTemplateDialog(): void {
+    this.confirmation.show('delete template', () => this.deleteTemplate(this.template().id!));
+  }
+
+  protected close(hasChanged = false): void {
+    this.isDone.set(hasChanged);
+    this.panel.close(hasChanged);
+  }
+
+  private async deleteTemplate(id: number): Promise<void> {
+    await firstValueFrom(this.admin.deleteTemplate(id));
+    this.toaster.success('Template deleted');
+    this.close(true);
+  }
+
+  private change(template: NotificationTemplate & { id: number }): Promise<unknown> {
+    return firstValueFrom(this.admin.updateTemplate(template));
+  }
+
+  /** A second one would write to every client twice. */
+  private create(template: NotificationTemplate): Promise<unknown> {
+    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: template.type };
+    return this.creating.run<unknown>({
+      what: ['create a template', template],
+      send: () => firstValueFrom(this.admin.createTemplate(template)),
+      made: async () => (await firstValueFrom(this.admin.getTemplates(query))).items,
+      told: `The template ${template.type} was created`,
+    });
+  }
+
+  /** Leads to the first field that needs another look. */
+  private showFault(): void {
+    setTimeout(() => this.host.querySelector<HTMLElement>('[aria-invalid=true]')?.focus());
+  }
+}

@@ -1,0 +1,104 @@
+import { z } from 'zod';
+
+import { withoutScripts } from '@app/core/format/letter';
+import type { NotificationTemplate } from '@app/domain/messages/template';
+import { type Chaser, type RuleGroup, isComplete, readChaser } from './chaser.rules';
+
+export type NotificationType = 'hook' | 'email' | 'rule';
+
+export interface TemplateForm {
+  notificationType: NotificationType;
+  type: string;
+  isVisibleToUser: boolean;
+  userMessage: string;
+  isVisibleToAdmin: boolean;
+  adminMessage: string;
+  shouldSendEmail: boolean;
+  emailSubject: string;
+  emailBody: string;
+  shouldSendSms: boolean;
+  smsBody: string;
+  shouldSendAttachment: boolean;
+  attachmentName: string;
+  attachmentContent: string;
+  rules: RuleGroup;
+  delay: string[];
+  trigger: string;
+}
+
+export function kindOf({ isEmailTemplate, rule }: NotificationTemplate): NotificationType {
+  if (isEmailTemplate) return 'email';
+  return rule ? 'rule' : 'hook';
+}
+
+/** What stands in the form at first. `chaser` is missing for other kinds, and when the stored rule cannot be read. */
+export function formOf(template: NotificationTemplate, chaser = chaserOf(template)): TemplateForm {
+  const { value = ['1 day'], trigger = 'createdAt', ...rules } = chaser ?? {};
+  return {
+    notificationType: kindOf(template),
+    type: template.type ?? '',
+    isVisibleToUser: !!template.isVisibleToUser,
+    userMessage: template.userMessage ?? '',
+    isVisibleToAdmin: !!template.isVisibleToAdmin,
+    adminMessage: template.adminMessage ?? '',
+    shouldSendEmail: !!template.shouldSendEmail,
+    emailSubject: template.emailSubject ?? '',
+    emailBody: withoutScripts(template.emailBody),
+    shouldSendSms: !!template.shouldSendSms,
+    smsBody: template.smsBody ?? '',
+    shouldSendAttachment: !!template.shouldSendAttachment,
+    attachmentName: template.attachmentName ?? '',
+    attachmentContent: withoutScripts(template.attachmentContent),
+    rules: { collapsed: false, condition: 'and', rules: [], ...rules },
+    delay: value,
+    trigger,
+  };
+}
+
+export function chaserOf(template: NotificationTemplate): Chaser | undefined {
+  return kindOf(template) === 'rule' ? readChaser(template.rule!) : undefined;
+}
+
+export const templateSchema = z.custom<TemplateForm>().superRefine((form, context) => {
+  const demand = (field: keyof TemplateForm, isMet: unknown, message: string) =>
+    isMet || context.addIssue({ code: 'custom', path: [field], message });
+  const [isEmail, isRule] = [form.notificationType === 'email', form.notificationType === 'rule'];
+  demand('type', form.type.trim(), 'Title cannot be blank');
+  if (isEmail) {
+    demand('emailSubject', form.emailSubject.trim(), 'Please enter a valid email subject');
+    demand('emailBody', form.emailBody.trim(), 'Please enter a valid email body');
+  } else {
+    demand(
+      'adminMessage',
+      !form.isVisibleToAdmin || form.adminMessage.trim(),
+      'Please enter a valid message for Admin',
+    );
+    demand('userMessage', !form.isVisibleToUser || form.userMessage.trim(), 'Please enter a valid message for User');
+  }
+  if (isRule) {
+    demand('rules', isComplete(form.rules), 'Please specify at least one rule');
+    demand('delay', form.delay.length, 'Please enter at least one delay period');
+  }
+});
+
+/** The record to save: a copy of what was opened, with what its kind leaves out taken away. */
+export function completed(template: NotificationTemplate, form: TemplateForm): NotificationTemplate {
+  const { notificationType: kind, rules, delay: value, trigger, ...fields } = form;
+  const { collapsed = false, condition, rules: entries } = rules;
+  return {
+    ...template,
+    ...Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, value === '' ? null : value])),
+    emailBody: unescaped(fields.emailBody) || null,
+    attachmentContent: unescaped(fields.attachmentContent) || null,
+    isEmailTemplate: kind === 'email',
+    rule: kind === 'rule' ? JSON.stringify({ collapsed, condition, rules: entries, value, trigger }) : null,
+    ...(kind !== 'hook' && { shouldSendAttachment: false, attachmentName: null, attachmentContent: null }),
+    ...(kind === 'email' && {
+      ...{ isVisibleToAdmin: false, adminMessage: null, isVisibleToUser: false, userMessage: null },
+      ...{ shouldSendSms: false, smsBody: null },
+    }),
+  };
+}
+
+/** The editor escapes the fields that the back end fills in, as `<%= name %>`. A script written as text stays none. */
+const unescaped = (markup: string) => withoutScripts(markup.replaceAll('&lt;', '<').replaceAll('&gt;', '>'));

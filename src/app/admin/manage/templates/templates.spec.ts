@@ -1,0 +1,105 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { withoutScripts } from '@app/core/format/letter';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { NotificationTemplate } from '@app/domain/messages/template';
+import { layerStub } from '@brio/layer.testing';
+import { type Rule, readChaser, wordsOf } from './chaser.rules';
+import { TemplateContentComponent } from './template-content.component';
+import { type TemplateForm, completed, formOf, templateSchema } from './template.form';
+
+const asks = (field: string, value: unknown, operator = '=') => ({ field, operator, value, entity: 'user' });
+const ruleOf = (...rules: Rule[]) => ({ collapsed: true, condition: 'or' as const, rules });
+const stored = (...rules: Rule[]) => JSON.stringify({ ...ruleOf(...rules), value: ['2 days'], trigger: 'updatedAt' });
+
+describe('notification templates', () => {
+  const form = (fields: Partial<TemplateForm>): TemplateForm => ({ ...formOf({ type: 'Hello' }), ...fields });
+
+  it.each<[string | undefined, Partial<TemplateForm>]>([
+    [undefined, {}],
+    ['Title cannot be blank', { type: ' ', isVisibleToUser: true }],
+    ['Please enter a valid message for User', { isVisibleToUser: true, userMessage: ' ' }],
+    ['Please enter a valid message for Admin', { isVisibleToAdmin: true }],
+    ['Please enter a valid email subject', { notificationType: 'email', isVisibleToAdmin: true }],
+    ['Please enter a valid email body', { notificationType: 'email', emailSubject: 'Hello' }],
+    ['Please specify at least one rule', { notificationType: 'rule' }],
+    ['Please specify at least one rule', { notificationType: 'rule', rules: ruleOf(asks('a', 1), ruleOf()) }],
+    ['Please enter at least one delay period', { notificationType: 'rule', rules: ruleOf(asks('a', 1)), delay: [] }],
+  ])('are refused with "%s"', (message, fields) => {
+    expect(templateSchema.safeParse(form(fields)).error?.issues[0].message).toBe(message);
+  });
+
+  it('keep a stored rule as it was, also what the builder does not know', () => {
+    const rule = stored(asks('isKYCDone', true), ruleOf(asks('country', 'NG', '!=')));
+    const template = { id: 7, type: 'Chase', rule, attachmentName: 'old.pdf', other: 1 } as NotificationTemplate;
+    const saved = completed(template, formOf(template));
+    expect(saved).toMatchObject({ id: 7, rule, attachmentName: null, shouldSendAttachment: false, other: 1 });
+    expect(wordsOf(readChaser(rule)!)).toBe('KYC Verified is Yes or country != NG');
+  });
+
+  it('are saved without what their kind leaves out, and with the fields that the editor has escaped', () => {
+    const template = { type: 'Hello', rule: stored(), isVisibleToUser: true, userMessage: 'Hi' };
+    const fields = { ...formOf(template), notificationType: 'email' as const, emailBody: '&lt;%= a %&gt; &amp; b' };
+    expect(completed(template, fields)).toMatchObject({
+      ...{ isEmailTemplate: true, rule: null, isVisibleToUser: false, userMessage: null },
+      emailBody: '<%= a %> &amp; b',
+    });
+    expect(template.userMessage).toBe('Hi');
+  });
+
+  it.each([
+    ['<p>A & <%= b %></p>', '<p>A & <%= b %></p>'],
+    ['<p onclick="x()">A</p><script>x()</script>', '<p>A</p>'],
+    ['<a href=" java\nscript:x()" title="T">A</a>', '<a title="T">A</a>'],
+    [
+      '<style>p{}</style><table><tbody><% for (;;) { %><tr><td onload=x>A</td></tr><% } %></tbody></table>',
+      '<style>p{}</style><table><tbody><% for (;;) { %><tr><td>A</td></tr><% } %></tbody></table>',
+    ],
+    [
+      '<!doctype html><html><head><style>p{}</style></head><body bgcolor="red" onload="x()">A</body></html>',
+      '<!doctype html><html><head><style>p{}</style></head><body bgcolor="red">A</body></html>',
+    ],
+  ])('open without what could run: %s', (markup, clean) => {
+    expect(withoutScripts(markup)).toBe(clean);
+  });
+
+  it('stay as typed when they could not be saved, and are sent once', async () => {
+    const [panel, toaster] = [layerStub(vi.fn()), { error: vi.fn(), success: vi.fn() }];
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        sentAtOnce,
+        { provide: DialogRef, useValue: panel },
+        { provide: ToasterService, useValue: toaster },
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      ],
+    });
+    const fixture = TestBed.createComponent(TemplateContentComponent);
+    fixture.componentRef.setInput('template', { id: 7, type: 'Chase', rule: '{"rules": 3}' });
+    await fixture.whenStable();
+    expect(toaster.error).toHaveBeenCalledOnce();
+    const page = fixture.nativeElement as HTMLElement;
+    const press = async (name: string) => {
+      [...page.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click();
+      await fixture.whenStable();
+    };
+    await press('Save template');
+    expect(page.textContent).toContain('Please specify at least one rule');
+    await press('Add condition');
+    await press('Save template');
+    await press('Save template');
+    const isUpdate = ({ method }: { method: string }) => method === 'PUT';
+    TestBed.inject(HttpTestingController)
+      .expectOne(isUpdate)
+      .flush({ message: 'No' }, { status: 500, statusText: 'x' });
+    await vi.waitFor(() => expect(toaster.error).toHaveBeenLastCalledWith('No'));
+    expect(page.textContent).toContain('Email Verified');
+    expect(panel.close).not.toHaveBeenCalled();
+  });
+});
