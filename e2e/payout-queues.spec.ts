@@ -22,6 +22,7 @@ test('a payout that two operators approve goes out once, and the second is told'
   await signIn(second, ines);
   await page.goto(`${desk}?tab=manual`);
   await second.goto(`${desk}?tab=manual`);
+  await expect(page.getByRole('row', { name: order.reference })).toBeVisible();
   await expectAccessible(page);
   const [mine, hers] = [await open(page, order.reference), await open(second, order.reference)];
   const approve = { name: 'Approve 48,089.72 EUR' };
