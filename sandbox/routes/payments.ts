@@ -12,6 +12,7 @@ import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { listOrders } from '../world/desk';
+import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
@@ -299,12 +300,11 @@ export function paymentRoutes(world: World) {
       return c.json({ state: known?.transactionState });
     })
     .post(orders.referenceState, async (c) => {
-      const known = money.requests.find(({ reference }) => reference === c.req.param('reference'));
-      if (!known) refuse(404, 'There is no such request.');
-      return c.json({ request: Object.assign(known, { state: (await c.req.json()).transactionState }) });
+      const { transactionState } = await c.req.json();
+      return c.json({ request: setDeduction(world, c.req.param('reference'), transactionState) });
     })
     .get(orders.monitoring, (c) => c.json({ response: { state: 'accepted' } }))
-    .delete(orders.routingQueue, (c) => c.json({ success: true }))
+    .delete(orders.routingQueue, (c) => c.json({ success: world.routingQueue.delete(c.req.param('reference')) }))
     .get(orders.fraud, (c) => c.json({ fraudOrder: money.frauds.get(c.req.param('reference')) ?? null }))
     .post(orders.fraud, async (c) => {
       money.frauds.set(c.req.param('reference'), await c.req.json());
@@ -320,7 +320,7 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
-      if (!orderId) return c.json({ request: money.requests.find((one) => one.reference === reference) });
+      if (!orderId) return c.json({ request: payIntoWallet(world, reference) });
       demandUnqueued(world, order(orderId).reference);
       const paid = settle(order(orderId), { isInitiatedFromWallet: true });
       const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);

@@ -11,6 +11,7 @@ import { createApplicants, createProfileChanges, toldBy } from './applicants';
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createDesk } from './desk';
+import { createExchangeLegs } from './exchange-legs';
 import { createApiAccess, createApiClients, createTestCases } from './api';
 import {
   type PaymentSetting,
@@ -44,7 +45,7 @@ import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
-import { createClientRequests } from './wallet-desk';
+import { createClientRequests, createWithdrawals } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -81,6 +82,9 @@ export function createWorld({ pastOrders = 0 } = {}) {
   for (const order of createPastOrders(desk.orders, pastOrders)) money.orders.push(order);
   money.recipients.push(...desk.accounts);
   money.requests.push(...createClientRequests(people, money));
+  const legs = createExchangeLegs(people, money);
+  money.orders.push(...legs.orders);
+  money.requests.push(...legs.requests);
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -111,6 +115,8 @@ export function createWorld({ pastOrders = 0 } = {}) {
     /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
     paymentApprovals: createPaymentApprovals(money),
     monitoring: createMonitoring(),
+    /** References of payouts that wait until their vendor takes them. */
+    routingQueue: new Set(['TO-52352']),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
@@ -142,7 +148,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
     cards,
-    cardPayments: createCardPayments(cards),
+    cardPayments: [...createCardPayments(cards), ...createWithdrawals(money.requests)],
     officers: createOfficers(),
     paymentLinks: createPaymentLinks(money.wallets),
     invoices: createInvoices(),
