@@ -34,6 +34,10 @@ const kept = [
   'liquidity',
   'paymentApprovals',
   'onboarding',
+  'roles',
+  'plans',
+  'subscriptions',
+  'questions',
 ] as const satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
