@@ -61,7 +61,10 @@ test('a month of an account is saved as a statement', async ({ page }) => {
   expect((await file).suggestedFilename()).toMatch(/^Bank Account Statement - \w+\.csv$/);
 });
 
-test('a payment whose notice never came is entered by hand, and credited once', async ({ page, world }) => {
+test('a payment whose notice never came is entered by hand, and found again when the answer is lost', async ({
+  page,
+  world,
+}) => {
   const wallet = world.money.wallets.find(
     ({ currency, walletAccounts }) =>
       currency.currencyName === 'GBP' && walletAccounts?.[0]?.virtualAccount.accountNumber,
@@ -92,11 +95,8 @@ test('a payment whose notice never came is entered by hand, and credited once', 
   await fill(party('Harbour Print Ltd', '55779911'));
   await page.getByRole('button', { name: 'Review' }).click();
   world.faults.push({ method: 'POST', path: 'manual-webhooks', loseAnswer: true, times: 1 });
-  const fire = page.getByRole('button', { name: 'Fire webhook' });
-  await fire.click();
-  await expect(page.getByText(/Check the client’s wallet before you fire it again/)).toBeVisible();
-  await fire.click();
-  await expect(page.getByText('This transaction has been booked already.')).toBeVisible();
+  await page.getByRole('button', { name: 'Fire webhook' }).click();
+  await expect(page.getByText(/Webhook fired successfully/)).toBeVisible();
   expect(Number(wallet.balance)).toBeCloseTo(before + 750.25, 2);
 });
 

@@ -15,30 +15,8 @@ declare global {
   }
 }
 
-/** What each try finds as it was. */
-const kept = [
-  'money',
-  'people',
-  'registrations',
-  'messages',
-  'offers',
-  'deals',
-  'approvals',
-  'cards',
-  'cases',
-  'conversations',
-  'paymentLinks',
-  'adminActions',
-  'notes',
-  'treasury',
-  'liquidity',
-  'paymentApprovals',
-  'onboarding',
-  'roles',
-  'plans',
-  'subscriptions',
-  'questions',
-] as const satisfies (keyof World)[];
+/** What a try neither changes nor may find as it was. */
+const passing: readonly string[] = ['faults', 'sessions', 'sockets'] satisfies (keyof World)[];
 
 /** One action in one browser page, of which it knows what was done and what was said. */
 export class Run {
@@ -48,7 +26,8 @@ export class Run {
   private accepted = 0;
   private start = 0;
   private typedBefore: unknown;
-  private readonly snapshot: Pick<World, (typeof kept)[number]>;
+  /** What each try finds as it was. */
+  private readonly snapshot: Partial<World>;
 
   constructor(
     readonly page: Page,
@@ -56,8 +35,8 @@ export class Run {
     readonly action: Action,
   ) {
     this.snapshot = structuredClone(
-      Object.fromEntries(kept.map((name) => [name, world[name]])),
-    ) as typeof this.snapshot;
+      Object.fromEntries(Object.entries(world).filter(([name]) => !passing.includes(name))),
+    );
   }
 
   async open(): Promise<void> {
@@ -114,10 +93,7 @@ export class Run {
     const { page, world, action } = this;
     // The last page must not act on the new world.
     await page.goto('/favicon.svg');
-    const { money, liquidity, ...others } = structuredClone(this.snapshot);
-    Object.assign(world.money, money);
-    Object.assign(world.liquidity, liquidity);
-    Object.assign(world, others);
+    restore(world, structuredClone(this.snapshot));
     world.faults.length = 0;
     world.sessions.clear();
     action.arrange?.(world);
@@ -227,6 +203,12 @@ export class Run {
     expect(await this.hasTold(), 'no success is claimed').toBe(false);
     if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
     await expect(this.codeDialog).toHaveCount(0);
+    // An operator who was refused is asked for a code, above whatever is open.
+    const sessionCode = page.getByRole('dialog', { name: 'Authenticator code' });
+    if ((await sessionCode.isVisible()) && !(await action.button(page).isVisible())) {
+      await page.keyboard.press('Escape');
+      await expect(sessionCode).toHaveCount(0);
+    }
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);
     const again = action.code === 'before' ? this.codeButton : action.button(page);
     if (!(await again.isVisible())) await this.ready();
@@ -253,5 +235,23 @@ export class Run {
   private async typed(): Promise<unknown> {
     const gone = new Promise((resolve) => setTimeout(() => resolve('gone'), 1500));
     return Promise.race([this.action.typed?.(this.page).catch(() => 'gone'), gone]);
+  }
+}
+
+/** Routes hold parts of the world, so that each part is filled anew, and none replaced. */
+function restore(held: object, before: object): void {
+  for (const [name, value] of Object.entries(before)) {
+    const part = Reflect.get(held, name);
+    if (Array.isArray(part)) part.splice(0, part.length, ...value);
+    else if (part instanceof Map) {
+      part.clear();
+      for (const [key, one] of value) part.set(key, one);
+    } else if (part instanceof Set) {
+      part.clear();
+      for (const one of value) part.add(one);
+    } else if (part && typeof part === 'object') {
+      for (const key of Object.keys(part)) Reflect.deleteProperty(part, key);
+      Object.assign(part, value);
+    } else Reflect.set(held, name, value);
   }
 }

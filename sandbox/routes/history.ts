@@ -9,6 +9,7 @@ import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
 import { bankTransactionOf, movementOf } from '../world/movements';
+import { routingOf } from '../world/payout-routing';
 import { writeReport } from '../world/reports';
 import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
@@ -228,7 +229,19 @@ export function historyRoutes(world: World) {
       const asked = await c.req.json();
       const { amount, recipient, customReferenceLabel: label } = asked;
       if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
-      const { wallet } = accountOf(c, c.req.param('id'));
+      const { wallet, account } = accountOf(c, c.req.param('id'));
+      const id = 90_001 + money.accountTransfers.length;
+      // What an operator asks for waits until it is confirmed.
+      if (isOperator(c)) {
+        if (Number(amount) * 100 > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
+        money.accountTransfers.unshift({ ...asked, id });
+        const userRecord = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
+        world.partners.withdrawals.unshift({
+          ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
+          ...{ account: { ...account, userRecord }, recipient: byId(money.recipients, recipient) },
+        });
+        return c.json({ id }, 201);
+      }
       const entry = {
         type: 'wallet_to_account',
         counterparty: byId(money.recipients, recipient)?.representativeName ?? undefined,
@@ -236,7 +249,6 @@ export function historyRoutes(world: World) {
         state: 'in_progress',
       } as const;
       move(world, wallet, -amount, { ...entry, reference: newReference('WP') });
-      const id = 90_001 + money.accountTransfers.length;
       money.accountTransfers.unshift({ ...asked, id });
       return c.json({ id }, 201);
     })
@@ -271,9 +283,7 @@ export function historyRoutes(world: World) {
       for (const one of money.wallets) if (`${one.companyId}` === c.req.param('companyId')) one.walletAccounts = [];
       return c.json({ success: true });
     })
-    .get(bankAccounts.paymentTracking, (c) =>
-      c.json({ response: { queuingStatus: null, bestProviders: [], paymentTracking: [] } }),
-    )
+    .get(bankAccounts.paymentTracking, (c) => c.json({ response: routingOf(world, c.req.param('reference')) }))
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
       const { start, end, page = '1', pageSize } = c.req.query();
       const account = reachable(c).find((one) =>

@@ -4,6 +4,8 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
+import type { Order } from '../../src/app/domain/orders/order';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
@@ -60,6 +62,24 @@ export function partnerRoutes(world: World) {
       amount: { currency: account.currency.currencyName, instructedAmount: Math.abs(amount) },
       status: 'completed',
     });
+  };
+  const payment = (reference: string) =>
+    [...money.orders, ...money.requests].find((one) => one.reference === reference);
+  /** What stays on the platform arrives at the account behind the client's wallet. */
+  const withReceiver = (order: Order | TransferRequest) => {
+    const isOrder = 'amountFrom' in order;
+    if (isOrder ? order.depositAccount : order.account) return order;
+    const owner = (!isOrder && order.toWallet?.userRecord?.companyId) || order.companyId;
+    const currencyId = isOrder ? order.currencyTo.id : order.currencyId;
+    const wallet = money.wallets.find((one) => one.companyId === owner && one.currencyId === currencyId);
+    const { accountNumber, iban, sortCode } = wallet?.walletAccounts?.[0]?.virtualAccount ?? {};
+    const receiver = {
+      beneficiaryCompanyName: world.people.find(({ record }) => record.companyId === owner)?.record.company
+        ?.companyName,
+      accountNumber: accountNumber ?? iban ?? wallet?.reference,
+      nationalId: sortCode,
+    };
+    return { ...order, [isOrder ? 'depositAccount' : 'account']: receiver };
   };
   const account = (c: Context) => own(c.req.param('id')) ?? refuse(404, 'There is no such account.');
 
@@ -226,8 +246,8 @@ export function partnerRoutes(world: World) {
 
     .get(office.orders.byReference, (c) => {
       const reference = c.req.param('reference').toUpperCase();
-      const order = [...money.orders, ...money.requests].find((one) => one.reference === reference);
-      return c.json(order ? { order } : { message: 'There is no order with this reference.' });
+      const order = payment(reference);
+      return c.json(order ? { order: withReceiver(order) } : { message: 'There is no order with this reference.' });
     })
     .post(office.accounts.webhook, async (c) => {
       const notice = await c.req.json();
@@ -243,8 +263,19 @@ export function partnerRoutes(world: World) {
         if (!wallet) return refuse(422, 'No client has this account.');
         if (wallet.currency.currencyName !== transaction.currency)
           refuse(422, `This account takes ${wallet.currency.currencyName}.`);
-        const entry = { type: 'iban_to_wallet' as const, counterparty: sender.name, state: 'completed' as const };
-        move(world, wallet, transaction.amount, { ...entry, reference: metadata.transactionId });
+        const entry = { type: 'iban_to_wallet', state: 'completed', reference: metadata.transactionId } as const;
+        move(world, wallet, transaction.amount, { ...entry, counterparty: sender.name });
+        money.requests.unshift({
+          ...entry,
+          ...{ id: 20_000 + money.requests.length, companyId: wallet.companyId, walletId: wallet.id, wallet },
+          ...{ amount: transaction.amount, currency: wallet.currency, currencyId: wallet.currencyId },
+          transactionSettlementResponse: { ultimateDebitorName: sender.name },
+          createdAt: new Date().toISOString(),
+        });
+      } else {
+        const paid = payment(metadata.lumraReference) ?? refuse(404, 'There is no order with this reference.');
+        if ('amountFrom' in paid) paid.transactionState = 'outward_remittance_complete';
+        else paid.state = 'completed';
       }
       partners.fired.unshift(notice);
       return c.json({ success: true });

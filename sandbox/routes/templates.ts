@@ -24,6 +24,8 @@ export function templateRoutes(world: World) {
   const template = (c: Context<Signed>) =>
     byId(world.templates as { id: number }[], c.req.param('id')) ?? refuse(404, 'There is no such template.');
   const may = (c: Context<Signed>) => demandGrant(c, 'Templates');
+  const tell = (c: Context<Signed>, what: string, { type }: NotificationTemplate) =>
+    noteOf(world, c, HOUSE, what, { reference: type ?? undefined });
   const given = async (c: Context<Signed>): Promise<NotificationTemplate> => {
     may(c);
     const record: NotificationTemplate = await c.req.json();
@@ -40,19 +42,19 @@ export function templateRoutes(world: World) {
       const id = 1 + Math.max(...world.templates.map((one) => one.id ?? 0));
       const added = { ...(await given(c)), id };
       world.templates.unshift(added);
-      noteOf(world, c, HOUSE, 'Template Added', { reference: added.type });
+      tell(c, 'Template Added', added);
       return c.json({ success: true }, 201);
     })
     .get(office.template, (c) => c.json({ template: template(c) }))
     .put(office.template, async (c) => {
       const changed = Object.assign(template(c), await given(c));
-      noteOf(world, c, HOUSE, 'Template Changed', { reference: changed.type });
+      tell(c, 'Template Changed', changed);
       return c.json({ success: true });
     })
     .delete(office.template, (c) => {
       may(c);
       const [deleted] = world.templates.splice(world.templates.indexOf(template(c)), 1);
-      noteOf(world, c, HOUSE, 'Template Deleted', { reference: deleted.type });
+      tell(c, 'Template Deleted', deleted);
       return c.json({ success: true });
     });
 }
@@ -99,7 +101,11 @@ export function chasers(world: World) {
       for (const client of reached) send(world, client, template);
       // Whoever asked for something else has not sent it.
       if (reached.length)
-        noteOf(world, c, HOUSE, 'Chaser Sent', { reference: template.type, userRecord: undefined, loggedBy: 'admin' });
+        noteOf(world, c, HOUSE, 'Chaser Sent', {
+          reference: template.type ?? undefined,
+          userRecord: undefined,
+          loggedBy: 'admin',
+        });
     }
   });
 }

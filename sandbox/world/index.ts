@@ -11,6 +11,7 @@ import { createApplicants, createProfileChanges, toldBy } from './applicants';
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createDesk } from './desk';
+import { createExchangeLegs } from './exchange-legs';
 import { createApiAccess, createApiClients, createTestCases } from './api';
 import {
   type PaymentSetting,
@@ -42,7 +43,7 @@ import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
-import { createClientRequests } from './wallet-desk';
+import { createClientRequests, createWithdrawals } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -75,6 +76,9 @@ export function createWorld() {
   money.orders.push(...desk.orders);
   money.recipients.push(...desk.accounts);
   money.requests.push(...createClientRequests(people, money));
+  const legs = createExchangeLegs(people, money);
+  money.orders.push(...legs.orders);
+  money.requests.push(...legs.requests);
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -104,6 +108,12 @@ export function createWorld() {
     approvals: createApprovals(people, money) as HeldRequest[],
     /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
     paymentApprovals: createPaymentApprovals(money),
+    /** What waits until a partner takes it, by the reference of the order or the request. */
+    routingQueue: new Map([
+      ['EN-73284', { fxQueued: true, paymentQueued: true }],
+      ['EN-73293', { fxQueued: false, paymentQueued: true }],
+      ['TO-52352', { fxQueued: false, paymentQueued: true }],
+    ]),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
@@ -135,7 +145,7 @@ export function createWorld() {
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
     cards,
-    cardPayments: createCardPayments(cards),
+    cardPayments: [...createCardPayments(cards), ...createWithdrawals(money.requests)],
     officers: createOfficers(),
     paymentLinks: createPaymentLinks(money.wallets),
     invoices: createInvoices(),

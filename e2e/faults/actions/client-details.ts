@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 
+import type { CompanySettings } from '../../../src/app/core/session/user.record';
+import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { idris, value } from './steps';
 
@@ -16,8 +18,70 @@ async function openPricing(page: Page): Promise<void> {
   await page.getByText('Pricing', { exact: true }).click();
 }
 
+const northgate = ({ people }: World) => people.find(({ record }) => record.id === 101)!.record;
+const may = (world: World, name: keyof CompanySettings) => northgate(world).companySettings?.[name];
+
 /** What operators set for a client. */
 export const clientDetails: Action[] = [
+  {
+    name: 'Operator: block what a client pays',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'Access');
+      await page.getByRole('button', { name: 'Edit Blocking policies' }).click();
+      await page.getByRole('checkbox', { name: 'Bank payments out' }).check();
+      await page.getByRole('button', { name: 'Save policies' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Take away' }),
+    request: ['PATCH', /clients\/101\/policies$/],
+    count: (world) => Number(!!may(world, 'bankOutDisabled')),
+    told: /Blocking Policies updated successfully/,
+    refusal: /Sorry, a user with these details already exists/,
+  },
+  {
+    name: 'Operator: allow a client accounts at a bank',
+    as: idris,
+    arrange: (world) => void (northgate(world).companySettings!.eligibleForCFSB = false),
+    ready: async (page) => {
+      await open(page, 'Access');
+      await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
+      await page.getByRole('checkbox', { name: 'CFSB' }).check();
+    },
+    // A refusal takes the tick away.
+    prepare: (page) => page.getByRole('checkbox', { name: 'CFSB' }).check(),
+    button: (page) => page.getByRole('button', { name: 'Save accounts' }),
+    request: ['PATCH', /clients\/101\/policies$/],
+    count: (world) => Number(!!may(world, 'eligibleForCFSB')),
+    told: /Blocking Policies updated successfully/,
+    refusal: /Sorry, a user with these details already exists/,
+  },
+  {
+    name: 'Operator: revoke access to the API',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'API');
+      await page.getByRole('button', { name: 'Revoke access' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Revoke access' }),
+    request: ['DELETE', /clients\/101\/api-access$/],
+    count: ({ apiAccess }) => Number(!apiAccess.get(101)!.isApiEnabled),
+    told: /Access revoked/,
+  },
+  {
+    name: 'Operator: open a bank account for a client',
+    as: idris,
+    ready: async (page, world) => {
+      await page.goto(`/admin/users/business/${northgate(world).company!.reference}`);
+      await page.getByRole('tab', { name: 'Bank accounts' }).click();
+      await page.getByRole('button', { name: 'Add account' }).click();
+      await page.getByLabel('Name of the account').fill('Northgate Payroll');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add account' }),
+    request: ['POST', /users\/101\/virtual-accounts$/],
+    count: ({ money }) => money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
+    told: (page) => page.getByText(/GB29CLRB040605206\d{3}/),
+    typed: value('Name of the account'),
+  },
   {
     name: 'Operator: add limits for a client',
     as: idris,

@@ -58,6 +58,19 @@ export const clientReview: Action[] = [
     told: /Saved|Document deleted/,
   },
   {
+    name: 'Operator: accept all changes of a client',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/onboarding/profile');
+      await page.getByRole('tab', { name: 'Client Changes' }).click();
+      await page.getByRole('row', { name: /telephone/i }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Accept all' }),
+    request: ['PATCH', /\/8701$/],
+    count: ({ profileChanges }) => profileChanges.filter(({ status }) => status === 'approved').length,
+    told: /User profile updated/,
+  },
+  {
     name: 'Operator: add an applicant',
     as: idris,
     ready: async (page) => {

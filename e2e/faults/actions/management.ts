@@ -172,4 +172,30 @@ export const management: Action[] = [
     count: ({ questions }) => -questions.length,
     told: /Question successfully deleted/,
   },
+  {
+    name: 'Management: write to clients by a new rule',
+    as: idris,
+    arrange: (world) => {
+      world.onboarding.get(611)!.company!.isDemoConducted = true;
+    },
+    ready: async (page) => {
+      await page.goto('/admin/manage/templates');
+      await page.getByRole('button', { name: 'Add template' }).click();
+      const panel = page.getByRole('dialog');
+      await panel.getByLabel('Title').fill('How was the demo?');
+      await panel.getByRole('radio', { name: /^Rule Based/ }).click();
+      await panel.getByRole('button', { name: 'Add condition' }).click();
+      await panel.getByRole('combobox', { name: 'What is asked' }).click();
+      await page.getByRole('option', { name: 'Demo Given' }).click();
+      await panel.getByRole('combobox', { name: 'Demo Given' }).click();
+      await page.getByRole('option', { name: 'Yes' }).click();
+      await panel.getByRole('checkbox', { name: 'Show it to users' }).click();
+      await panel.getByLabel('Message for users').fill('Tell us what was missing.');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add template' }),
+    request: ['POST', /admin\/email-templates$/],
+    count: ({ notifications }) => notifications.filter(({ type }) => type === 'Chaser - How was the demo?').length,
+    told: /Template created|was created/,
+    typed: (page) => page.getByRole('dialog').getByLabel('Title').inputValue(),
+  },
 ];

@@ -38,6 +38,22 @@ export const operators: Action[] = [
     typed: value('Reason'),
   },
   {
+    name: 'Operator: delete a client',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/kit/clients');
+      await page.getByRole('button', { name: 'Change access' }).click();
+      await choose(page, 'What to do', 'Delete client');
+      await choose(page, 'Level', 'Delete');
+      await page.getByRole('button', { name: 'Requested by client' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete client' }),
+    request: ['POST', /admin\/clients\/\d+\/actions$/],
+    count: done('delete', false),
+    told: /User moved successfully/,
+    typed: value('Reason'),
+  },
+  {
     name: 'Operator: freeze money',
     as: idris,
     ready: async (page) => {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { expect } from '../../test';
 import type { Action } from '../action';
 import { idris, value } from './steps';
 
@@ -8,7 +9,58 @@ const openLumra = async (page: Page) => {
   await page.getByRole('tab', { name: 'Lumra' }).click();
 };
 
+/** Fills in the notice of a payment, up to the question whether it is sent. */
+async function writeNotice(page: Page, steps: Record<string, string>[]): Promise<void> {
+  await page.getByRole('combobox', { name: 'Handling bank' }).click();
+  await page.getByRole('option', { name: 'Clearbank' }).click();
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+  for (const [index, fields] of steps.entries()) {
+    for (const [label, text] of Object.entries(fields)) await field(label).fill(text);
+    await page.getByRole('button', { name: index < steps.length - 1 ? 'Continue' : 'Review' }).click();
+    const [next] = Object.keys(steps[index + 1] ?? {});
+    if (next) await expect(field(next)).toHaveValue('');
+  }
+}
+const payer = { 'Account holder': 'Harbour Print Ltd', 'Account number': '55779911', 'Bank code': '04-06-05' };
+
 export const partners: Action[] = [
+  {
+    name: 'Partners: write the notice of a payment received',
+    as: idris,
+    ready: async (page, { money }) => {
+      const { virtualAccount } = money.wallets.flatMap(({ currency, walletAccounts = [] }) =>
+        walletAccounts.filter(({ virtualAccount: one }) => one.accountNumber && currency.currencyName === 'GBP'),
+      )[0];
+      await page.goto('/admin/partners/manual-webhooks');
+      await page.getByRole('combobox', { name: 'Currency' }).click();
+      await page.getByRole('option', { name: /GBP/ }).click();
+      await writeNotice(page, [
+        { 'Transaction ID': 'TX-1', Amount: '750.25' },
+        { ...payer, 'Account holder': 'Northgate Trading', 'Account number': virtualAccount.accountNumber! },
+        payer,
+      ]);
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Fire webhook' }),
+    request: ['POST', /manual-webhooks$/],
+    count: ({ money }) => money.ledger.length,
+    told: /Webhook fired successfully/,
+    typed: value('Account holder'),
+  },
+  {
+    name: 'Partners: write the notice of a payment sent',
+    as: idris,
+    ready: async (page, { money }) => {
+      const order = money.orders.find(({ transactionState }) => transactionState === 'inward_remittance_confirmed')!;
+      await page.goto('/admin/partners/manual-webhooks');
+      await page.getByRole('tab', { name: 'Outgoing' }).click();
+      await writeNotice(page, [{ 'Transaction ID': 'TX-2', 'Order reference': order.reference }, payer]);
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Fire webhook' }),
+    request: ['POST', /manual-webhooks$/],
+    count: ({ partners }) => partners.fired.length,
+    told: /Webhook fired successfully/,
+    typed: value('Account holder'),
+  },
   {
     name: 'Partners: a manual transfer',
     as: idris,

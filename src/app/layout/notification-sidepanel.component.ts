@@ -1,28 +1,56 @@
 import { DialogRef } from '@angular/cdk/dialog';
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import type { Notification } from '@app/domain/messages/notification';
+import { ReminderBlockComponent } from '@app/domain/messages/reminder-block.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
 import { seeNotificationsWhileOpen } from './see.notifications';
 
-/** The latest notifications, beside the page. */
+/** The latest notifications, beside the page, and an operator's reminders. */
 @Component({
   selector: 'app-notification-sidepanel',
-  imports: [BrioButtonComponent, BrioPanelComponent, BrioSkeletonComponent, BrioStateComponent, InboxListComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioPanelComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    InboxListComponent,
+    NgTemplateOutlet,
+    ReminderBlockComponent,
+  ],
   template: `
-    <br-panel heading="Notifications" flush>
+    <ng-template #list>
       @if (shown().length) {
         <inbox-list class="p-3" isNotification [items]="shown()" (onClick)="selectEmail($event)" />
       } @else if (loading()) {
         <br-skeleton class="p-6" rows="6" />
       } @else {
         <br-state class="flex-1" icon="notifications" heading="Nothing new" text="What happens shows up here." />
+      }
+    </ng-template>
+    <br-panel [heading]="feed.isAdmin() ? 'Notifications and reminders' : 'Notifications'" flush>
+      @if (feed.isAdmin()) {
+        <br-tabs label="Kinds">
+          <br-tab heading="Notifications">
+            <ng-template><ng-container [ngTemplateOutlet]="list" /></ng-template>
+          </br-tab>
+          <br-tab heading="Reminders">
+            <ng-template><app-reminder-block class="px-6 py-3" isInline (onLeave)="panel.close()" /></ng-template>
+          </br-tab>
+        </br-tabs>
+      } @else {
+        <ng-container [ngTemplateOutlet]="list" />
       }
       <br-button panelFooter variant="secondary" label="Go to inbox" (onClick)="goToInbox()" />
     </br-panel>
@@ -31,8 +59,8 @@ import { seeNotificationsWhileOpen } from './see.notifications';
 export class NotificationSidepanelComponent {
   readonly notifications = input<readonly Notification[]>([]);
 
-  private readonly feed = inject(NotificationFeed);
-  private readonly panel = inject(DialogRef);
+  protected readonly feed = inject(NotificationFeed);
+  protected readonly panel = inject(DialogRef);
   private readonly router = inject(Router);
 
   /** A page that has only just opened had none to hand over yet. */

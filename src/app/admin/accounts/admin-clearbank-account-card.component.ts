@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store, createFeatureSelector } from '@ngrx/store';
-import { addMonths, format, startOfMonth } from 'date-fns';
 
 import { amountText, numberOf } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
@@ -16,20 +15,18 @@ import { RecipientModalService } from '@app/domain/recipients/recipient.modal.se
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { RecipientsState } from '@app/domain/wallets/recipients.state';
-import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
+import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { ClearbankTransactionsComponent } from './clearbank-transactions.component';
-import { PAGE, VirtualAccountRequests } from './virtual-account.requests';
+import { isMonth, recentMonths } from './recent.months';
+import { VirtualAccountRequests } from './virtual-account.requests';
 
-const MONTHS = 24;
 const getConfig = createFeatureSelector<RecipientsState>('config');
 
 /** One bank account in a list of them. Open, it shows what has moved, and lets an operator act on it. */
@@ -41,8 +38,6 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
     BrioButtonComponent,
     BrioIconComponent,
     BrioSelectComponent,
-    BrioSkeletonComponent,
-    BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
     ClearbankTransactionsComponent,
@@ -78,20 +73,9 @@ export class AdminClearbankAccountCardComponent {
     return [accountNumber, sortCode && bankText('Sort Code', sortCode)].filter(Boolean).join(', ');
   });
 
-  private readonly today = startOfMonth(new Date());
-  protected readonly months = Array.from({ length: MONTHS }, (_, back) => {
-    const value = addMonths(this.today, -back);
-    return { name: format(value, 'MMMM yyyy'), value };
-  });
-  protected readonly isSameMonth = (one: Date, other?: Date | null) => one.getTime() === other?.getTime();
-  protected readonly transactionDate = signal(this.months[0].value);
+  protected readonly months = recentMonths();
+  protected readonly isMonth = isMonth;
   protected readonly statementDate = signal(this.months[1].value);
-  protected readonly page = signal(1);
-  /** Nothing until the first answer. */
-  protected readonly transactions = signal<readonly BankTransaction[] | null>(null);
-  protected readonly failure = signal('');
-  /** The bank does not say how many there are: a full page may have one after it. */
-  protected readonly hasMore = computed(() => this.transactions()?.length === PAGE);
   protected readonly balance = signal<number | null>(null);
   protected readonly balanceText = computed(() => {
     const balance = this.balance();
@@ -107,7 +91,6 @@ export class AdminClearbankAccountCardComponent {
   protected readonly mayWithdraw = computed(() => !!this.recipient() && (numberOf(this.withdrawAmount()) ?? 0) > 0);
 
   private shown?: BankAccount['id'];
-  private asked = 0;
 
   constructor() {
     effect(() => {
@@ -118,7 +101,6 @@ export class AdminClearbankAccountCardComponent {
 
   toggle(): void {
     if (!this.isOpen()) {
-      void this.loadTransactions();
       if (!this.balance()) void this.loadBalance();
       // The list of recipients only waits for them.
       this.wallets.getAllUserAccounts().catch((failure) => this.toaster.warning(messageOf(failure)));
@@ -128,30 +110,6 @@ export class AdminClearbankAccountCardComponent {
 
   withdraw(): void {
     this.activeTab.set('Withdraw');
-  }
-
-  changeMonth(month: Date): void {
-    this.transactionDate.set(month);
-    this.onChangePage({ page: 1 });
-  }
-
-  onChangePage({ page }: { page: number }): void {
-    this.page.set(page);
-    void this.loadTransactions();
-  }
-
-  async loadTransactions(): Promise<void> {
-    const asked = ++this.asked;
-    this.transactions.set(null);
-    this.failure.set('');
-    try {
-      const transactions = await this.requests.transactions(this.account(), this.transactionDate(), this.page());
-      if (asked !== this.asked) return;
-      if (!transactions.length && this.page() > 1) this.onChangePage({ page: 1 });
-      else this.transactions.set(transactions);
-    } catch (failure) {
-      if (asked === this.asked) this.failure.set(messageOf(failure));
-    }
   }
 
   async loadBalance(): Promise<void> {
@@ -257,9 +215,6 @@ export class AdminClearbankAccountCardComponent {
 
   private empty(id: BankAccount['id']): void {
     this.shown = id;
-    this.asked++;
-    this.page.set(1);
-    this.transactions.set(null);
     this.balance.set(null);
     this.recipient.set(null);
     this.withdrawAmount.set('');

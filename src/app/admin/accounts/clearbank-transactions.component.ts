@@ -1,46 +1,88 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, untracked } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { ClearBankDetailPipe } from '@app/domain/banks/clear-bank-detail.pipe';
+import type { PartnerAccount } from '@app/domain/banks/vendors.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankTransaction } from '@app/domain/wallets/wallet';
 import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type AnyBankTransaction, getCounterpartDetails, getTransactionType } from './bank.transaction';
+import { isMonth, recentMonths } from './recent.months';
+import { VirtualAccountRequests } from './virtual-account.requests';
 
 const party = new ClearBankDetailPipe();
 
-/** A page of what has moved on a bank account. */
+/** What has moved on a bank account, month by month. */
 @Component({
   selector: 'app-clearbank-transactions',
-  imports: [BrioAmountComponent, BrioStateComponent, FormatTimePipe],
+  imports: [
+    BrioAmountComponent,
+    BrioSelectComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    FormatTimePipe,
+    UnnumberedPagesComponent,
+  ],
   host: { class: 'block' },
   template: `
-    <ul class="divide-y divide-line">
-      @for (one of rows(); track $index) {
-        <li class="flex items-center gap-x-4 py-2">
-          <div class="min-w-0 flex-1">
-            <p class="font-bold wrap-anywhere">{{ one.name }}</p>
-            <p class="text-sm text-ink-soft wrap-anywhere">{{ one.details }}</p>
-          </div>
-          <div class="text-right">
-            <br-amount [text]="one.amount" [code]="one.code" [direction]="one.direction" />
-            <p class="text-sm text-ink-soft">{{ one.type }}, {{ one.time | formatTime: 'day' }}</p>
-          </div>
-        </li>
+    @if (account().isMCCY) {
+      <p class="mb-3 text-ink-soft">Of the last 31 days</p>
+    } @else {
+      <br-select class="mb-3 max-w-60" label="Month" [options]="months" [same]="isMonth" [(value)]="month" />
+    }
+    @if (list.failure(); as text) {
+      <br-state
+        kind="failed"
+        heading="Error loading transactions for this account"
+        [text]="text"
+        (action)="list.load()"
+      />
+    } @else if (list.loading() || !list.rows()) {
+      <br-skeleton rows="4" />
+    } @else {
+      <ul class="divide-y divide-line">
+        @for (one of rows(); track $index) {
+          <li class="flex items-center gap-x-4 py-2">
+            <div class="min-w-0 flex-1">
+              <p class="font-bold wrap-anywhere">{{ one.name }}</p>
+              <p class="text-sm text-ink-soft wrap-anywhere">{{ one.details }}</p>
+            </div>
+            <div class="text-right">
+              <br-amount [text]="one.amount" [code]="one.code" [direction]="one.direction" />
+              <p class="text-sm text-ink-soft">{{ one.type }}, {{ one.time | formatTime: 'day' }}</p>
+            </div>
+          </li>
+        }
+      </ul>
+      @if (!rows().length) {
+        <br-state icon="receipt_long" heading="No transactions" text="Nothing has moved in this time." />
       }
-    </ul>
-    @if (!rows().length) {
-      <br-state icon="receipt_long" heading="No transactions" text="Nothing has moved in this time." />
+      <app-unnumbered-pages class="mt-3" [list]="list" />
     }
   `,
 })
 export class ClearbankTransactionsComponent {
-  readonly transactions = input.required<readonly AnyBankTransaction[]>();
+  readonly account = input.required<PartnerAccount>();
+
+  private readonly requests = inject(VirtualAccountRequests);
+  protected readonly months = recentMonths();
+  protected readonly isMonth = isMonth;
+  private readonly accountId = computed(() => this.account().id);
+  protected readonly month = linkedSignal({ source: this.accountId, computation: () => this.months[0].value });
+  protected readonly list = unnumbered<AnyBankTransaction>((page, size) =>
+    this.account().isMCCY
+      ? this.requests.latest(this.account(), page, size)
+      : this.requests.transactions(this.account(), this.month(), page, size),
+  );
 
   protected readonly rows = computed(() =>
-    this.transactions().map((one) => {
+    (this.list.rows() ?? []).map((one) => {
       const known = one as BankTransaction;
       const amount = one.amount as BankTransaction['amount'] | number | string | undefined;
       const isSplit = typeof amount === 'object';
@@ -55,4 +97,13 @@ export class ClearbankTransactionsComponent {
       };
     }),
   );
+
+  constructor() {
+    effect(() => {
+      this.accountId();
+      this.month();
+      untracked(() => void this.list.restart());
+    });
+    onMoneyMoved(() => void this.list.load());
+  }
 }

@@ -9,7 +9,6 @@ import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
 import type { BankAccountRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-export const PAGE = 10;
 /** The bank hands out no more at once. */
 const STATEMENT = 100;
 const DAY = 24 * 60 * 60 * 1000;
@@ -21,14 +20,14 @@ export class VirtualAccountRequests {
   private readonly admin = inject(AdminService);
 
   /** Of the month in which the day lies. */
-  transactions(account: BankAccount, day: Date, page: number, pageSize = PAGE): Promise<BankTransaction[]> {
+  transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<BankTransaction[]> {
     return this.between(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day), page, pageSize);
   }
 
   /** Of the last 31 days. */
-  latest(account: BankAccount, page: number): Promise<BankTransaction[]> {
+  latest(account: BankAccount, page: number, pageSize: number): Promise<BankTransaction[]> {
     const now = new Date();
-    return this.between(account, new Date(now.getTime() - 31 * DAY), now, page, PAGE);
+    return this.between(account, new Date(now.getTime() - 31 * DAY), now, page, pageSize);
   }
 
   async balance({ accountReference, currency }: BankAccount): Promise<number> {

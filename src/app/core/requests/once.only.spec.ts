@@ -63,6 +63,13 @@ describe('what must not be done twice', () => {
     expect(end.failure.error.message).toContain('we cannot find out');
   });
 
+  it('is never called undone where it is done later', async () => {
+    const end = open().run({ what: ['tell', 7], send, made, isDoneLater: true });
+    const failed = expect(end).rejects.toMatchObject({ mayBeDone: true });
+    await pass(environment.LONGEST_REQUEST + 20_000);
+    await failed;
+  });
+
   it('is not sent again by another page before its end is known', async () => {
     const ends = [run(open()), run(open()), run(open(), ['pay', 8])];
     await pass(1000);

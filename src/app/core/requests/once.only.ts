@@ -23,6 +23,8 @@ interface Deed<T> {
    */
   what: readonly unknown[];
   send: () => Promise<T>;
+  /** The back end takes it on now and does it later: what is not found by the end may still come. */
+  isDoneLater?: boolean;
   /** How a notice tells the result to a user who has left the page by then; for callers that show it on the page only. */
   told?: string | ((result: T) => string);
 }
@@ -108,12 +110,12 @@ export class OnceOnly {
     } catch (failure) {
       if (!isAnswerLost(failure)) throw failure;
       if (!find) throw new ConnectionFailure(UNKNOWN, true);
-      return (await find().catch(() => undefined)) ?? this.search(find);
+      return (await find().catch(() => undefined)) ?? this.search(find, !!action.isDoneLater);
     }
   }
 
   /** Looks again until it is found, or until the request can no longer be under way. */
-  private async search<T>(find: () => Promise<T | undefined>): Promise<T> {
+  private async search<T>(find: () => Promise<T | undefined>, isDoneLater: boolean): Promise<T> {
     const end = Date.now() + environment.LONGEST_REQUEST;
     const notice = this.notices.show({ kind: 'info', text: SEARCHING, duration: Infinity });
     try {
@@ -129,7 +131,7 @@ export class OnceOnly {
         // Out of reach, it may still be found later.
         if (failure && isAnswerLost(failure)) continue;
         if (failure?.status === 401 || (failure && isOver)) throw new ConnectionFailure(UNKNOWN, true);
-        if (isOver) throw new ConnectionFailure(NOTHING_DONE);
+        if (isOver) throw isDoneLater ? new ConnectionFailure(UNKNOWN, true) : new ConnectionFailure(NOTHING_DONE);
       }
     } finally {
       this.notices.close(notice);

@@ -25,6 +25,12 @@ export class NotificationFeed {
   /** The flag that says whether the reader has seen a notification: clients and operators each have their own. */
   readonly seenFlag = computed(() => (this.isAdmin() ? 'isSeenByAdmin' : 'isSeenByUser'));
 
+  /** What the bell counts: for operators also their reminders. */
+  readonly unread = computed(() => {
+    const { unreadNotificationCount, unreadReminderCount } = this.common();
+    return unreadNotificationCount + (this.isAdmin() ? unreadReminderCount : 0);
+  });
+
   /** Loads them, and counts those that are new. What is open on screen is seen. */
   async load(): Promise<void> {
     const { notifications } = await firstValueFrom(this.service.getNotifications(1));

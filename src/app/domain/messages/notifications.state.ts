@@ -59,10 +59,6 @@ export const notificationsReducer = createReducer(
 );
 
 export const getNotificationsState = createFeatureSelector<NotificationsState>('common');
-export const getUnreadNotificationCount = createSelector(
-  getNotificationsState,
-  (state) => state.unreadNotificationCount,
-);
 export const getUnreadReminderCount = createSelector(getNotificationsState, (state) => state.unreadReminderCount);
 export const getReminders = createSelector(getNotificationsState, (state) => state.reminders);
 export const isNotificationsOpen = createSelector(getNotificationsState, (state) => state.isNotificationsOpen);

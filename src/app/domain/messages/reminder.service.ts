@@ -25,7 +25,7 @@ export class ReminderService {
     return this.api.get(`/${page}`);
   }
 
-  /** Loads a page, which counts as seen where it is shown. The count is of those that were not yet seen before. */
+  /** Loads a page, which counts as seen where it is shown. */
   async loadReminders(loggedInUserId: number | string, page: number, isShown = true): Promise<void> {
     this.store.dispatch(SetReminders([]));
     const { reminders } = await firstValueFrom(this.getReminders(page));
@@ -33,8 +33,10 @@ export class ReminderService {
     this.reminders = reminders.filter(
       ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${loggedInUserId}`,
     );
-    if (isShown) this.markRemindersSeen().catch(() => undefined);
     this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));
+    if (!isShown) return;
+    const hasSeen = () => this.store.dispatch(SetUnreadReminderCount(0));
+    this.markRemindersSeen().then(hasSeen, () => undefined);
   }
 
   markReminderSeen(id: number | string): Promise<unknown> {

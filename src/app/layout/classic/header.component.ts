@@ -12,7 +12,6 @@ import { environment } from '@env';
 import { CodeStateComponent } from '@app/layout/mfa-tracker/code-state.component';
 import { HeaderBarComponent } from '@app/layout/header/header-bar.component';
 import { HeaderOperations } from '@app/layout/header/header.operations';
-import { getUnreadNotificationCount, getUnreadReminderCount } from '@app/domain/messages/notifications.state';
 import { isMenuCollapsed } from '@app/core/state/interface.selector';
 
 /** The header of the classic frame. */
@@ -23,7 +22,7 @@ import { isMenuCollapsed } from '@app/core/state/interface.selector';
     <app-header-bar
       [name]="name()"
       [belonging]="belonging()"
-      [unread]="unreadNotificationCount()"
+      [unread]="feed.unread()"
       [entries]="entries()"
       (menu)="toggleMobileMenuState()"
       (bell)="toggleNotifications()"
@@ -50,12 +49,6 @@ import { isMenuCollapsed } from '@app/core/state/interface.selector';
 export class HeaderComponent extends HeaderOperations {
   /** The company's developer API is enabled; unknown until the back end has said so. */
   protected readonly isApiEnable = signal(false);
-  private readonly unreadNotifications = this.store.selectSignal(getUnreadNotificationCount);
-  private readonly unreadReminders = this.store.selectSignal(getUnreadReminderCount);
-  /** Operators also count their reminders. */
-  protected readonly unreadNotificationCount = computed(
-    () => this.unreadNotifications() + (this.isAdmin() ? this.unreadReminders() : 0),
-  );
   protected readonly isMenuCollapsed = this.store.selectSignal(isMenuCollapsed);
   private readonly phone = onPhone();
 

@@ -42,13 +42,14 @@ describe('the headers', () => {
   });
 
   it.each([
-    ['NORMAL_CLIENT', 'Notifications, 3 unread'],
-    ['LUMRA_ADMIN', 'Notifications, 5 unread'],
-  ])('counts what a %s has not read', async (role, label) => {
+    [HeaderComponent, 'NORMAL_CLIENT', 'Notifications, 3 unread'],
+    [HeaderComponent, 'LUMRA_ADMIN', 'Notifications, 5 unread'],
+    [NewHeaderComponent, 'LUMRA_ADMIN', 'Notifications, 5 unread'],
+  ])('count in %o what a %s has not read', async (header, role, label) => {
     store.dispatch(SetRole(role as never));
     store.dispatch(SetUnreadNotificationCount(3));
     store.dispatch(SetUnreadReminderCount(2));
-    const fixture = TestBed.createComponent(HeaderComponent);
+    const fixture = TestBed.createComponent<unknown>(header);
     await fixture.whenStable();
     expect(fixture.nativeElement.querySelector(`[aria-label="${label}"]`)).not.toBeNull();
   });

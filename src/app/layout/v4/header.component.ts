@@ -3,7 +3,6 @@ import { Component, computed, inject } from '@angular/core';
 import { Constants } from '@app/core/constants';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
-import { getUnreadNotificationCount } from '@app/domain/messages/notifications.state';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
@@ -36,7 +35,7 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
     <app-header-bar
       [name]="name()"
       [belonging]="belonging()"
-      [unread]="unreadNotificationCount()"
+      [unread]="feed.unread()"
       [entries]="entries()"
       (menu)="toggleMobileMenuState()"
       (bell)="toggleNotifications()"
@@ -73,7 +72,6 @@ export class HeaderComponent extends HeaderOperations {
   private readonly referrals = inject(ReferralModalService);
   private readonly phone = onPhone();
 
-  protected readonly unreadNotificationCount = this.store.selectSignal(getUnreadNotificationCount);
   protected readonly version = Constants.VERSION;
   protected readonly track = trackSupport;
 

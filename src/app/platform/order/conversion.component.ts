@@ -6,6 +6,7 @@ import { addDays, endOfDay, startOfTomorrow } from 'date-fns';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { readDate } from '@app/core/format/read.date';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { hasLeft } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -63,6 +64,8 @@ export class ConversionComponent implements OnInit {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly permissions = inject(AppDataService);
 
+  private readonly asking = oneAtATime();
+  protected readonly busy = this.asking.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly tomorrow = startOfTomorrow();
@@ -120,9 +123,13 @@ export class ConversionComponent implements OnInit {
     this.store.dispatch(SetAdditionalHelpContent(topic));
   }
 
-  protected showModal(): void {
+  protected showModal(): Promise<void> {
     this.submitted.set(true);
-    if (this.mayBook()) this.confirmation.show('confirm this transaction', () => this.onSubmit());
+    return this.asking.run(async () => {
+      // An own rate can be typed before the day's rate has come, without which nothing is placed.
+      if (!this.utils.lfx_token()) await this.conversion.getLiveRate();
+      if (this.mayBook()) this.confirmation.show('confirm this transaction', () => this.onSubmit());
+    });
   }
 
   /** Told before the question, so that nobody confirms what cannot be done. */

@@ -25,6 +25,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from '../details/edit-panel.component';
+import { POLICIES_SAVED, policySaves } from '../policy.saves';
 import { NOT_KNOWN, scoreWarning } from '../risk.scores';
 import {
   type CardControl,
@@ -88,6 +89,7 @@ export class InformationCardComponent {
   private readonly store = inject(Store);
   private readonly rights = inject(AppDataService);
   protected readonly saving = oneAtATime();
+  private readonly savePolicies = policySaves();
 
   private readonly mode = computed<CardMode>(() => {
     if (this.currency()) return 'currency';
@@ -255,8 +257,8 @@ export class InformationCardComponent {
     }
     const id = this.record()!.id!;
     if (mode === 'policy') {
-      await firstValueFrom(this.admin.createPolicies({ id, ...body }));
-      return 'Blocking Policies updated successfully';
+      await this.savePolicies(Number(id), body);
+      return POLICIES_SAVED;
     }
     const { user } =
       mode === 'shareholder'

@@ -120,3 +120,10 @@ export function wordsOf(rule: Rule): string {
   const value = field?.values.find((one) => one.value === rule.value)?.name ?? `${rule.value}`;
   return `${field?.label ?? rule.field} ${rule.operator === '=' ? 'is' : rule.operator} ${value}`;
 }
+
+/** When it is sent, and to whom: "Sent 1 day and 4 days after “User Registered”, if Demo Given is Yes." */
+export function sentenceOf(chaser: Chaser): string {
+  const delays = new Intl.ListFormat('en-GB').format(chaser.value);
+  const trigger = delayTriggers.find(({ value }) => value === chaser.trigger)?.name ?? chaser.trigger;
+  return `Sent ${delays} after “${trigger}”, if ${wordsOf(chaser)}.`;
+}

@@ -47,14 +47,17 @@ import {
     @if (!group().collapsed) {
       <ol class="flex flex-col gap-2 px-2">
         @for (rule of rules; track $index) {
-          <li class="flex items-start gap-2">
-            <span class="flex h-control w-8 shrink-0 items-center justify-end text-sm text-ink-soft">{{
-              $first ? 'if' : group().condition
-            }}</span>
-            @if (asGroup(rule); as inner) {
+          @let inner = asGroup(rule);
+          <li class="flex items-start gap-2" [class.max-md:flex-col]="inner">
+            <span
+              class="flex w-8 shrink-0 items-center justify-end text-sm text-ink-soft"
+              [class]="inner ? 'md:h-control' : 'h-control'"
+              >{{ $first ? 'if' : group().condition }}</span
+            >
+            @if (inner) {
               <app-rule-group
                 nested
-                class="min-w-0 flex-1"
+                class="w-full min-w-0 flex-1"
                 name="Group of conditions"
                 [disabled]="disabled()"
                 [group]="inner"

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, ElementRef, OnInit, inject, input, signal } from '@angular/core';
+import { Component, ElementRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { firstValueFrom, map } from 'rxjs';
@@ -24,7 +24,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRichTextComponent } from '@brio/rich-text.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { delayOptions, delayTriggers } from './chaser.rules';
+import { delayOptions, delayTriggers, isComplete, sentenceOf } from './chaser.rules';
 import { RuleGroupComponent } from './rule-group.component';
 import { type NotificationType, type TemplateForm, chaserOf, completed, formOf, templateSchema } from './template.form';
 
@@ -87,6 +87,10 @@ export class TemplateContentComponent implements OnInit {
     },
   );
   protected readonly isSubmitted = signal(false);
+  protected readonly sentence = computed(() => {
+    const { rules, delay, trigger } = this.fields();
+    return isComplete(rules) && delay.length ? sentenceOf({ ...rules, value: delay, trigger }) : '';
+  });
 
   ngOnInit(): void {
     const template = this.template();

@@ -100,5 +100,5 @@ export function completed(template: NotificationTemplate, form: TemplateForm): N
   };
 }
 
-/** The editor escapes the fields that the back end fills in, as `<%= name %>`. */
-const unescaped = (markup: string) => markup.replaceAll('&lt;', '<').replaceAll('&gt;', '>');
+/** The editor escapes the fields that the back end fills in, as `<%= name %>`. A script written as text stays none. */
+const unescaped = (markup: string) => withoutScripts(markup.replaceAll('&lt;', '<').replaceAll('&gt;', '>'));

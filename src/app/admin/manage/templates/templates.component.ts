@@ -71,7 +71,7 @@ const newTemplate: NotificationTemplate = {
     @let rows = items();
     <div class="flex flex-wrap items-center gap-3 px-gutter py-4">
       <br-input
-        class="mr-auto w-full max-w-80"
+        class="mr-auto max-w-80 flex-1 basis-60"
         hideLabel
         type="search"
         label="Search templates"
@@ -200,7 +200,7 @@ export class TemplatesComponent {
     const { rule, isVisibleToUser, isVisibleToAdmin, shouldSendEmail, shouldSendSms } = template;
     const chaser = kindOf(template) === 'rule' && readChaser(rule!);
     if (chaser) return `Users, if ${wordsOf(chaser)}`;
-    if (kindOf(template) === 'email') return 'Whom an operator writes to';
+    if (kindOf(template) === 'email') return 'Clients whom an operator writes to';
     const reached = [(isVisibleToUser || shouldSendEmail || shouldSendSms) && 'Users', isVisibleToAdmin && 'Operators'];
     return reached.filter(Boolean).join(' and ') || '-';
   }

@@ -9,7 +9,7 @@ import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { BankingCircleTransaction } from '@app/domain/people/operator.records';
-import { UnnumberedPagesComponent, unnumbered } from '@app/admin/partners/unnumbered-pages.component';
+import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 
 @Component({
   selector: 'app-transactions',

@@ -1,15 +1,12 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { addMonths, format, startOfMonth } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { amountText, numberOf } from '@app/core/format/amount';
@@ -23,7 +20,8 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ClearbankTransactionsComponent } from '@app/admin/accounts/clearbank-transactions.component';
-import { PAGE, VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
+import { isMonth, recentMonths } from '@app/admin/accounts/recent.months';
+import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import type { PartnerAccount } from '@app/domain/banks/vendors.service';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
@@ -31,10 +29,7 @@ import { RecipientModalService } from '@app/domain/recipients/recipient.modal.se
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { BankTransaction } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-
-const MONTHS = 24;
 
 /** One account at ClearBank: what is on it, what has moved, its statements, and what can be done with it. */
 @Component({
@@ -45,8 +40,6 @@ const MONTHS = 24;
     BrioButtonComponent,
     BrioPanelComponent,
     BrioSelectComponent,
-    BrioSkeletonComponent,
-    BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
     ClearbankTransactionsComponent,
@@ -84,23 +77,11 @@ export class ClearbankAccountDetailComponent implements OnInit {
   );
   protected readonly code = computed(() => this.account().currency.currencyName);
 
-  private readonly today = startOfMonth(new Date());
-  protected readonly months = Array.from({ length: MONTHS }, (_, back) => {
-    const value = addMonths(this.today, -back);
-    return { name: format(value, 'MMMM yyyy'), value };
-  });
-  protected readonly isSameMonth = (one: Date, other?: Date | null) => one.getTime() === other?.getTime();
-  protected readonly transactionDate = signal(this.months[0].value);
+  protected readonly months = recentMonths();
+  protected readonly isMonth = isMonth;
   protected readonly statementDate = signal(this.months[1].value);
 
   protected readonly activeTab = signal<string | number | undefined>('Details');
-  protected readonly page = signal(1);
-  /** Nothing until the first answer. */
-  protected readonly transactions = signal<readonly BankTransaction[] | null>(null);
-  protected readonly failure = signal('');
-  protected readonly hasMore = computed(() => this.transactions()?.length === PAGE);
-  private asked = 0;
-
   protected readonly balance = signal<number | null>(null);
   protected readonly rows = computed(() => {
     const { name, accountReference, iban, accountNumber, sortCode, userRecord, user } = this.account();
@@ -136,37 +117,6 @@ export class ClearbankAccountDetailComponent implements OnInit {
     void this.loadBalance();
     if (this.account().isMCCY) void this.getMccyDownloadStatement();
     if (this.mayWithdraw()) void this.loadRecipients();
-  }
-
-  protected changeTab(heading: string): void {
-    if (heading === 'Transactions' && !this.transactions()) void this.loadTransactions();
-  }
-
-  protected changeMonth(month: Date): void {
-    this.transactionDate.set(month);
-    this.onChangePage(1);
-  }
-
-  protected onChangePage(page: number): void {
-    this.page.set(page);
-    void this.loadTransactions();
-  }
-
-  protected async loadTransactions(): Promise<void> {
-    const asked = ++this.asked;
-    this.transactions.set(null);
-    this.failure.set('');
-    try {
-      const load = this.account().isMCCY
-        ? this.requests.latest(this.account(), this.page())
-        : this.requests.transactions(this.account(), this.transactionDate(), this.page());
-      const transactions = await load;
-      if (asked !== this.asked) return;
-      if (!transactions.length && this.page() > 1) this.onChangePage(1);
-      else this.transactions.set(transactions);
-    } catch (failure) {
-      if (asked === this.asked) this.failure.set(connectionOr(failure, 'Error loading transactions for this account'));
-    }
   }
 
   protected generateStatement(): Promise<void> {

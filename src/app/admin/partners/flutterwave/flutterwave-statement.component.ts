@@ -18,7 +18,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { UnnumberedPagesComponent, unnumbered } from '@app/admin/partners/unnumbered-pages.component';
+import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { CSVUtils } from '@app/domain/exports/csv.utils';

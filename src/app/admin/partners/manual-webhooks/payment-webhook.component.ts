@@ -8,15 +8,18 @@ import { BrioInputComponent } from '@brio/input.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { amountText } from '@app/core/format/amount';
+import { amountText, numberOf } from '@app/core/format/amount';
 import { typedAmount } from '@app/admin/partners/typed.amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
+import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { type PaidRecord, handlingBanks, payoutOf } from './webhook';
+import { type PaidRecord, handlingBanks, payoutOf, progressOf } from './webhook';
 
 const party = (key: string) => [
   { key: `${key}Name`, label: 'Account holder' },
@@ -33,8 +36,12 @@ const steps = {
   ],
   out: [{ title: 'Transaction', fields: [transaction, { key: 'clientReference', label: 'Order reference' }] }, sender],
 };
-const UNKNOWN =
-  'The connection was lost, and we do not know whether this was done. Check the client’s wallet before you fire it again.';
+const FIRED = 'Webhook fired successfully. Please check status after few minutes.';
+
+interface Notice {
+  transaction: { amount?: number | string; currency?: string };
+  sender: { name: string };
+}
 
 /** Writes the notice of one payment, received or paid out, step by step. */
 @Component({
@@ -82,6 +89,7 @@ export class PaymentWebhookComponent {
   private readonly panels = inject(PanelService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly money = moneyActions();
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
 
   protected readonly handlingBanks = handlingBanks;
@@ -187,28 +195,56 @@ export class PaymentWebhookComponent {
         text: `${amount} from ${payload.sender.name} to ${account}, transaction ${transactionId}.`,
         verb: 'Fire webhook',
         wayOut: 'Keep editing',
-        action: () => this.fireWebhook(payload),
+        action: () => this.fireWebhook(payload, order),
       },
     });
   }
 
   /** Gives false when the dialog is to stay. */
-  private async fireWebhook(payload: object): Promise<boolean> {
+  private async fireWebhook(payload: Notice, order: PaidRecord | null): Promise<boolean> {
     this.loader.setBusy();
     try {
-      await firstValueFrom(this.admin.fireManualPaymentWebhook(payload));
-      this.toaster.success('Webhook fired successfully. Please check status after few minutes.');
+      await this.money.run(this.firing(payload, order));
+      this.toaster.success(FIRED);
       this.values.set({});
       this.selectedHandlingBank.set(null);
       this.forgetOrder();
       this.step.set(0);
       return true;
     } catch (failure) {
-      this.toaster.error(isAnswerLost(failure) ? UNKNOWN : messageOf(failure));
+      this.toaster.error(messageOf(failure));
       return false;
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  private firing(notice: Notice, order: PaidRecord | null): OnceAction<object> {
+    const deed = {
+      what: ['fire a webhook', notice],
+      send: async () => (await firstValueFrom(this.admin.fireManualPaymentWebhook(notice))) ?? {},
+      isDoneLater: true,
+      told: FIRED,
+    };
+    if (!order) return { ...deed, made: () => this.receivedLike(notice), by: 'id' };
+    return {
+      ...deed,
+      done: async () => {
+        const { order: now } = await firstValueFrom(this.admin.getOrderByReference(order.reference));
+        return now && progressOf(now) !== progressOf(order) ? now : undefined;
+      },
+    };
+  }
+
+  private async receivedLike({ transaction, sender }: Notice): Promise<TransferRequest[]> {
+    const query = { type: 'add-funds', transactionType: 'iban_to_wallet', page: 1, customPageSize: 50, listAll: false };
+    const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
+    return items.filter(
+      ({ amount, currency, transactionSettlementResponse: settled }) =>
+        numberOf(amount) === transaction.amount &&
+        currency.currencyName === transaction.currency &&
+        (settled?.ultimateDebitorName ?? sender.name) === sender.name,
+    );
   }
 
   private isComplete(step: number): boolean {

@@ -11,6 +11,9 @@ export const handlingBanks = [
 /** An exchange order or another request that was paid out. */
 export interface PaidRecord {
   reference: string;
+  status?: string;
+  state?: string;
+  transactionState?: string;
   amountTo?: number | string;
   currencyTo?: Partial<Currency>;
   depositAccount?: Recipient | null;
@@ -34,3 +37,6 @@ export function payoutOf(order: PaidRecord) {
     },
   };
 }
+
+/** How far it is: the notice of its payment moves it on. */
+export const progressOf = ({ status, state, transactionState }: PaidRecord) => [status, state, transactionState].join();

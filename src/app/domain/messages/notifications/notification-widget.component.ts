@@ -1,11 +1,9 @@
 import { Component, inject } from '@angular/core';
-import { Store } from '@ngrx/store';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SharedPanels } from '@app/core/panels/shared.panels';
-import { getUnreadNotificationCount } from '@app/domain/messages/notifications.state';
 import { BellComponent } from './bell.component';
 
 /** A bell for pages that stand without the frame's header. */
@@ -13,11 +11,10 @@ import { BellComponent } from './bell.component';
   selector: 'app-notification-widget',
   imports: [BellComponent],
   host: { class: 'inline-flex' },
-  template: `<app-bell [unread]="unreadNotificationCount()" (onClick)="toggleNotifications()" />`,
+  template: `<app-bell [unread]="feed.unread()" (onClick)="toggleNotifications()" />`,
 })
 export class NotificationWidgetComponent {
-  protected readonly unreadNotificationCount = inject(Store).selectSignal(getUnreadNotificationCount);
-  private readonly feed = inject(NotificationFeed);
+  protected readonly feed = inject(NotificationFeed);
   private readonly panels = inject(SharedPanels);
   private readonly analytics = inject(GoogleAnalytics);
 

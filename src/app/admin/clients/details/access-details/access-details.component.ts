@@ -14,6 +14,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { AdminActionsListComponent } from '../../admin-actions-list.component';
+import { POLICIES_SAVED, policySaves } from '../../policy.saves';
 import { BaseDetailsComponent } from '../base-details.component';
 import { asking } from '../question';
 import { RecordFieldsComponent } from '../record-fields.component';
@@ -84,6 +85,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   private readonly adminService = inject(AdminService);
   private readonly panels = inject(OperationsModalService);
   private readonly ask = asking();
+  private readonly savePolicies = policySaves();
   private readonly rights = inject(AppDataService);
   protected readonly showAdminActions = this.rights.checkIfPermissionExist(CorePermission.showAdminActions);
   protected readonly writeAdminAction = this.rights.checkIfPermissionExist(CorePermission.adminActionsWrite);
@@ -170,14 +172,16 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
     const flags: CompanySettings = Object.fromEntries(fields.map((one) => [one.name, !!one.read(changed)]));
     this.loader.setBusy();
     try {
-      await firstValueFrom(this.adminService.createPolicies({ id, ...flags }));
-      this.toaster.success('Blocking Policies updated successfully');
+      await this.savePolicies(id, flags);
+      this.toaster.success(POLICIES_SAVED);
       this.hold(id, flags);
       return true;
     } catch (failure) {
-      const text = 'Sorry, a user with these details already exists. Please try again';
-      this.toaster.warning(connectionOr(failure, text));
-      this.reset(fields);
+      const refused = 'Sorry, a user with these details already exists. Please try again';
+      const text = connectionOr(failure, refused);
+      this.toaster.warning(text);
+      // Without a connection the next press sends the same.
+      if (text === refused) this.reset(fields);
       return false;
     } finally {
       this.loader.unsetBusy();

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { type OnceAction, onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -13,6 +14,8 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { EditPanelComponent } from '../edit-panel.component';
 import { asking } from '../question';
+
+const REVOKED = 'Access revoked';
 
 /** A client’s access to the API: from which addresses it may call, until that is revoked. */
 @Component({
@@ -101,6 +104,7 @@ export class ApisComponent {
   private readonly ask = asking();
   protected readonly messageOf = messageOf;
   protected readonly saving = oneAtATime();
+  private readonly revoking = onceOnly();
   protected readonly typed = signal('');
   protected readonly access = resource({
     params: () => this.user().id,
@@ -133,9 +137,21 @@ export class ApisComponent {
       text: `All keys of ${this.user().company?.companyName} stop working at once.`,
       verb: 'Revoke access',
       wayOut: 'Keep access',
-      action: () => this.attempt(() => firstValueFrom(this.admin.revokeApiAccess(this.user().id))),
+      action: () => this.attempt(() => this.revoking.run(this.revocation(this.user().id))),
     });
-    if (isDone) this.toaster.success('Access revoked');
+    if (isDone) this.toaster.success(REVOKED);
+  }
+
+  private revocation(id: number): OnceAction<object> {
+    return {
+      what: ['revoke access to the API', id],
+      send: async () => (await firstValueFrom(this.admin.revokeApiAccess(id))) ?? {},
+      done: async () => {
+        const { apiKeyData } = await firstValueFrom(this.admin.getApiAccess(id));
+        return apiKeyData?.isApiEnabled ? undefined : {};
+      },
+      told: REVOKED,
+    };
   }
 
   private save(ips: string[], done?: () => void): Promise<void> {

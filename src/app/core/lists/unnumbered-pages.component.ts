@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-import { RowsPage } from '@app/core/lists/rows.page';
+import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
 
 /** The list of a partner who does not say how many entries there are. */

@@ -1,0 +1,26 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { onceOnly } from '@app/core/requests/once.only';
+import type { CompanySettings } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
+
+export const POLICIES_SAVED = 'Blocking Policies updated successfully';
+
+/** Blocks or allows what a client does with its money. When the answer is lost, it looks whether that holds by now. */
+export function policySaves(): (id: number, policies: CompanySettings) => Promise<unknown> {
+  const admin = inject(AdminService);
+  const saving = onceOnly();
+  return (id, policies) =>
+    saving.run({
+      what: ['set policies', id, policies],
+      send: async () => (await firstValueFrom(admin.createPolicies({ id, ...policies }))) ?? {},
+      done: async () => {
+        const { policy } = await firstValueFrom(admin.getPolicies(id));
+        const held: CompanySettings = { ...policy, ...policy?.companySettings };
+        const names = Object.keys(policies) as (keyof CompanySettings)[];
+        return names.every((name) => !!held[name] === !!policies[name]) ? held : undefined;
+      },
+      told: POLICIES_SAVED,
+    });
+}
