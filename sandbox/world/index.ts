@@ -109,8 +109,12 @@ export function createWorld() {
     approvals: createApprovals(people, money) as HeldRequest[],
     /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
     paymentApprovals: createPaymentApprovals(money),
-    /** References of payouts that wait until their vendor takes them. */
-    routingQueue: new Set(['TO-52352']),
+    /** What waits until a partner takes it, by the reference of the order or the request. */
+    routingQueue: new Map([
+      ['EN-73284', { fxQueued: true, paymentQueued: true }],
+      ['EN-73293', { fxQueued: false, paymentQueued: true }],
+      ['TO-52352', { fxQueued: false, paymentQueued: true }],
+    ]),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),

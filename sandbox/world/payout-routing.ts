@@ -16,7 +16,7 @@ export function routingOf(world: World, reference: string) {
     createdAt: new Date(Date.parse(createdAt) + minutes * minute).toISOString(),
   });
   return {
-    queuingStatus: { isQueued: { paymentQueued: world.routingQueue.has(reference) } },
+    queuingStatus: { isQueued: { paymentQueued: !!world.routingQueue.get(reference)?.paymentQueued } },
     bestProviders: vendors
       .slice(0, 3)
       .map(({ label: name }, place) => ({ name, fee: 0.35 + place * 0.4, duration: place ? '1 day' : 'Same day' })),

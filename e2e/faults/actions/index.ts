@@ -12,6 +12,7 @@ import { funding } from './funding';
 import { management } from './management';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { orderPayouts } from './order-payouts';
 import { orders } from './orders';
 import { partners } from './partners';
 import { paymentLinks } from './payment-links';
@@ -34,6 +35,7 @@ export const actions: Action[] = [
   ...classicMoney,
   ...marketplace,
   ...orders,
+  ...orderPayouts,
   ...wallets,
   ...recipients,
   ...signIn,
