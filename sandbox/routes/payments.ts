@@ -13,7 +13,7 @@ import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
-import { isListed } from '../world/desk';
+import { listOrders } from '../world/desk';
 import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
@@ -290,13 +290,8 @@ export function paymentRoutes(world: World) {
             money.orders.filter((one) => one.companyId === companyId),
           ),
         );
-      const listed = money.orders.filter((one) => isListed(one, c.req.query())).map(withClient);
-      return c.json(
-        paged(
-          c,
-          listed.sort((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt)),
-        ),
-      );
+      const { items, metadata } = paged(c, listOrders(money.orders, c.req.query()), '');
+      return c.json({ items: items.map(withClient), metadata });
     })
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
@@ -312,7 +307,6 @@ export function paymentRoutes(world: World) {
       const { transactionState } = await c.req.json();
       return c.json({ request: setDeduction(world, c.req.param('reference'), transactionState) });
     })
-    .get(orders.monitoring, (c) => c.json({ response: { state: 'accepted' } }))
     .delete(orders.routingQueue, (c) => {
       const queued = world.routingQueue.get(c.req.param('reference'));
       const what = queued?.fxQueued ? 'fxQueued' : 'paymentQueued';

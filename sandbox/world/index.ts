@@ -28,9 +28,11 @@ import { createOffers, createTrades } from './marketplace';
 import { createLiquidity } from './liquidity';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
+import { createMonitoring } from './monitoring';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
 import { createPartners } from './partners';
+import { createPastOrders } from './past-orders';
 import { createPaymentApprovals } from './payment-approvals';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
@@ -65,8 +67,11 @@ export interface Fault {
   times?: number;
 }
 
-/** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
-export function createWorld() {
+/**
+ * Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. `pastOrders` of
+ * other clients can fill the operators' lists.
+ */
+export function createWorld({ pastOrders = 0 } = {}) {
   const people = [...createPeople(), ...createApplicants(), ...createClients()];
   const reminders = createReminders();
   const money = createMoney();
@@ -74,6 +79,7 @@ export function createWorld() {
   money.orders.push(...trades);
   const desk = createDesk(people, money);
   money.orders.push(...desk.orders);
+  for (const order of createPastOrders(desk.orders, pastOrders)) money.orders.push(order);
   money.recipients.push(...desk.accounts);
   money.recipients.push(...createDistantPayees(money));
   money.requests.push(...createClientRequests(people, money));
@@ -109,6 +115,7 @@ export function createWorld() {
     approvals: createApprovals(people, money) as HeldRequest[],
     /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
     paymentApprovals: createPaymentApprovals(money),
+    monitoring: createMonitoring(),
     /** What waits until a partner takes it, by the reference of the order or the request. */
     routingQueue: new Map([
       ['EN-73284', { fxQueued: true, paymentQueued: true }],

@@ -17,6 +17,7 @@ import { orders } from './orders';
 import { partners } from './partners';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
+import { payoutQueues } from './payout-queues';
 import { recipients } from './recipients';
 import { registration } from './registration';
 import { signIn } from './sign-in';
@@ -47,6 +48,7 @@ export const actions: Action[] = [
   ...cases,
   ...treasury,
   ...walletDesk,
+  ...payoutQueues,
   ...partners,
   ...management,
   ...account,
