@@ -103,11 +103,8 @@ test('a payout that was refused goes back into the wallet that it came from', as
   await refund.getByRole('combobox', { name: 'Reason' }).click();
   await page.getByRole('option', { name: 'Account closed' }).click();
   await refund.getByRole('button', { name: /^Refund [\d,]/ }).click();
-  await page
-    .getByRole('dialog')
-    .last()
-    .getByRole('button', { name: /^Refund [\d,]/ })
-    .click();
+  const question = page.getByRole('dialog', { name: /^Refund .+\?$/ });
+  await question.getByRole('button', { name: /^Refund / }).click();
   await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
   await expect(panel.getByText('Refunded', { exact: true })).toBeVisible();
   expect(Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
