@@ -15,7 +15,7 @@ import {
 import { NgTemplateOutlet } from '@angular/common';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -42,6 +42,7 @@ import { missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { approvalVendors, isQueuedMode, payoutModes } from '@app/domain/payouts/payout.modes';
 import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
@@ -63,6 +64,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { AccountDetailComponent } from '../../accounts/account-detail.component';
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
+import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
 import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
@@ -83,6 +85,7 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
   imports: [
     AccountDetailComponent,
     AdminMessagesComponent,
+    ApprovalNoticeComponent,
     BrioAccordionComponent,
     BrioAccordionItemComponent,
     BrioAmountComponent,
@@ -148,7 +151,7 @@ export class AdminOrderDetailsComponent {
   protected readonly transactions = signal<readonly OrderTransaction[] | null>(null);
   protected readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
   /** Its payout waits for approval already. */
-  protected readonly paymentApproval = signal<object | null>(null);
+  protected readonly paymentApproval = signal<Pick<PaymentApproval, 'vendor'> | null>(null);
   /** The routing queue pays it. */
   protected readonly isRouted = signal(false);
   /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
@@ -441,16 +444,24 @@ export class AdminOrderDetailsComponent {
   }
 
   protected loadMovements(): void {
-    const { id, isLiveRate, isInternal } = this.order();
-    const take = (transactions: readonly OrderTransaction[], paymentApproval?: object | null) => {
+    const { id, reference, isLiveRate, isInternal } = this.order();
+    const take = (
+      transactions: readonly OrderTransaction[],
+      paymentApproval?: Pick<PaymentApproval, 'vendor'> | null,
+    ) => {
       this.transactions.set(transactions);
       this.paymentApproval.set(paymentApproval ?? null);
       this.movements.set('ready');
     };
-    if (!isLiveRate && !isInternal) return take([]);
+    const hasMovements = isLiveRate || isInternal;
+    if (!hasMovements && !this.atDesk()) return take([]);
     if (!this.transactions()) this.movements.set('loading');
+    // Whatever has no movements of its own may wait in the queue all the same.
+    const held = this.admin
+      .paymentApprovalStatus(reference)
+      .pipe(map(({ paymentApproval }) => ({ transactions: [], paymentApproval })));
     void this.load(
-      this.orders.getTransactions(id),
+      hasMovements ? this.orders.getTransactions(id) : held,
       ({ transactions, paymentApproval }) => take(transactions, paymentApproval),
       () => this.movements.set('failed'),
     );
@@ -519,7 +530,7 @@ export class AdminOrderDetailsComponent {
   }
 
   /** To the recipient, into the queue or into the wallet, but never twice. */
-  private async payOut(request: Observable<{ order?: Order; record?: object }>): Promise<void> {
+  private async payOut(request: Observable<{ order?: Order; record?: PaymentApproval }>): Promise<void> {
     const { id, reference } = this.order();
     const isAtDesk = this.atDesk();
     const { order, record } = await this.money.run({
