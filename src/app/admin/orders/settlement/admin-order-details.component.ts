@@ -65,6 +65,7 @@ import { AccountDetailComponent } from '../../accounts/account-detail.component'
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
 import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
+import { OrderTrackerComponent } from '../panel/order-tracker.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
@@ -104,6 +105,7 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     OrderAddRecipientComponent,
     OrderRoutingComponent,
     OrderStatusDirective,
+    OrderTrackerComponent,
     PayoutChoiceComponent,
     TMReportComponent,
     TransactionDetailComponent,
