@@ -10,15 +10,19 @@ import { createTransfers } from '../sandbox/world/transfers';
 const LIMIT = 100;
 const WALLETS = 200;
 const ENTRIES = 5_000;
+/** Of all clients, for the operators. */
+const ORDERS = 100_000;
 
 interface Result {
   click: string;
   milliseconds: number;
+  /** Until the rows of the answer stand; nothing where none have changed. */
+  answered: number;
   rows: number;
   'rows of a page': number;
 }
 
-const world = createWorld();
+const world = createWorld({ pastOrders: ORDERS });
 fill(world);
 const sandbox = await startSandbox(world);
 const browser = await chromium.launch(launchOptions);
@@ -27,6 +31,10 @@ await page.addInitScript(listen);
 await signIn(page, 'mara@northgate.example');
 
 const results = [...(await accounts()), ...(await oneWallet()), ...(await transactions())];
+await page.context().clearCookies();
+await page.evaluate(() => sessionStorage.clear());
+await signIn(page, 'idris@lumra.example');
+results.push(...(await orderDesk()));
 console.table(results);
 await browser.close();
 sandbox.close();
@@ -75,15 +83,36 @@ async function transactions(): Promise<Result[]> {
   ];
 }
 
+async function orderDesk(): Promise<Result[]> {
+  await page.goto('/admin/transactions/exchange');
+  const rows = rowsOf(page.getByRole('table', { name: 'Orders', includeHidden: true }));
+  await rows.first().waitFor();
+  const status = page.getByRole('radiogroup', { name: 'Status' });
+  return [
+    await measure('Orders: all', status.getByText('All orders'), rows, 10),
+    await measure('Orders: next', button(page, 'Next page'), rows, 10),
+    await measure('Orders: last', page.getByRole('button', { name: /^Page \d+$/ }).last(), rows, 10),
+    await measure('Orders: complete', status.getByText('Complete'), rows, 10),
+    await measure('Orders: currencies', page.getByRole('combobox', { name: 'From' }), rows, 10),
+    await measure('Orders: one currency', page.getByRole('option', { name: /GBP/ }), rows, 10),
+    await measure('Orders: Exchange Later', page.getByRole('tab', { name: 'Exchange Later' }), rows, 10),
+    await measure('Orders: manual payouts', page.getByRole('tab', { name: 'Manual payments' }), rows, 10),
+  ];
+}
+
 /** Clicks, and counts the rows that stand once nothing moves any more. */
 async function measure(click: string, target: Locator, rows: Locator, pageSize: number): Promise<Result> {
   await target.waitFor();
-  await page.evaluate(() => (window.slowestClick = 0));
+  await page.evaluate(() => (window.slowestClick = window.lastRows = 0));
   await target.click();
   await page.waitForLoadState('networkidle');
   await page.waitForTimeout(500);
-  const milliseconds = await page.evaluate(() => window.slowestClick);
-  return { click, milliseconds, rows: await rows.count(), 'rows of a page': pageSize };
+  const { slowestClick, lastClick, lastRows } = await page.evaluate(() => {
+    const { slowestClick, lastClick, lastRows } = window;
+    return { slowestClick, lastClick, lastRows };
+  });
+  const answered = Math.max(0, Math.round(lastRows - lastClick));
+  return { click, milliseconds: slowestClick, answered, rows: await rows.count(), 'rows of a page': pageSize };
 }
 
 function button(place: Page | Locator, name: string): Locator {
@@ -96,7 +125,11 @@ function rowsOf(table: Locator): Locator {
 
 /** Keeps the longest of the browser's own timings; below 16 ms it reports none. */
 function listen(): void {
-  window.slowestClick = 0;
+  window.slowestClick = window.lastClick = window.lastRows = 0;
+  addEventListener('click', () => (window.lastClick = performance.now()), true);
+  new MutationObserver((changes) => {
+    if (changes.some(({ target }) => (target as Element).closest?.('tbody'))) window.lastRows = performance.now();
+  }).observe(document, { subtree: true, childList: true });
   new PerformanceObserver((list) => {
     for (const { duration } of list.getEntries()) window.slowestClick = Math.max(window.slowestClick, duration);
   }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit);
@@ -131,5 +164,7 @@ function fill({ money }: World): void {
 declare global {
   interface Window {
     slowestClick: number;
+    lastClick: number;
+    lastRows: number;
   }
 }

@@ -5,7 +5,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { WalletAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { newReference } from '../world/ledger';
+import { cents, newReference } from '../world/ledger';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, refuse } from './caller';
 import { byId } from './paged';
@@ -15,6 +15,14 @@ const lifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000
 /** What the platform holds for its clients, and its conversion. */
 export function escrowRoutes(world: World) {
   const { money, liquidity, escrowQuotes } = world;
+  const start = new Date().toISOString();
+  /** What has left the escrow since then. */
+  const paidOut = (currencyId: number) =>
+    money.orders
+      .filter(({ currencyTo }) => currencyTo.id === currencyId)
+      .flatMap(({ transactions = [] }: PaidOrder) => transactions)
+      .filter(({ mode, createdAt }) => mode === 'escrow_to_user' && `${createdAt}` >= start)
+      .reduce((sum, { amount }) => sum + cents(amount), 0) / 100;
   const order = (id: string): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
   const convertible = (id: string): PaidOrder => {
     const found = order(id);
@@ -77,9 +85,8 @@ export function escrowRoutes(world: World) {
       .get(office.orders.escrowBalance, (c) => {
         const currency = byId(money.currencies, c.req.param('currencyId')) ?? refuse(404, 'There is no such currency.');
         const route = (c.req.query('accountType') ?? '').length;
-        return c.json({
-          balance: Math.round((412_600 + route * 18_350) * world.unitsPerDollar[currency.currencyName]),
-        });
+        const held = Math.round((412_600 + route * 18_350) * world.unitsPerDollar[currency.currencyName]);
+        return c.json({ balance: (cents(held) - cents(paidOut(currency.id))) / 100 });
       })
       // A recipient of a client; the platform's own accounts are told elsewhere.
       .get(office.accounts.one, async (c, next) => {

@@ -9,6 +9,7 @@ import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
 import { bankTransactionOf, movementOf } from '../world/movements';
+import { routingOf } from '../world/payout-routing';
 import { writeReport } from '../world/reports';
 import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
@@ -282,9 +283,7 @@ export function historyRoutes(world: World) {
       for (const one of money.wallets) if (`${one.companyId}` === c.req.param('companyId')) one.walletAccounts = [];
       return c.json({ success: true });
     })
-    .get(bankAccounts.paymentTracking, (c) =>
-      c.json({ response: { queuingStatus: null, bestProviders: [], paymentTracking: [] } }),
-    )
+    .get(bankAccounts.paymentTracking, (c) => c.json({ response: routingOf(world, c.req.param('reference')) }))
     .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
       const { start, end, page = '1', pageSize } = c.req.query();
       const account = reachable(c).find((one) =>

@@ -37,7 +37,7 @@ export function paymentApprovalRoutes(world: World) {
     .patch(approvals, async (c) => {
       const ids: number[] = await c.req.json();
       const asked = c.req.query('status');
-      if (asked !== 'processing' && asked !== 'pending') refuse(422, 'A payout is released or called back.');
+      if (asked !== 'processing' && asked !== 'pending') refuse(422, 'A payout is approved or called back.');
       const operator = c.get('caller').record.profile?.fullName ?? 'A colleague';
       for (const id of ids)
         if (asked === 'processing') releasePayout(world, id, operator);

@@ -3,6 +3,8 @@ import { type Context, Hono } from 'hono';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
+import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
+import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
 import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
@@ -11,12 +13,14 @@ import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
-import { isListed } from '../world/desk';
+import { listOrders } from '../world/desk';
+import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
 import { demandUnqueued, settle, waitingPayout } from '../world/payment-approvals';
 import type { Person } from '../world/people';
+import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
@@ -286,13 +290,8 @@ export function paymentRoutes(world: World) {
             money.orders.filter((one) => one.companyId === companyId),
           ),
         );
-      const listed = money.orders.filter((one) => isListed(one, c.req.query())).map(withClient);
-      return c.json(
-        paged(
-          c,
-          listed.sort((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt)),
-        ),
-      );
+      const { items, metadata } = paged(c, listOrders(money.orders, c.req.query()), '');
+      return c.json({ items: items.map(withClient), metadata });
     })
     .get(orders.byReference, (c) => {
       const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
@@ -300,16 +299,21 @@ export function paymentRoutes(world: World) {
       return c.json({ id: known.id, userId: known.userRecordId });
     })
     .get(orders.referenceState, (c) => {
-      const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
-      return c.json({ state: known?.transactionState });
+      const isAsked = ({ reference }: { reference: string }) => reference === c.req.param('reference');
+      const known = money.orders.find(isAsked);
+      return c.json({ state: known ? known.transactionState : money.requests.find(isAsked)?.state });
     })
     .post(orders.referenceState, async (c) => {
-      const known = money.requests.find(({ reference }) => reference === c.req.param('reference'));
-      if (!known) refuse(404, 'There is no such request.');
-      return c.json({ request: Object.assign(known, { state: (await c.req.json()).transactionState }) });
+      const { transactionState } = await c.req.json();
+      return c.json({ request: setDeduction(world, c.req.param('reference'), transactionState) });
     })
-    .get(orders.monitoring, (c) => c.json({ response: { state: 'accepted' } }))
-    .delete(orders.routingQueue, (c) => c.json({ success: true }))
+    .delete(orders.routingQueue, (c) => {
+      const queued = world.routingQueue.get(c.req.param('reference'));
+      const what = queued?.fxQueued ? 'fxQueued' : 'paymentQueued';
+      if (!queued?.[what]) return c.json({ success: false });
+      queued[what] = false;
+      return c.json({ success: true });
+    })
     .get(orders.fraud, (c) => c.json({ fraudOrder: money.frauds.get(c.req.param('reference')) ?? null }))
     .post(orders.fraud, async (c) => {
       money.frauds.set(c.req.param('reference'), await c.req.json());
@@ -318,14 +322,17 @@ export function paymentRoutes(world: World) {
     .delete(orders.fraud, (c) => c.json({ success: money.frauds.delete(c.req.param('reference')) }))
     .post(orders.purposeDocument, (c) => c.json({ link: `/files/purpose-${c.req.param('id')}.txt` }))
     .post(orders.toRecipient, async (c) => {
-      const { order: id, accountTo, transaction } = await c.req.json();
+      const { order: id, accountTo, transaction, paymentMode } = await c.req.json();
       if (!accountTo) refuse(422, 'This order has no recipient.');
-      demandUnqueued(world, order(id).reference);
-      return c.json({ order: settle(order(id), { ...transaction, accountTo }) });
+      const { reference, currencyTo, amountTo } = order(id);
+      demandUnqueued(world, reference);
+      const modes = payoutModes(Number(amountTo), currencyTo.currencyName, true);
+      const paymentGateway = modes.find(({ value }) => value === paymentMode)?.name;
+      return c.json({ order: settle(order(id), { ...transaction, accountTo, paymentGateway }) });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
-      if (!orderId) return c.json({ request: money.requests.find((one) => one.reference === reference) });
+      if (!orderId) return c.json({ request: payIntoWallet(world, reference) });
       demandUnqueued(world, order(orderId).reference);
       const paid = settle(order(orderId), { isInitiatedFromWallet: true });
       const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);
@@ -369,9 +376,25 @@ export function paymentRoutes(world: World) {
       const arrived = isConfirmed ? { inwardTransactionConfirmedAt: new Date().toISOString() } : {};
       return c.json({ order: change(order(c.req.param('id')), { ...arrived, ...given }) });
     })
-    .post(orders.outward, (c) => c.json({ success: true }))
-    .get(orders.details, (c) =>
-      c.json({ response: { bestLiquidityProviders: [], bestPaymentProviders: [], preBookingStatus: null } }),
-    )
-    .post('/admin/refund-payout-order/:reference', (c) => c.json({ success: true }));
+    .post(orders.outward, (c) => {
+      change(order(c.req.param('id')), { outwardAcknowledge: true });
+      return c.json({ success: true });
+    })
+    .get(orders.details, (c) => {
+      const { reference, amountTo, currencyTo } = order(c.req.param('id'));
+      const vendors = PayoutUtils.getSupportedVendors(Number(amountTo), currencyTo.currencyName);
+      const isQueued = world.routingQueue.get(reference);
+      return c.json({
+        response: {
+          bestLiquidityProviders: ['Currency Cloud'],
+          bestPaymentProviders: vendors.slice(0, 2).map(({ label }) => label),
+          preBookingStatus: isQueued ? { isQueued } : null,
+        },
+      });
+    })
+    .post('/admin/refund-payout-order/:reference', async (c) => {
+      const { amount, currency: currencyId } = await c.req.json();
+      refundPayout(world, c.req.param('reference'), Number(amount), currencyId);
+      return c.json({ success: true });
+    });
 }

@@ -76,7 +76,11 @@ export function recipientRoutes(world: World) {
       demandRight(c, 'Update Account');
       const given: RecipientDraft = await c.req.json();
       demandCodeFor(c, given);
-      return c.json({ account: Object.assign(recipient(c, c.req.param('id')), inCurrency(given)) });
+      const known = recipient(c, c.req.param('id'));
+      const isOther = known.accountNumber !== given.accountNumber || known.nationalId !== given.nationalId;
+      // What we have approved is no longer what the client pays to.
+      const review = isOther && !isOperator(c) ? { adminVerified: 'pending' as const } : {};
+      return c.json({ account: Object.assign(known, inCurrency(given), review) });
     })
     .post(recipients.verify, (c) => {
       demandCode(c);

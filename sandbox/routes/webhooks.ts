@@ -52,18 +52,19 @@ interface Watched {
 export function tellOfStatuses(world: World) {
   const read = () => {
     const { requests, orders, recipients } = world.money;
+    const hears = ({ companyId }: { companyId?: number }) => `${companyId}` in world.webhookSettings;
     const watched: Watched[] = [
-      ...requests.map(({ companyId, reference, state }) => ({
+      ...requests.filter(hears).map(({ companyId, reference, state }) => ({
         type: 'PAYMENT_STATUS_CHANGE' as const,
         companyId,
         payload: { reference, status: state },
       })),
-      ...orders.map(({ companyId, reference, status }) => ({
+      ...orders.filter(hears).map(({ companyId, reference, status }) => ({
         type: 'FX_STATUS_CHANGE' as const,
         companyId,
         payload: { reference, status },
       })),
-      ...recipients.map(({ companyId, id, adminVerified }) => ({
+      ...recipients.filter(hears).map(({ companyId, id, adminVerified }) => ({
         type: 'BENEFICIARY_STATUS_CHANGE' as const,
         companyId,
         payload: { reference: id, status: adminVerified },

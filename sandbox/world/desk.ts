@@ -96,31 +96,60 @@ const shares: Record<string, string[]> = {
   marketplace_incomplete: ['incomplete'],
 };
 
-/** Whether an operator's list, as it was asked for, has this order. */
-export function isListed(order: PaidOrder, query: Record<string, string>): boolean {
-  const { transactionState: state, archive, isCancelled, isInitiatedFromWallet, deliverToWallet } = order;
-  const { filter = 'all', nestedFilter = 'all', modeFilters = 'all', currencyFromIds, currencyToIds } = query;
-  const isOver = [...states.completed, ...states.refunded, 'cancelled', 'expired'].includes(state);
-  const has = (name: string): boolean => {
-    if (name === 'all') return true;
-    if (name === 'archived') return !!archive;
-    if (archive) return false;
-    if (name === 'pending') return !isOver && !isCancelled;
-    if (name === 'order_placed') return order.status === 'order_placed';
-    return shares[name]?.includes(order.exchangeLaterStatus ?? '') ?? states[name]?.includes(state) ?? false;
-  };
-  const mode = `${isInitiatedFromWallet ? 'wallet' : 'bank'}_in_${deliverToWallet ? 'wallet' : 'bank'}_out`;
-  const isAmong = (ids: string | undefined, id: number) => !ids || ids.split(',').includes(`${id}`);
-  const at = Date.parse(order.createdAt);
-  return (
-    (!query['marketplace'] || (query['marketplace'] === 'true') === !order.isLiveRate) &&
-    (query['mode'] !== 'wallet-to-wallet' || mode === 'wallet_in_wallet_out') &&
-    has(filter) &&
-    has(nestedFilter) &&
-    ['all', mode].includes(modeFilters) &&
-    isAmong(currencyFromIds, order.currencyFrom.id) &&
-    isAmong(currencyToIds, order.currencyTo.id) &&
-    at >= Number(query['dateFrom'] ?? 0) &&
-    at <= Number(query['dateTo'] ?? Infinity)
+const over = new Set<string | undefined>([...states['completed'], ...states['refunded'], 'cancelled', 'expired']);
+const texts = new WeakMap<PaidOrder, string>();
+
+/** What a search looks at. */
+function textOf(order: PaidOrder): string {
+  const { reference, userRecord, amountFrom, amountTo, accountTo } = order;
+  const known = texts.get(order);
+  if (known) return known;
+  const words = [reference, userRecord?.company?.companyName, amountFrom, amountTo, accountTo?.representativeName];
+  const text = words.join(' ').toLowerCase();
+  texts.set(order, text);
+  return text;
+}
+
+/** Whether an order is in a list of operators; the name of a status or of a part of the pending ones. */
+function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
+  if (name === 'all') return () => true;
+  if (name === 'archived') return ({ archive }) => !!archive;
+  if (name === 'pending')
+    return ({ archive, isCancelled, transactionState }) => !archive && !isCancelled && !over.has(transactionState);
+  if (name === 'order_placed') return ({ archive, status }) => !archive && status === name;
+  const among = new Set<string | undefined>(shares[name] ?? states[name]);
+  return name in shares
+    ? ({ archive, exchangeLaterStatus }) => !archive && among.has(exchangeLaterStatus)
+    : ({ archive, transactionState }) => !archive && among.has(transactionState);
+}
+
+const modeOf = ({ isInitiatedFromWallet, deliverToWallet }: PaidOrder) =>
+  `${isInitiatedFromWallet ? 'wallet' : 'bank'}_in_${deliverToWallet ? 'wallet' : 'bank'}_out`;
+
+/** An operator's list, as it was asked for: the newest order first. It may be long, so what is not asked costs nothing. */
+export function listOrders(orders: PaidOrder[], query: Record<string, string>): PaidOrder[] {
+  const { filter, nestedFilter, marketplace, mode, modeFilters = 'all', dateFrom, dateTo } = query;
+  const text = (query['searchQuery'] ?? '').trim().toLowerCase();
+  const wanted = mode === 'wallet-to-wallet' ? 'wallet_in_wallet_out' : undefined;
+  const [sold, bought] = [query['currencyFromIds'], query['currencyToIds']].map(
+    (ids) => ids && new Set(ids.split(',')),
+  );
+  const [from, to] = [dateFrom, dateTo].map((at) => at && new Date(Number(at)).toISOString());
+  const tests: (((order: PaidOrder) => boolean) | '' | false | undefined)[] = [
+    marketplace && (({ isLiveRate }) => (marketplace === 'true') === !isLiveRate),
+    filter !== 'all' && hasStatus(filter),
+    nestedFilter && hasStatus(nestedFilter),
+    wanted && ((order) => modeOf(order) === wanted),
+    modeFilters !== 'all' && ((order) => modeOf(order) === modeFilters),
+    sold && (({ currencyFrom }) => sold.has(`${currencyFrom.id}`)),
+    bought && (({ currencyTo }) => bought.has(`${currencyTo.id}`)),
+    from && (({ createdAt }) => createdAt >= from),
+    to && (({ createdAt }) => createdAt <= to),
+    text && ((order) => textOf(order).includes(text)),
+  ];
+  let found = orders;
+  for (const test of tests) if (test) found = found.filter(test);
+  return found.toSorted((one, other) =>
+    one.createdAt < other.createdAt ? 1 : one.createdAt > other.createdAt ? -1 : 0,
   );
 }

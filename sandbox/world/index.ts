@@ -11,6 +11,7 @@ import { createApplicants, createProfileChanges, toldBy } from './applicants';
 import { type HeldRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createDesk } from './desk';
+import { createExchangeLegs } from './exchange-legs';
 import { createApiAccess, createApiClients, createTestCases } from './api';
 import {
   type PaymentSetting,
@@ -27,9 +28,11 @@ import { createOffers, createTrades } from './marketplace';
 import { createLiquidity } from './liquidity';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
 import { createMoney, unitsPerDollar } from './money';
+import { createMonitoring } from './monitoring';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
 import { createPartners } from './partners';
+import { createPastOrders } from './past-orders';
 import { createPaymentApprovals } from './payment-approvals';
 import { createPaymentLinks } from './payment-links';
 import { createPeople } from './people';
@@ -42,7 +45,7 @@ import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
-import { createClientRequests } from './wallet-desk';
+import { createClientRequests, createWithdrawals } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -64,8 +67,11 @@ export interface Fault {
   times?: number;
 }
 
-/** Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. */
-export function createWorld() {
+/**
+ * Everything the stand-in back end knows. Each sandbox has a world of its own, made anew at its start. `pastOrders` of
+ * other clients can fill the operators' lists.
+ */
+export function createWorld({ pastOrders = 0 } = {}) {
   const people = [...createPeople(), ...createApplicants(), ...createClients()];
   const reminders = createReminders();
   const money = createMoney();
@@ -73,8 +79,12 @@ export function createWorld() {
   money.orders.push(...trades);
   const desk = createDesk(people, money);
   money.orders.push(...desk.orders);
+  for (const order of createPastOrders(desk.orders, pastOrders)) money.orders.push(order);
   money.recipients.push(...desk.accounts);
   money.requests.push(...createClientRequests(people, money));
+  const legs = createExchangeLegs(people, money);
+  money.orders.push(...legs.orders);
+  money.requests.push(...legs.requests);
   const plans = createPlans();
   const cards = createCards();
   return {
@@ -104,6 +114,13 @@ export function createWorld() {
     approvals: createApprovals(people, money) as HeldRequest[],
     /** Payouts that wait until an operator lets them go, and those that have gone. The newest first. */
     paymentApprovals: createPaymentApprovals(money),
+    monitoring: createMonitoring(),
+    /** What waits until a partner takes it, by the reference of the order or the request. */
+    routingQueue: new Map([
+      ['EN-73284', { fxQueued: true, paymentQueued: true }],
+      ['EN-73293', { fxQueued: false, paymentQueued: true }],
+      ['TO-52352', { fxQueued: false, paymentQueued: true }],
+    ]),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),
@@ -135,7 +152,7 @@ export function createWorld() {
     favouritePairs: createFavouritePairs(),
     currencyAlerts: createAlerts(),
     cards,
-    cardPayments: createCardPayments(cards),
+    cardPayments: [...createCardPayments(cards), ...createWithdrawals(money.requests)],
     officers: createOfficers(),
     paymentLinks: createPaymentLinks(money.wallets),
     invoices: createInvoices(),

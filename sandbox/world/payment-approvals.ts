@@ -128,7 +128,7 @@ const known = (world: World, id: number) =>
 export function releasePayout(world: World, id: number, operator: string): void {
   const payout = known(world, id);
   const { account, releasedBy = 'Somebody' } = payout;
-  if (payout.status !== 'pending') refuse(409, `${releasedBy} has released this payout already.`);
+  if (payout.status !== 'pending') refuse(409, `${releasedBy} has approved this payout already.`);
   const today = byId(world.money.recipients, account.id);
   if (today?.accountNumber !== account.accountNumber || today?.nationalId !== account.nationalId)
     refuse(409, 'The recipient’s account has changed since this payout was queued. Deny it, and look at the account.');

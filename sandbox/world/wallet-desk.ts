@@ -1,5 +1,7 @@
+import { ECartaISOServiceName, ECorporateCardTransactionMode } from '../../src/app/domain/company-cards/lumra.cards';
 import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
+import type { CardPayment } from './cards';
 import type { Money } from './money';
 import type { Person } from './people';
 
@@ -25,6 +27,11 @@ const asked: [number, TransferType, TransferState, number, string, number][] = [
   [19, 'wallet_to_account', 'requested', 2_975, 'USD', 35],
 ];
 
+const cardTopUpRequest = {
+  ...{ bin: '411111', hashedCardNumber: '411111******1111', cardHolder: 'Rosa Lindqvist' },
+  ...{ cvvResult: 'M', postcodeResult: 'M', addressResult: 'NC' },
+};
+
 /** What other clients want to have moved than those that the sandbox tells stories of. */
 export function createClientRequests(people: Person[], { currencies, recipients }: Money): TransferRequest[] {
   return asked.map(([place, type, state, amount, code, hours], index) => {
@@ -37,7 +44,19 @@ export function createClientRequests(people: Person[], { currencies, recipients 
       ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
       account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? payee : undefined,
       transaction: type === 'account_to_wallet' || type === 'bank_account_to_wallet' ? { amount } : undefined,
+      ...(type === 'card_to_wallet' && { cardTopUpRequest }),
       createdAt: new Date(Date.now() - hours * hour).toISOString(),
     };
   });
 }
+
+/** The withdrawals as the processor of the cards has them. */
+export const createWithdrawals = (requests: TransferRequest[]): CardPayment[] =>
+  requests
+    .filter(({ type }) => type === 'card_withdrawal')
+    .map(({ reference, amount, currency, createdAt }) => ({
+      ...{ card: '', reference, mode: ECorporateCardTransactionMode.ATM, billed: Number(amount) },
+      transactionState: ECartaISOServiceName.ONLINE_AUTHORIZATION,
+      transactionAmount: `D${Math.round(Number(amount) * 100)}`,
+      ...{ currency, createdAt, merchantName: 'Alder Bank', merchantPlace: 'Leeds' },
+    }));

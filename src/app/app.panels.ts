@@ -140,6 +140,10 @@ export const panelLoaders: PanelLoaders = {
     lazy(import('./admin/orders/fraud/fraud-order-sidepanel.component')).then((m) => m.FraudOrderSidepanelComponent),
   FreezingSidepanelComponent: () =>
     lazy(import('./admin/clients/freezing-sidepanel.component')).then((m) => m.FreezingSidepanelComponent),
+  RefundPaymentSidepanelComponent: () =>
+    lazy(import('./admin/orders/refund/refund-payment-sidepanel.component')).then(
+      (m) => m.RefundPaymentSidepanelComponent,
+    ),
   SpreadRateSidepanelComponent: () =>
     lazy(import('./admin/treasury/spread-rates/spread-rate-sidepanel.component')).then(
       (m) => m.SpreadRateSidepanelComponent,

@@ -12,10 +12,12 @@ import { funding } from './funding';
 import { management } from './management';
 import { marketplace } from './marketplace';
 import { operators } from './operators';
+import { orderPayouts } from './order-payouts';
 import { orders } from './orders';
 import { partners } from './partners';
 import { paymentLinks } from './payment-links';
 import { payments } from './payments';
+import { payoutQueues } from './payout-queues';
 import { recipients } from './recipients';
 import { registration } from './registration';
 import { signIn } from './sign-in';
@@ -34,6 +36,7 @@ export const actions: Action[] = [
   ...classicMoney,
   ...marketplace,
   ...orders,
+  ...orderPayouts,
   ...wallets,
   ...recipients,
   ...signIn,
@@ -45,6 +48,7 @@ export const actions: Action[] = [
   ...cases,
   ...treasury,
   ...walletDesk,
+  ...payoutQueues,
   ...partners,
   ...management,
   ...account,

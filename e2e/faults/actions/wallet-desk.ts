@@ -1,5 +1,28 @@
+import type { Page } from '@playwright/test';
+
+import type { TransferRequest, TransferType } from '../../../src/app/domain/wallets/transfer.request';
+import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { idris } from './steps';
+
+/** The oldest of a kind that waits, so that no other of its client is meant. */
+const waiting = ({ money }: World, type: TransferType): TransferRequest =>
+  money.requests.findLast((one) => one.type === type && one.state === 'requested')!;
+
+async function open(page: Page, world: World, tab: string, type: TransferType) {
+  const { reference } = waiting(world, type);
+  await page.goto(`/admin/transactions/wallet?tab=${tab}&reference=${reference}`);
+  await page.getByRole('row', { name: reference }).click();
+}
+
+const stop = async (page: Page, action: string) => {
+  await page.getByRole('button', { name: 'Stop this request' }).click();
+  await page.getByRole('menuitem', { name: action }).click();
+};
+/** The confirmation asks for its own words. */
+const confirm = (page: Page, phrase: string) => page.getByRole('dialog').getByRole('textbox').last().fill(phrase);
+const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
+const settled = (state: string) => (world: World) => world.money.requests.filter((one) => one.state === state).length;
 
 export const walletDesk: Action[] = [
   {
@@ -13,5 +36,107 @@ export const walletDesk: Action[] = [
     request: ['POST', /admin\/recipients\/\d+\/approve/],
     count: ({ money }) => money.recipients.filter(({ adminVerified }) => adminVerified === 'approved').length,
     told: /Beneficiary Approved/,
+  },
+  {
+    name: 'Operator: credit a deposit',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'add-funds', 'iban_to_wallet');
+      await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
+      await confirm(page, 'acknowledge request');
+    },
+    button: answer('Acknowledge request'),
+    request: ['POST', /requests\/\d+\/acknowledge/],
+    count: settled('completed'),
+    told: /Funds transfer request acknowledged/,
+  },
+  {
+    name: 'Operator: release a payout from a wallet',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'wallet-payments', 'card_withdrawal');
+      await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
+      await confirm(page, 'acknowledge request');
+    },
+    button: answer('Acknowledge request'),
+    request: ['POST', /requests\/\d+\/acknowledge/],
+    count: settled('completed'),
+    told: /Funds transfer request acknowledged/,
+  },
+  {
+    name: 'Operator: queue a payout from a wallet',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'wallet-payments', 'card_withdrawal');
+      await page.getByRole('combobox', { name: 'Pay through' }).click();
+      await page.getByRole('option', { name: 'Banking Circle' }).click();
+      await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
+      await confirm(page, 'acknowledge request');
+    },
+    button: answer('Acknowledge request'),
+    request: ['POST', /payment-approval\/automatic/],
+    count: ({ paymentApprovals }) => paymentApprovals.length,
+    told: /waits in (the approval|its) queue/,
+  },
+  {
+    name: 'Operator: dispute a wallet request',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'add-funds', 'iban_to_wallet');
+      await stop(page, 'Dispute request');
+    },
+    button: answer('Dispute request'),
+    request: ['POST', /requests\/\d+\/acknowledge/],
+    count: settled('disputed'),
+    told: /Funds transfer request disputed/,
+  },
+  {
+    name: 'Operator: delete a wallet request',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'add-funds', 'iban_to_wallet');
+      await stop(page, 'Delete request');
+    },
+    button: answer('Delete request'),
+    request: ['DELETE', /admin\/requests\/\d+/],
+    count: ({ money }) => money.requests.filter(({ archive }) => archive).length,
+    told: /Funds transfer request deleted/,
+  },
+  {
+    name: 'Operator: return a frozen amount',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'wallet-freeze', 'freeze');
+      await page.getByRole('button', { name: /^Return / }).click();
+      await confirm(page, 'return freeze amount');
+    },
+    button: answer('Return freeze amount'),
+    request: ['POST', /wallet-freezes\/\d+\/acknowledge/],
+    count: settled('refunded'),
+    told: /The frozen amount is back|^Refunded/,
+  },
+  {
+    name: 'Operator: confirm that an exchange has left a wallet',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'wallet-payments', 'wallet_deduction');
+      await page.getByRole('button', { name: /^Acknowledge / }).click();
+    },
+    button: answer('Acknowledge the funds'),
+    request: ['POST', /orders\/references\/[^/]+\/state/],
+    count: settled('completed'),
+    told: /Request successfully acknowledged/,
+  },
+  {
+    name: 'Operator: pay an exchange into a wallet',
+    as: idris,
+    ready: async (page, world) => {
+      await open(page, world, 'add-funds', 'wallet_topup');
+      await page.getByRole('button', { name: /^Transfer .* to wallet/ }).click();
+    },
+    button: answer('Transfer the funds'),
+    request: ['POST', /transfers\/wallet/],
+    count: settled('completed'),
+    told: /Funds successfully transferred to wallet/,
   },
 ];

@@ -17,6 +17,12 @@ export const transactionPages: Routes = [
     loadComponent: () => lazy(import('./wallet/wallet.component')).then((m) => m.WalletComponent),
   },
   {
+    path: 'transactions/monitoring',
+    title: 'Transaction Monitoring',
+    canActivate: [AdminPermissionGuard],
+    loadComponent: () => lazy(import('./monitoring/monitoring.component')).then((m) => m.MonitoringComponent),
+  },
+  {
     path: 'transactions/beneficiaries',
     title: 'Admin Beneficiaries',
     canActivate: [AdminPermissionGuard],

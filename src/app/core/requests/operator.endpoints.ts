@@ -93,6 +93,8 @@ export const operatorEndpoints = {
     status: '/admin/payment-approval/references/:reference',
     one: '/admin/payment-approval/:id',
   },
+  /** Orders and requests that the monitoring of transactions has not accepted. */
+  monitored: '/admin/monitored-transactions',
   recipients: {
     all: '/admin/recipients',
     one: '/admin/recipients/:id',

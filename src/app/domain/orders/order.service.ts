@@ -36,11 +36,13 @@ export interface OrderRecipient {
   otp?: string;
 }
 
-/** Which partners could carry an order best, as they answer themselves. */
+export type Provider = string | { name?: string };
+
+/** Which partners could carry an order best, and what of it waits for them. */
 interface RoutingDetails {
-  bestLiquidityProviders: unknown[];
-  bestPaymentProviders: unknown[];
-  preBookingStatus: unknown;
+  bestLiquidityProviders: Provider[] | null;
+  bestPaymentProviders: Provider[] | null;
+  preBookingStatus: { isQueued?: { fxQueued?: boolean; paymentQueued?: boolean } } | null;
 }
 
 export interface FraudMark {
@@ -172,7 +174,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
   }
 
-  getTransactions(id: Id): Observable<{ transactions: OrderTransaction[]; paymentApproval?: unknown }> {
+  getTransactions(id: Id): Observable<{ transactions: OrderTransaction[]; paymentApproval?: object | null }> {
     return this.api.get(endpoint(orders.transactions, { id }));
   }
 

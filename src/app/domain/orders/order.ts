@@ -82,6 +82,8 @@ export interface Order {
   isInitiatedFromWallet?: boolean;
   inwardTransactionConfirmedAt?: string | null;
   isCancelled?: boolean;
+  /** The client was told that the payout is on its way. */
+  outwardAcknowledge?: boolean;
   archive?: boolean;
   archiveReason?: string;
   exchangeLaterStatus?: ExchangeLaterStatus;

@@ -27,6 +27,7 @@ import type {
   FxLimit,
   LockInRule,
   NewClient,
+  MonitoredPage,
   PaymentApproval,
   BankingCircleAccount,
   BankingCircleTransaction,
@@ -684,6 +685,16 @@ export class AdminService extends CompanyTeamService {
 
   updateApprovalStatus(query: object, ids: number[]): Observable<unknown> {
     return this.api.patch(office.payments.approvals, ids, {}, query);
+  }
+
+  /** `kind` narrows it to orders or requests. */
+  getMonitoredTransactions(query: {
+    page: number;
+    customPageSize: number;
+    kind?: string;
+    searchQuery?: string;
+  }): Observable<MonitoredPage> {
+    return this.api.get(office.monitored, query);
   }
 
   deletePaymentApproval({ id }: { id: Id }): Observable<unknown> {

@@ -4,6 +4,7 @@ import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
+import type { RefundPair } from '@app/domain/orders/refund';
 import type { EAdminActionEntity } from './admin.action.request';
 
 export interface FreezingConfig {
@@ -49,9 +50,15 @@ export class OperationsModalService {
     this.panels.open('FraudOrderSidepanelComponent', { inputs, outputs });
   }
 
-  showRefundSidePanel(config: { reference: string; currencyAmountPairsRefund: object[] }): void {
-    const { reference, currencyAmountPairsRefund } = config;
-    this.panels.open('RefundPaymentSidepanelComponent', { inputs: { reference, currencyAmountPairsRefund } });
+  /** `changed` hears that the money has gone back. */
+  showRefundSidePanel(config: {
+    reference: string;
+    currencyAmountPairsRefund: readonly RefundPair[];
+    changed?: () => void;
+  }): void {
+    const { changed, ...inputs } = config;
+    const outputs = changed && { onChanged: changed };
+    this.panels.open('RefundPaymentSidepanelComponent', { inputs, outputs });
   }
 
   /** `type` is the kind of list that it is opened from. */

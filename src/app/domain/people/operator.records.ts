@@ -1,6 +1,8 @@
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
 
 /** What an operator has done to a client, an account or a wallet. */
@@ -70,6 +72,22 @@ export interface PaymentApproval {
 }
 
 export type PaymentApprovalStatus = 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
+
+/** An order or a wallet request that the monitoring of transactions has not accepted. */
+export interface MonitoredTransaction {
+  reference: string;
+  order?: Order;
+  request?: TransferRequest;
+  /** Of the monitoring: its `state` is never "accepted". */
+  report: { state?: string; reason?: string } & Record<string, unknown>;
+  checkedAt: string;
+}
+
+export interface MonitoredPage {
+  items: MonitoredTransaction[];
+  /** `orders` and `requests` are counted whatever kind was asked for. */
+  metadata: { total: number; orders: number; requests: number };
+}
 
 /** How a transfer request is completed or disputed. */
 export interface Acknowledgement {

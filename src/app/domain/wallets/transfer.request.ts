@@ -58,7 +58,12 @@ export interface TransferRequest {
   /** How the client has paid it, once recorded. */
   transaction?: object;
   accountFrom?: Partial<Recipient>;
-  cardTopUpRequest?: { hashedCardNumber?: string };
+  /** The first digits of the card, the masked number, and what its checks have found. */
+  cardTopUpRequest?: Partial<
+    Record<'bin' | 'hashedCardNumber' | 'cardHolder' | 'cvvResult' | 'postcodeResult' | 'addressResult', string>
+  >;
   transactionSettlementResponse?: { ultimateDebitorName?: string };
+  /** What operators have done about it. */
+  audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
   createdAt: string;
 }

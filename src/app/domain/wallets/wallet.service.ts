@@ -54,8 +54,26 @@ type WalletByCode = Omit<Wallet, 'currency'> & { currency: string };
 /** How a payout is routed; what the partners say of it is theirs. */
 interface PayoutRouting {
   queuingStatus: { isQueued?: { paymentQueued?: boolean } } | null;
-  bestProviders: unknown;
-  paymentTracking: unknown;
+  /** Who could carry the payout; the best comes first. */
+  bestProviders: PayoutProvider[] | null;
+  /** Where the payment has been so far; the newest comes first. */
+  paymentTracking: PaymentStep[] | null;
+}
+
+export interface PayoutProvider {
+  name: string;
+  /** What the provider takes, in the payout's currency. */
+  fee?: number | string;
+  /** How long the payment takes, as "1 day". */
+  duration?: string;
+}
+
+export interface PaymentStep {
+  /** As "handed_to_bank". */
+  status: string;
+  /** Whoever had the payment. */
+  provider?: string;
+  createdAt: string;
 }
 
 type WithdrawalClaimRequest = Omit<ExchangeClaimRequest, 'currencyFrom' | 'currencyTo'> & { currency: string };

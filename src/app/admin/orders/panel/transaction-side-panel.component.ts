@@ -7,18 +7,22 @@ import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.serv
 import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cases.component';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getFeature } from '@app/domain/orders/admin.orders.state';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
+import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -51,6 +55,7 @@ type Id = number | string | null;
     DetailRowsComponent,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
+    OrderStatusDirective,
     PreviousCasesComponent,
     QuickNotesComponent,
     TransactionSupportingDocumentList,
@@ -67,7 +72,10 @@ export class TransactionSidePanelComponent {
   private readonly orders = inject(OrderService);
   private readonly notifications = inject(NotificationService);
   private readonly clients = inject(OnboardingModalService);
+  private readonly history = inject(TransactionHistoryService);
+  private readonly toaster = inject(ToasterService);
   private readonly rights = inject(AppDataService);
+  protected readonly receipt = oneAtATime();
   private readonly slice = this.store.selectSignal(getFeature);
 
   /** Another order has a panel of its own. */
@@ -135,6 +143,19 @@ export class TransactionSidePanelComponent {
 
   routeUser({ userRecord }: Order): void {
     void this.clients.showSingleClient(`${userRecord?.id}`);
+  }
+
+  downloadReceipt({ reference, userRecord }: Order): Promise<void> {
+    return this.receipt.run(async () => {
+      try {
+        const { response } = await this.history.getTransactionDetails(reference, userRecord?.id, reference);
+        if (response?.link) window.open(response.link, '_blank', 'noopener');
+        else this.toaster.info('There is no receipt for this order yet.');
+      } catch (failure) {
+        const text = 'Some error occurred while downloading transaction receipt. Please try again.';
+        this.toaster.error(messageOf(failure, text));
+      }
+    });
   }
 
   protected reloadFraud(): void {

@@ -12,6 +12,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
@@ -35,8 +36,13 @@ import type { Order, OrderTransaction, TransactionState } from '@app/domain/orde
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
+import { refundPairs } from '@app/domain/orders/refund';
+import { missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
+import { approvalVendors, isQueuedMode, payoutModes } from '@app/domain/payouts/payout.modes';
 import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
@@ -54,13 +60,17 @@ import { PanelService } from '@brio/panel.service';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { AccountDetailComponent } from '../../accounts/account-detail.component';
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
+import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
-import { isInwardOpen, isOutwardOpen, isOutwardShown } from './settlement.rules';
+import { LiveRateComponent } from './live-rate.component';
+import { OrderRoutingComponent } from './order-routing.component';
+import { isBankPayout, isInwardOpen, isOutwardOpen, isOutwardShown, isRefundable } from './settlement.rules';
 import { TransactionDetailComponent } from './transaction-detail.component';
 
 const noAccount = { representativeName: '', accountNumber: '', bankName: '', currency: '', isSelfAccount: true };
@@ -83,17 +93,22 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     BrioRadioComponent,
     BrioRadioGroupComponent,
     BrioSkeletonComponent,
+    BrioTooltipDirective,
     EscrowBalanceComponent,
     FormatTimePipe,
     FormsModule,
     InternalTransferComponent,
+    LiveRateComponent,
+    NgTemplateOutlet,
     OrderAddMoneyComponent,
     OrderAddRecipientComponent,
+    OrderRoutingComponent,
     OrderStatusDirective,
+    PayoutChoiceComponent,
     TMReportComponent,
     TransactionDetailComponent,
   ],
-  host: { class: 'flex flex-col gap-6' },
+  host: { class: 'flex flex-col' },
   templateUrl: './admin-order-details.component.html',
 })
 export class AdminOrderDetailsComponent {
@@ -112,6 +127,7 @@ export class AdminOrderDetailsComponent {
   private readonly admin = inject(AdminService);
   private readonly notifications = inject(NotificationService);
   private readonly confirmation = inject(ConfirmationModalService);
+  private readonly operations = inject(OperationsModalService);
   private readonly panels = inject(PanelService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
@@ -128,7 +144,9 @@ export class AdminOrderDetailsComponent {
   protected readonly transactions = signal<readonly OrderTransaction[] | null>(null);
   protected readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
   /** Its payout waits for approval already. */
-  protected readonly paymentApproval = signal<unknown>(null);
+  protected readonly paymentApproval = signal<object | null>(null);
+  /** The routing queue pays it. */
+  protected readonly isRouted = signal(false);
   /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
   protected readonly canSettle = computed(
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
@@ -140,8 +158,11 @@ export class AdminOrderDetailsComponent {
   protected readonly payFromEscrow = signal(true);
   protected readonly accountFrom = signal(noAccount);
   protected readonly transactionID = signal('');
+  /** How the desk has it paid out. */
+  protected readonly choice = signal(newPayoutChoice());
+  protected readonly lacksSource = signal(false);
   protected readonly gatewayTransactionID = signal('');
-  protected readonly statementHelp = PaymentMessages.PAYIN_TXN_ID_HELP_TEXT;
+  protected readonly help = PaymentMessages;
   protected readonly isIdMissing = signal(false);
 
   protected readonly showInwardRemittanceOptions = computed(() => isInwardOpen(this.shown()));
@@ -160,10 +181,40 @@ export class AdminOrderDetailsComponent {
       (await this.orders.getTransactionMonitoringResponse(params)).response as MonitoringReport | null,
   });
   protected readonly report = computed(() => (this.monitoring.hasValue() ? this.monitoring.value() : null));
+  /** A report that did not load is no clean one. */
+  private readonly isDoubtful = computed(
+    () => !!this.monitoring.error() || (!!this.report() && this.report()!.state !== 'accepted'),
+  );
   protected readonly outwardTransaction = computed(() =>
     this.transactions()?.find(({ mode }) => mode === 'escrow_to_user'),
   );
+  protected readonly outwardTransactionSource = computed(() => {
+    const { paymentGateway, accountFrom } = this.outwardTransaction() ?? {};
+    const source = paymentGateway || accountFrom?.bankName;
+    return source ? `through ${source}` : '';
+  });
   protected readonly accountTo = computed(() => this.depositAccount() ?? this.shown().depositAccount ?? null);
+  protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
+  protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
+  protected readonly canPayOut = computed(
+    () =>
+      this.manageMarketPlaceWrite() &&
+      this.showOutwardRemittanceOptions() &&
+      this.canSettle() &&
+      this.accountState() === 'ready',
+  );
+  protected readonly canAcknowledge = computed(
+    () => this.manageMarketPlaceWrite() && this.showInwardRemittanceOptions() && this.canSettle(),
+  );
+  /** What becomes of a payout in the chosen way. */
+  protected readonly modeText = computed(() => {
+    const { paymentMode } = this.choice();
+    const { amountTo, currencyTo } = this.shown();
+    if (paymentMode === 'manual') return 'The payout waits in Manual payments until it is approved.';
+    if (approvalVendors[paymentMode]) return 'The payout waits in Auto payments until its vendor takes it.';
+    const modes = payoutModes(readAmount(amountTo), currencyTo.currencyName, true);
+    return `The payout goes out through ${modes.find(({ value }) => value === paymentMode)?.name} at once.`;
+  });
   /** Until then, the conversion is the next step, not the payout. */
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
   protected readonly step = computed(() => {
@@ -180,21 +231,26 @@ export class AdminOrderDetailsComponent {
       moneyIn: amountText(order.amountFrom, order.currencyFrom.currencyName),
       moneyOut: amountText(order.amountTo, order.currencyTo.currencyName),
       rate: rateText(OrderUtils.getRate(order), quotedPair(order)),
+      profit: readAmount(order.executedRate) ? amountText(OrderUtils.getProfit(order)) : '',
     };
   });
   protected readonly stops = computed((): BrioMenuEntry[] => {
-    const stop = (title: string, action: () => void): BrioMenuEntry => ({
-      ...{ title, action, danger: true, disabled: this.busy() },
-      icon: 'error',
+    const [order, atDesk] = [this.shown(), this.atDesk()];
+    const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
+      ...{ title, action, icon, danger: true, disabled: this.busy() },
     });
+    const mayReturn = atDesk ? isRefundable(order) : this.showOutwardRemittanceOptions();
     return [
       ...(this.showInwardRemittanceOptions() ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
-      ...(this.showOutwardRemittanceOptions() ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
+      ...(mayReturn ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
+      ...(atDesk && mayReturn && this.canSettle() ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
       { title: 'Archive order', icon: 'delete', action: () => this.showArchiveDialog(false) },
     ];
   });
 
   private shownId?: Order['id'];
+  /** What the typed payout was for. */
+  private shownVersion = '';
   /** Answers of an older refresh are dropped. */
   private refreshed = 0;
 
@@ -248,27 +304,70 @@ export class AdminOrderDetailsComponent {
     if (this.isReadyToPay()) this.ask("transfer the funds to user's wallet", () => this.transferToWallet(), true);
   }
 
-  showOutwardDialog({ valid }: NgForm): void {
-    if (valid && this.accountState() === 'ready' && this.isReadyToPay())
+  /** Also called `outwardConfirmation`: nothing goes out without the operator's own words. */
+  showOutwardDialog(form?: NgForm): void {
+    const missing = this.atDesk() ? missingIn(this.choice(), this.order().currencyTo.currencyName) : null;
+    this.lacksSource.set(missing === 'source');
+    if (missing === 'bank') this.toaster.error('Please select a bank');
+    if (form?.valid !== false && !missing && this.accountState() === 'ready' && this.isReadyToPay())
       this.ask('submit outward transfer details', () => this.onSubmit(), true);
   }
 
   protected isReadyToPay(): boolean {
-    return this.canSettle() && !this.monitoring.isLoading();
+    return this.canSettle() && !this.monitoring.isLoading() && !this.isRouted();
   }
 
-  /** Pays out to the recipient. */
+  /** Pays out to the recipient, or has the payout wait for its approval. */
   onSubmit(): Promise<void> {
+    const { reference, amountTo, depositAccountId } = this.order();
+    const { paymentMode } = this.choice();
+    const payload = this.payload();
+    if (!this.atDesk() || !isQueuedMode(paymentMode)) return this.payOut(this.orders.transferToRecipient(payload));
+    const amount = readAmount(amountTo);
+    return this.payOut(this.admin.addToPaymentQueueManual(reference, amount, depositAccountId!, paymentMode, payload));
+  }
+
+  private payload(): object {
     const { id, amountTo, currencyTo } = this.order();
-    const currency = this.payFromEscrow() ? '' : currencyTo.currencyName;
-    const transfer = {
+    const { sourceBank, isOther: _, ...how } = this.choice();
+    const from = this.atDesk()
+      ? { bankName: sourceBank }
+      : { currency: this.payFromEscrow() ? '' : currencyTo.currencyName };
+    return {
       order: id,
       accountTo: this.accountTo(),
-      accountFrom: { ...this.accountFrom(), currency },
+      accountFrom: { ...this.accountFrom(), ...from },
       transaction: { transactionID: this.transactionID(), amount: amountTo, isInitiatedFromWallet: false },
-      payFromEscrow: this.payFromEscrow(),
+      ...(this.atDesk() ? how : { payFromEscrow: this.payFromEscrow() }),
     };
-    return this.payOut(this.orders.transferToRecipient(transfer));
+  }
+
+  /** Tells the client that the payout is on its way. */
+  outwardAcknowledge(): void {
+    this.ask('acknowledge outward transfer details', () => this.acknowledge());
+  }
+
+  async acknowledge(): Promise<void> {
+    const { id, reference, outwardAcknowledge } = this.order();
+    if (outwardAcknowledge) return;
+    await this.money.run<unknown>({
+      what: ['tell the client of the payout of', id],
+      send: () => firstValueFrom(this.orders.outwardAcknowledge(this.payload(), id)),
+      done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
+      told: `The client of order ${reference} has been told`,
+    });
+    await this.takeAnew({ outwardAcknowledge: true });
+  }
+
+  /** Opens the refund of what is here of the client's money. */
+  toggleModal(): void {
+    const { id, reference } = this.order();
+    const changed = () => void (isSameId(id, this.shownId) && this.takeAnew());
+    this.operations.showRefundSidePanel({
+      reference,
+      currencyAmountPairsRefund: refundPairs(this.order()),
+      changed,
+    });
   }
 
   transferToWallet(): Promise<void> {
@@ -293,6 +392,13 @@ export class AdminOrderDetailsComponent {
     const { amountFrom, overageFee } = order;
     if (!Number.isNaN(readAmount(overageFee))) this.shown.update((shown) => ({ ...shown, amountFrom, overageFee }));
     this.onOrderModifiedCallback.emit({ order });
+  }
+
+  /** The answer did not hold the order: it is read, so that the next check knows its last change. */
+  private async takeAnew(fields: Partial<Order> = {}): Promise<void> {
+    const order = this.order();
+    const answer = await firstValueFrom(this.orders.getOrderByID(order.id)).catch(() => undefined);
+    this.take({ ...order, ...answer?.order, ...fields });
   }
 
   /** What a part of this panel has made of the order. */
@@ -327,13 +433,13 @@ export class AdminOrderDetailsComponent {
 
   protected loadMovements(): void {
     const { id, isLiveRate, isInternal } = this.order();
-    const take = (transactions: readonly OrderTransaction[], paymentApproval?: unknown) => {
+    const take = (transactions: readonly OrderTransaction[], paymentApproval?: object | null) => {
       this.transactions.set(transactions);
-      this.paymentApproval.set(paymentApproval);
+      this.paymentApproval.set(paymentApproval ?? null);
       this.movements.set('ready');
     };
     if (!isLiveRate && !isInternal) return take([]);
-    this.movements.set('loading');
+    if (!this.transactions()) this.movements.set('loading');
     void this.load(
       this.orders.getTransactions(id),
       ({ transactions, paymentApproval }) => take(transactions, paymentApproval),
@@ -343,18 +449,26 @@ export class AdminOrderDetailsComponent {
 
   private refresh(order: Order, showsMessages: boolean): void {
     this.refreshed++;
+    const version = [order.id, order.updatedAt, order.status, order.transactionState].join();
     if (!isSameId(order.id, this.shownId)) {
-      this.transactions.set(null);
-      this.paymentApproval.set(null);
       this.depositAccount.set(null);
+      this.isRouted.set(false);
       this.store.dispatch(SetMessages([]));
     }
+    // A fresh copy of the same order takes nothing of what was typed.
+    if (version !== this.shownVersion) {
+      this.transactions.set(null);
+      this.paymentApproval.set(null);
+      this.payFromEscrow.set(true);
+      this.accountFrom.set(noAccount);
+      this.transactionID.set('');
+      this.choice.set(newPayoutChoice());
+      this.lacksSource.set(false);
+      this.gatewayTransactionID.set('');
+      this.isIdMissing.set(false);
+    }
     this.shownId = order.id;
-    this.payFromEscrow.set(true);
-    this.accountFrom.set(noAccount);
-    this.transactionID.set('');
-    this.gatewayTransactionID.set('');
-    this.isIdMissing.set(false);
+    this.shownVersion = version;
     this.loadMovements();
     this.loadAccount();
     if (showsMessages && order.isLiveRate) void this.loadCommunication();
@@ -381,8 +495,7 @@ export class AdminOrderDetailsComponent {
     this.confirmation.showWithCode({
       text,
       isSidePanel: true,
-      // A report that did not come is no clean one.
-      transactionMonitoringWarning: isPayout && this.atDesk() && this.report()?.state !== 'accepted',
+      transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
       callback: () => (isSameId(id, this.shownId) && !this.busy() ? callback() : undefined),
     });
   }
@@ -398,16 +511,24 @@ export class AdminOrderDetailsComponent {
     this.take(order);
   }
 
-  /** To the recipient or into the wallet, but never both. */
-  private async payOut(request: Observable<{ order?: Order }>): Promise<void> {
+  /** To the recipient, into the queue or into the wallet, but never twice. */
+  private async payOut(request: Observable<{ order?: Order; record?: object }>): Promise<void> {
     const { id, reference } = this.order();
-    const { order } = await this.money.run({
+    const isAtDesk = this.atDesk();
+    const { order, record } = await this.money.run({
       what: ['pay out', id],
       send: () => firstValueFrom(request),
-      done: () => this.orderIf(id, (order) => !isOutwardOpen(order)),
-      told: `Order ${reference} has been paid out`,
+      done: async () => {
+        const { paymentApproval: record } = isAtDesk
+          ? await firstValueFrom(this.admin.paymentApprovalStatus(reference))
+          : {};
+        return record ? { record } : this.orderIf(id, (order) => !isOutwardOpen(order));
+      },
+      told: ({ record }) =>
+        record ? `The payout of order ${reference} waits for its approval` : `Order ${reference} has been paid out`,
     });
     if (order) this.take(order);
+    if (record && isSameId(id, this.shownId)) this.paymentApproval.set(record);
   }
 
   private async orderIf(id: Order['id'], isDone: (order: Order) => boolean): Promise<{ order: Order } | undefined> {
@@ -422,8 +543,7 @@ export class AdminOrderDetailsComponent {
         inputs: { order, recover },
       })
       .closed.subscribe((isDone) => {
-        if (isDone && !this.page.destroyed)
-          this.onOrderModifiedCallback.emit({ order: { ...order, archive: !recover } });
+        if (isDone && isSameId(order.id, this.shownId)) void this.takeAnew({ archive: !recover });
       });
   }
 }

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
 
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
@@ -6,42 +7,58 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { OrderListType } from '../orders/order.filters';
 import { TransactionOrdersComponent } from '../orders/transaction-orders.component';
+import { AutoPaymentsComponent } from './queues/auto-payments.component';
+import { ManualPaymentsComponent } from './queues/manual-payments.component';
 
-const tabs: { id: string; heading: string; type: OrderListType; flag: readonly string[] }[] = [
-  { id: 'now', heading: 'Exchange Now', type: 'at-lumra-rate', flag: CorePermission.showExchangeNow },
-  { id: 'later', heading: 'Exchange Later', type: 'at-desired-rate', flag: CorePermission.showExchangeLater },
-];
+/** In the order in which one is chosen when the address names none. */
+const tabs = [
+  { id: 'now', heading: 'Exchange Now', flag: CorePermission.showExchangeNow },
+  { id: 'later', heading: 'Exchange Later', flag: CorePermission.showExchangeLater },
+  { id: 'manual', heading: 'Manual payments', flag: CorePermission.showManualPayments },
+  { id: 'auto', heading: 'Auto payments', flag: CorePermission.showAutoPayments },
+] as const;
 
-/** The desk for clients' exchange orders. Only the open tab has a list. */
+/** The desk for clients' exchange orders, and for the payouts that wait. Only the open tab has a list. */
 @Component({
   selector: 'app-exchange',
-  imports: [BrioStateComponent, BrioTabDirective, BrioTabsComponent, TransactionOrdersComponent],
+  imports: [
+    AutoPaymentsComponent,
+    BrioStateComponent,
+    BrioTabDirective,
+    BrioTabsComponent,
+    ManualPaymentsComponent,
+    TransactionOrdersComponent,
+  ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @if (open(); as open) {
-      <br-tabs
-        class="shrink-0 px-gutter pt-2"
-        label="Orders"
-        [active]="open.tab.id"
-        (onSelect)="choice.set({ tab: '' + $event.id })"
-      >
+      <br-tabs class="shrink-0 px-gutter pt-2" label="Orders" [active]="open.id" (onSelect)="choose('' + $event.id)">
         @for (tab of tabs; track tab.id) {
           <br-tab [id]="tab.id" [heading]="tab.heading" />
         }
       </br-tabs>
-      <app-transaction-orders
-        [type]="open.tab.type"
-        [filter]="open.filter"
-        [duration]="open.duration"
-        [searchQuery]="open.reference"
-      />
+      @switch (open.id) {
+        @case ('manual') {
+          <app-manual-payments />
+        }
+        @case ('auto') {
+          <app-auto-payments />
+        }
+        @default {
+          <app-transaction-orders
+            [type]="open.id === 'now' ? 'at-lumra-rate' : 'at-desired-rate'"
+            [filter]="open.filter"
+            [duration]="open.duration"
+            [searchQuery]="open.reference"
+          />
+        }
+      }
     } @else {
       <br-state
         icon="lock"
         heading="You cannot see these orders"
-        text="Ask an administrator for the right to see Exchange Now or Exchange Later orders."
+        text="Ask an administrator for the right to see exchange orders or queued payouts."
       />
     }
   `,
@@ -53,10 +70,11 @@ export class ExchangeComponent {
   readonly duration = input<string>();
   readonly reference = input<string>();
 
+  private readonly router = inject(Router);
   private readonly rights = inject(AppDataService);
   protected readonly tabs = tabs.filter(({ flag }) => this.rights.checkIfPermissionExist(flag));
   /** Another address opens its own list; a tab that the operator chooses begins without what the address asked for. */
-  protected readonly choice = linkedSignal<{ tab?: string; filter?: string; duration?: string; reference?: string }>(
+  private readonly choice = linkedSignal<{ tab?: string; filter?: string; duration?: string; reference?: string }>(
     () => ({
       ...{ tab: this.tab(), filter: this.filter() },
       ...{ duration: this.duration(), reference: this.reference() },
@@ -65,12 +83,17 @@ export class ExchangeComponent {
   protected readonly open = computed(() => {
     const choice = this.choice();
     const tab = this.tabs.find(({ id }) => id === choice.tab) ?? this.tabs.at(0);
-    return tab && { ...choice, tab };
+    return tab && { ...choice, ...tab };
   });
 
   constructor() {
     const titles = inject(TitleService);
     titles.set('Admin Transactions');
     titles.setDashboardHeader('Transactions');
+  }
+
+  protected choose(tab: string): void {
+    this.choice.set({ tab });
+    void this.router.navigate([], { queryParams: { tab } });
   }
 }

@@ -1,34 +1,61 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { Store } from '@ngrx/store';
-import { firstValueFrom, from } from 'rxjs';
+import { Router } from '@angular/router';
+import { from } from 'rxjs';
 
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
+import { EditAccountComponent } from '@app/admin/accounts/edit-account.component';
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
+import { EscrowBalanceComponent } from '@app/admin/orders/settlement/escrow-balance.component';
+import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
+import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
+import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
+import { checkedRecipient } from '@app/admin/recipients/checked.recipient';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { OrderService } from '@app/domain/orders/order.service';
+import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
-import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
-import { updateRequest } from './admin.wallets.feature';
-import { acknowledgeActionLabel, canDelete, canDispute, isPayout, totalAmount } from './request.rules';
+import { PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { RequestActions } from './request.actions';
+import {
+  acknowledgeActionLabel,
+  canDelete,
+  canDispute,
+  canRefund,
+  isPayout,
+  legActionOf,
+  totalAmount,
+} from './request.rules';
 import { typeOf } from './request.status';
 
-/** The partner bank that deposits are booked under. */
+/** The partner bank that money comes and goes through unless another is chosen. */
 const SOURCE = 'FW';
-/** Deposits have no payer to tell of. */
 const noPayer = {
   enabled: true,
   payerAddress: '',
@@ -46,6 +73,8 @@ const noPayer = {
   selector: 'app-admin-request-details',
   imports: [
     AccountDetailComponent,
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
     BrioAmountComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -53,8 +82,14 @@ const noPayer = {
     BrioIconComponent,
     BrioInputComponent,
     BrioMenuComponent,
+    BrioSkeletonComponent,
+    CardDetailComponent,
+    CardTransactionComponent,
     CaseManagementComponent,
+    EditAccountComponent,
+    EscrowBalanceComponent,
     FormatTimePipe,
+    PayoutChoiceComponent,
     TMReportComponent,
   ],
   host: { class: 'flex min-h-full flex-col' },
@@ -67,12 +102,18 @@ export class AdminRequestDetailsComponent {
   readonly onRequestModifiedCallback = output<boolean>();
 
   private readonly admin = inject(AdminService);
+  private readonly cards = inject(LumraCardsService);
   private readonly orders = inject(OrderService);
+  private readonly operations = inject(OperationsModalService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly store = inject(Store);
+  private readonly panels = inject(PanelService);
+  private readonly permissions = inject(AppDataService);
+  private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
-  private readonly money = moneyActionsOf(() => this.request().id);
-  protected readonly busy = this.money.busy;
+  private readonly mayRefund = inject(SharedPanels).has('RefundPaymentSidepanelComponent');
+  private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true));
+  private readonly look = oneAtATime();
+  protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
 
   /** Each state of a request asks anew. */
   private readonly version = computed(() => {
@@ -86,6 +127,12 @@ export class AdminRequestDetailsComponent {
   protected readonly paymentApproval = computed(() =>
     this.approval.hasValue() ? (this.approval.value().paymentApproval ?? null) : null,
   );
+  /** The list in which the payout waits, for those who may look there. */
+  protected readonly queue = computed(() => {
+    const isManual = this.paymentApproval()?.vendor === 'Manual';
+    const may = isManual ? CorePermission.showManualPayments : CorePermission.showAutoPayments;
+    return this.permissions.checkIfPermissionExist(may) ? (isManual ? 'manual' : 'auto') : null;
+  });
   protected readonly monitoring = rxResource({
     params: () => this.version(),
     stream: () => from(this.orders.getTransactionMonitoringResponse(this.request().reference)),
@@ -93,105 +140,174 @@ export class AdminRequestDetailsComponent {
   protected readonly tmData = computed(() =>
     this.monitoring.hasValue() ? (this.monitoring.value().response as MonitoringReport | null) : null,
   );
+  /** The card behind a deposit. */
+  protected readonly card = computed(() => {
+    const { bin, hashedCardNumber, ...checks } = this.request().cardTopUpRequest ?? {};
+    return bin && hashedCardNumber ? { ...checks, bin, hashedCardNumber } : null;
+  });
+  /** The withdrawal as the card's processor has it. */
+  protected readonly cardTransaction = rxResource({
+    params: () => (this.request().type === 'card_withdrawal' ? this.request().reference : undefined),
+    stream: ({ params }) => this.cards.getTransactionDetail(params),
+  });
 
   protected readonly gatewayTransactionID = linkedSignal({ source: () => this.request().id, computation: () => '' });
   protected readonly needsTransactionID = computed(
     () => this.request().type === 'account_to_wallet' && this.request().state === 'requested',
   );
-  /** A payout is released where its vendor is chosen. */
   protected readonly verb = computed(() => {
-    const label = isPayout(this.request()) ? null : acknowledgeActionLabel(this.request());
+    const label = acknowledgeActionLabel(this.request());
     return label && (label === 'TRANSFER' ? 'Transfer' : 'Acknowledge');
   });
-  protected readonly mayAcknowledge = computed(
-    () => this.approval.hasValue() && !this.paymentApproval() && !this.monitoring.isLoading(),
+
+  /** Each state of the request begins with the usual way. */
+  protected readonly choice = linkedSignal<string, PayoutChoice>({
+    source: this.version,
+    computation: () => ({ ...newPayoutChoice(), sourceBank: SOURCE, currencyCloudWTR: noPayer }),
+  });
+  protected readonly lacksSource = linkedSignal({ source: this.choice, computation: () => false });
+  protected readonly isOpenPayout = computed(() => isPayout(this.request()) && !!this.verb());
+  protected readonly recipient = checkedRecipient(() => (this.isOpenPayout() ? this.request().account?.id : undefined));
+  protected readonly account = computed(() => this.recipient.account() ?? this.request().account);
+  protected readonly mayChoose = computed(
+    () => this.allowWalletActions() && this.isOpenPayout() && !!this.recipient.account() && !this.paymentApproval(),
   );
+  /** From whom to whom, beside the button that moves it. */
+  protected readonly way = computed(() => {
+    const { userRecord } = this.request();
+    const to = AccountUtils.getTitle(this.account());
+    return this.isOpenPayout() && to ? { from: userRecord?.company?.companyName ?? 'the client', to } : null;
+  });
+  protected readonly mayAcknowledge = computed(() => {
+    const isPayable = !this.isOpenPayout() || !this.request().account || this.isRecipientReady();
+    return this.approval.hasValue() && !this.paymentApproval() && !this.monitoring.isLoading() && isPayable;
+  });
+  private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
+
   protected readonly isFreeze = computed(
     () => this.request().type === 'freeze' && this.request().state === 'requested' && !this.request().archive,
   );
+  protected readonly leg = computed(() => legActionOf(this.request()));
+  /** What an order gives reaches the wallet only once the client has paid for it. */
+  protected readonly order = rxResource({
+    params: () => (this.leg() === 'transfer' ? this.version() : undefined),
+    stream: () => this.orders.getTransactionState(this.request().reference),
+  });
+  protected readonly allowExchangeNowOutward = computed(
+    () => this.order.hasValue() && this.order.value().state === 'inward_remittance_confirmed',
+  );
+
+  protected readonly adminEmailWhoCompleted = computed(() => {
+    const audit = this.request().audits?.find(({ subType }) => subType === 'Acknowledge Wallet Request');
+    return audit?.userRecord?.profile?.email;
+  });
   protected readonly total = computed(() => totalAmount(this.request()));
   protected readonly totalText = computed(() => amountText(this.total(), this.request().currency.currencyName));
-  protected readonly stops = computed((): BrioMenuEntry[] => [
-    ...(canDispute(this.request())
-      ? [{ title: 'Dispute request', icon: 'error' as const, danger: true, action: () => this.showDisputeDialog() }]
-      : []),
-    ...(canDelete(this.request())
-      ? [{ title: 'Delete request', icon: 'delete' as const, danger: true, action: () => this.showDeleteDialog() }]
-      : []),
-  ]);
+  protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
+  protected readonly stops = computed((): BrioMenuEntry[] => {
+    const request = this.request();
+    const isSettled = !this.isOpenPayout() || (this.approval.hasValue() && !this.paymentApproval());
+    const stop = (title: string, action: () => void): BrioMenuEntry => ({ title, action, danger: true, icon: 'error' });
+    return [
+      ...(canDispute(request) ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
+      ...(this.leg() === 'confirm' && request.state === 'requested'
+        ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())]
+        : []),
+      ...(this.mayRefund && canRefund(request) && isSettled
+        ? [{ ...stop('Refund client', () => this.toggleModal()), icon: 'undo' as const }]
+        : []),
+      ...(canDelete(request)
+        ? [{ ...stop('Delete request', () => this.showDeleteDialog()), icon: 'delete' as const }]
+        : []),
+    ];
+  });
   protected readonly moneyText = moneyText;
+  protected readonly isPayout = isPayout;
   protected readonly typeOf = typeOf;
 
-  showAcknowledgeDialog(): void {
+  constructor() {
+    // A refund is made in a panel of its own.
+    onMoneyMoved(() => {
+      if (!this.actions.busy()) void this.actions.refresh();
+    });
+  }
+
+  async showAcknowledgeDialog(): Promise<void> {
+    if (this.busy() || !this.mayAcknowledge()) return;
     if (this.needsTransactionID() && !this.gatewayTransactionID().trim())
       return void this.toaster.warning("Enter the transaction ID present on vendor's statement");
+    const missing = this.mayChoose() && missingIn(this.choice(), this.request().currency.currencyName);
+    this.lacksSource.set(missing === 'source');
+    if (missing === 'bank') this.toaster.error('Please select a bank');
+    if (missing) return;
     const report = this.tmData();
     const isDoubtful = !this.monitoring.hasValue() || (!!report && report.state !== 'accepted');
-    this.ask('acknowledge request', () => this.completeRequest(), isDoubtful);
+    const { id } = this.request();
+    await this.look.run(async () => {
+      try {
+        if ((await this.isAccountChecked()) && isSameId(id, this.request().id))
+          this.ask('acknowledge request', () => this.completeRequest(), isDoubtful);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
   }
 
   showDisputeDialog(): void {
-    this.ask('dispute request', () => this.disputeRequest(), null);
+    this.ask('dispute request', () => this.actions.dispute(), null);
   }
 
   showDeleteDialog(): void {
-    this.ask('delete request', () => this.archiveRequest(), null);
+    this.ask('delete request', () => this.actions.archive(), null);
   }
 
   showWalletFreezeConfirmation(operation: 'ack' | 'return'): void {
     const text = operation === 'ack' ? 'acknowledge freeze amount' : 'return freeze amount';
-    this.ask(text, () => this.settleFreeze(operation), false);
+    this.ask(text, () => this.actions.settleFreeze(operation), false);
   }
 
-  private completeRequest(): Promise<void> {
+  confirmTransferFromWallet(): void {
+    const confirm = () => this.actions.setOrderState('inward_remittance_confirmed');
+    this.ask("acknowledge the funds from user's wallet", confirm, null);
+  }
+
+  showWalletDeductionDisputeDialog(): void {
+    this.ask('dispute request', () => this.actions.setOrderState('inward_remittance_disputed'), null);
+  }
+
+  confirmTransferToWallet(): void {
+    this.ask("transfer the funds to user's wallet", () => this.actions.transferToWallet(), null);
+  }
+
+  toggleModal(): void {
+    const { reference, amount, currency } = this.request();
+    this.operations.showRefundSidePanel({ reference, currencyAmountPairsRefund: [{ amount, currency }] });
+  }
+
+  protected openQueue(tab: string): void {
+    void this.router.navigate(['/admin/transactions/exchange'], { queryParams: { tab } });
+  }
+
+  /** Whoever may not review recipients sees there what is known of this one. */
+  protected review(): void {
+    const account = { ...this.account()!, userRecord: this.request().userRecord };
+    const load = () => lazy(import('../beneficiaries/options.component')).then((m) => m.OptionsComponent);
+    this.panels.open(load, { inputs: { account } }).closed.subscribe(() => this.recipient.reload());
+  }
+
+  private async completeRequest(): Promise<void> {
+    // The client may have changed the account while the operator confirmed.
+    if (!(await this.isAccountChecked())) return;
+    const choice = this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' };
     const { id } = this.request();
-    const transactionID = this.gatewayTransactionID().trim();
-    return this.change(
-      'acknowledge',
-      'Funds transfer request acknowledged',
-      () =>
-        firstValueFrom(
-          this.admin.acknowledgeTransferRequest(
-            ...([id, true, 'manual', noPayer, null, -1, -1, transactionID, true, SOURCE] as const),
-          ),
-        ),
-      ({ state }) => state === 'completed',
-    );
+    const record = await this.actions.complete(choice, this.gatewayTransactionID().trim());
+    if (!record || !isSameId(id, this.request().id)) return;
+    this.approval.set({ paymentApproval: record });
+    this.onRequestModifiedCallback.emit(true);
   }
 
-  private async disputeRequest(): Promise<void> {
-    const { id } = this.request();
-    await this.change(
-      'dispute',
-      'Funds transfer request disputed',
-      () => firstValueFrom(this.admin.acknowledgeTransferRequest(id, false)),
-      ({ state }) => state === 'disputed',
-    );
-  }
-
-  private archiveRequest(): Promise<void> {
-    const request = this.request();
-    return this.change(
-      'delete',
-      'Funds transfer request deleted',
-      async () => {
-        await firstValueFrom(this.admin.archiveTransferRequest(request.id));
-        return { request: { ...request, archive: true } };
-      },
-      ({ archive }) => !!archive,
-    );
-  }
-
-  private settleFreeze(operation: 'ack' | 'return'): Promise<void> {
-    const { walletId, amount, reference } = this.request();
-    const freeze = { id: walletId, amount: Number(amount), reference, operation };
-    const told = operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet';
-    return this.change(
-      `${operation} freeze`,
-      told,
-      () => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest(freeze)),
-      ({ state }) => state !== 'requested',
-    );
+  private async isAccountChecked(): Promise<boolean> {
+    return !this.isOpenPayout() || !this.request().account || this.recipient.isStillTheSame();
   }
 
   private ask(text: string, callback: () => Promise<void>, transactionMonitoringWarning: boolean | null): void {
@@ -200,32 +316,5 @@ export class AdminRequestDetailsComponent {
     const run = () => (isSameId(id, this.request().id) && !this.busy() ? callback() : undefined);
     if (transactionMonitoringWarning === null) return this.confirmation.show(text, run, null, true);
     this.confirmation.showWithCode({ text, isSidePanel: true, transactionMonitoringWarning, callback: run });
-  }
-
-  private async change(
-    verb: string,
-    told: string,
-    send: () => Promise<{ request: TransferRequest }>,
-    isDone: (request: TransferRequest) => boolean,
-  ): Promise<void> {
-    const { id, reference } = this.request();
-    const { request } = await this.money.run({
-      what: [verb, 'wallet request', id],
-      send,
-      done: async () => {
-        const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
-        const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
-        const known = items.find((one) => isSameId(one.id, id));
-        return known && isDone(known) ? { request: known } : undefined;
-      },
-      told: `${told}: ${reference}`,
-    });
-    // The answer may know less of the client than the list.
-    const { userRecord } = this.request();
-    const isShown = isSameId(id, this.request().id);
-    this.store.dispatch(updateRequest({ request: isShown ? { ...request, userRecord } : request }));
-    if (!isShown) return;
-    this.toaster.success(told);
-    this.onRequestModifiedCallback.emit(true);
   }
 }

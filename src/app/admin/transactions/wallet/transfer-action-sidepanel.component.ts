@@ -10,7 +10,9 @@ import { MarkFraudButtonComponent } from '@app/admin/orders/fraud/mark-fraud-but
 import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
 import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
+import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -23,7 +25,7 @@ import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { OrderService } from '@app/domain/orders/order.service';
-import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -62,6 +64,7 @@ type Section = 'order-details' | 'notes' | 'cases';
     BrioSkeletonComponent,
     DetailRowsComponent,
     EnumFormatterPipe,
+    FormatTimePipe,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
     QuickNotesComponent,
@@ -121,9 +124,15 @@ export class TransferActionSidepanelComponent {
     params: () => (this.transferRequest()?.type === 'wallet_to_account' ? this.reference() : undefined),
     stream: ({ params: reference }) => this.wallets.getAdditionalDetailsForToOrder(reference),
   });
-  protected readonly paymentQueued = computed(
-    () => this.payout.hasValue() && !!this.payout.value().response?.queuingStatus?.isQueued?.paymentQueued,
+  private readonly routing = computed(() => (this.payout.hasValue() ? this.payout.value().response : null));
+  protected readonly paymentQueued = computed(() => !!this.routing()?.queuingStatus?.isQueued?.paymentQueued);
+  protected readonly recommendedVendors = computed((): DetailRow[] =>
+    (this.routing()?.bestProviders ?? []).map(({ name, fee, duration }) => {
+      const cost = fee === undefined ? '' : amountText(fee, this.transferRequest()?.currency.currencyName);
+      return { key: name, value: [cost, duration].filter(Boolean).join(', ') };
+    }),
   );
+  protected readonly paymentTrackingDetails = computed(() => this.routing()?.paymentTracking ?? []);
 
   protected readonly sections: { name: string; value: Section }[] = [
     { name: 'Details', value: 'order-details' },

@@ -12,6 +12,18 @@ import { getItems, setRequests } from './admin.wallets.feature';
 
 export type RequestListType = 'add-funds' | 'wallet-to-wallet' | 'wallet-payments' | 'wallet-freeze';
 
+const lists: Partial<Record<TransferType, RequestListType>> = {
+  'admin-initiated': 'wallet-payments',
+  wallet_to_account: 'wallet-payments',
+  card_issuing: 'wallet-payments',
+  card_withdrawal: 'wallet-payments',
+  wallet_deduction: 'wallet-payments',
+  wallet_to_wallet: 'wallet-to-wallet',
+  freeze: 'wallet-freeze',
+};
+/** The list that a request stands in, whose rights hold for it. */
+export const listOf = ({ type }: Pick<TransferRequest, 'type'>): RequestListType => lists[type] ?? 'add-funds';
+
 export interface RequestParams {
   searchQuery: string;
   type: RequestListType | '';

@@ -1,7 +1,7 @@
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { companyInformation, userInformation } from '../client.information';
 import { adminWalletReducer, initialAdminWalletState, setRequests, updateRequest } from './admin.wallets.feature';
-import { acknowledgeActionLabel, canDelete, canDispute, totalAmount } from './request.rules';
+import { acknowledgeActionLabel, canDelete, canDispute, canRefund, legActionOf, totalAmount } from './request.rules';
 import { getSatus } from './request.status';
 import { everyRequest, transformParameters } from './transfer.request.filters';
 
@@ -41,6 +41,24 @@ it.each([
   (given, label, disputable, deletable) => {
     const one = request(given);
     expect([acknowledgeActionLabel(one), canDispute(one), canDelete(one)]).toEqual([label, disputable, deletable]);
+  },
+);
+
+it.each([
+  [{ type: 'wallet_deduction' }, 'confirm', false],
+  [{ type: 'wallet_deduction', state: 'disputed' }, 'confirm', false],
+  [{ type: 'wallet_deduction', state: 'completed' }, null, false],
+  [{ type: 'wallet_topup' }, 'transfer', false],
+  [{ type: 'wallet_topup', state: 'disputed' }, null, false],
+  [{ type: 'wallet_topup', archive: true }, null, false],
+  [{ type: 'wallet_to_account', state: 'completed' }, null, true],
+  [{ type: 'card_withdrawal' }, null, true],
+  [{ type: 'wallet_to_account', state: 'refunded' }, null, false],
+  [{}, null, false],
+] as [Partial<TransferRequest>, string | null, boolean][])(
+  'of %o an operator can %s the half of an exchange, and refund it: %s',
+  (given, action, refundable) => {
+    expect([legActionOf(request(given)), canRefund(request(given))]).toEqual([action, refundable]);
   },
 );
 

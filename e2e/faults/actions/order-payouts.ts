@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test';
+
+import type { World } from '../../../sandbox/world';
+import type { Action } from '../action';
+import { idris } from './steps';
+
+const open = async (page: Page, reference: string) => {
+  await page.goto('/admin/transactions/exchange');
+  await page
+    .getByRole('row', { name: new RegExp(reference) })
+    .getByText(reference)
+    .click();
+};
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByRole('combobox', { name: field }).click();
+  await page.getByRole('option', { name: option, exact: true }).click();
+};
+const confirm = (page: Page, phrase: string) => page.getByRole('dialog').last().getByRole('textbox').fill(phrase);
+const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
+const find = ({ money }: World, reference: string) => money.orders.find((one) => one.reference === reference)!;
+const payOut = (mode: string) => async (page: Page) => {
+  await open(page, 'EN-73290');
+  await choose(page, 'Pay through', mode);
+  await page.getByRole('button', { name: /^Pay out/ }).click();
+  await confirm(page, 'submit outward transfer details');
+};
+
+export const orderPayouts: Action[] = [
+  {
+    name: 'Order desk: have a payout wait for its approval',
+    as: idris,
+    ready: payOut('Banking Circle'),
+    button: answer(/^Submit/),
+    request: ['POST', /payment-approval$/],
+    count: ({ paymentApprovals }) => paymentApprovals.filter(({ reference }) => reference === 'EN-73290').length,
+    told: /This payout waits for its approval/,
+  },
+  {
+    name: 'Order desk: pay out at once',
+    as: idris,
+    ready: payOut('Escrow'),
+    button: answer(/^Submit/),
+    request: ['POST', /transfers\/recipient/],
+    count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
+    told: /Funds transferred/,
+  },
+  {
+    name: 'Order desk: refund a client',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73290');
+      await page.getByRole('button', { name: 'Stop this order' }).click();
+      await page.getByRole('menuitem', { name: 'Refund client' }).click();
+      await choose(page, 'Reason', 'Account closed');
+      await page.getByRole('button', { name: 'Refund 58,886.40 CHF' }).click();
+    },
+    button: answer(/^Refund/),
+    request: ['POST', /refund-payout-order/],
+    count: (world) => Number(find(world, 'EN-73290').transactionState === 'refunded'),
+    told: /Amount Refunded successfully/,
+  },
+  {
+    name: 'Order desk: take a payment from the routing queue',
+    as: idris,
+    ready: (page) => open(page, 'EN-73293'),
+    button: (page) => page.getByRole('button', { name: 'Remove payment from queue' }),
+    request: ['DELETE', /routing-queue/],
+    count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
+    told: /Payment Removed From Queue/,
+  },
+];

@@ -1,0 +1,164 @@
+import type { Page } from '@playwright/test';
+
+import type { PaidOrder } from '../sandbox/world/transfers';
+import type { World } from '../sandbox/world';
+import { expect, expectAccessible, signIn, test } from './test';
+
+const idris = 'idris@lumra.example';
+const mara = 'mara@northgate.example';
+
+const find = ({ money }: World, reference: string) =>
+  money.orders.find((one) => one.reference === reference) as PaidOrder;
+const walletIn = ({ money }: World, code: string) =>
+  money.wallets.find((one) => one.companyId === 501 && one.isDefault && one.currency.currencyName === code)!;
+
+/** An order from the desk becomes Northgate's, who has wallets. */
+function giveToNorthgate(world: World, reference: string): PaidOrder {
+  const { record } = world.people.find(({ record }) => record.profile?.email === mara)!;
+  return Object.assign(find(world, reference), {
+    ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
+  });
+}
+
+async function openOrder(page: Page, reference: string): Promise<void> {
+  await page.goto('/admin/transactions/exchange');
+  await page
+    .getByRole('row', { name: new RegExp(reference) })
+    .getByText(reference)
+    .click();
+  await expect(page.getByRole('dialog').getByText(`Order ${reference}`)).toBeVisible();
+}
+
+async function confirm(page: Page, phrase: string): Promise<void> {
+  const dialog = page.getByRole('dialog', { name: new RegExp(phrase, 'i') });
+  await dialog.getByRole('textbox').fill(phrase);
+  await dialog.getByRole('button', { name: phrase }).click();
+  await expect(dialog).toBeHidden();
+}
+
+async function choose(page: Page, field: string, option: string): Promise<void> {
+  await page.getByRole('combobox', { name: field }).click();
+  await page.getByRole('option', { name: option, exact: true }).click();
+}
+
+test('an order goes from its money to the payout, and both sides’ balances are right to the penny', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const order = giveToNorthgate(world, 'EN-73281');
+  const before = Number(walletIn(world, 'EUR').balance);
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange?tab=now&filter=pending&duration=7');
+  const row = page.getByRole('row', { name: /EN-73281/ });
+  await expect(row).toContainText('Inward Pending');
+  await expectAccessible(page);
+  await row.getByText('EN-73281').click();
+  const acknowledge = page.getByRole('button', { name: 'Acknowledge 25,000.00 GBP' });
+  await acknowledge.click();
+  await expect(page.getByText('Enter the transaction ID present on vendor')).toBeVisible();
+  await page.getByLabel('Transaction ID on the vendor').fill('CLR-1');
+  await acknowledge.click();
+  await confirm(page, 'acknowledge inward funds request');
+
+  await expect(page.getByText('Transfer to recipient pending')).toBeVisible();
+  const escrow = page.getByRole('definition').filter({ hasText: 'EUR' }).last();
+  await expect(page.getByText('Escrow balance')).toBeVisible();
+  await expect(escrow).toHaveText(/\d/);
+  const held = await escrow.innerText();
+  // By hand, it must be known which bank pays.
+  const payOut = page.getByRole('button', { name: 'Pay out 29,105.00 EUR' });
+  await payOut.click();
+  await expect(page.getByText('Choose the bank that the money was sent from.')).toBeVisible();
+  await choose(page, 'Pay through', 'Escrow');
+  await expect(page.getByText('The payout goes out through Escrow at once.')).toBeVisible();
+  await expectAccessible(page);
+  await payOut.click();
+  await confirm(page, 'submit outward transfer details');
+  await expect(page.getByText('Funds transferred')).toBeVisible();
+  await expect(page.getByText('Paid out through Escrow')).toBeVisible();
+  expect(order.transactions?.map(({ mode, amount }) => [mode, Number(amount)])).toEqual([
+    ['user_to_escrow', 25_000],
+    ['escrow_to_user', 29_105],
+  ]);
+
+  await page.getByRole('button', { name: 'Close panel' }).click();
+  await expect(row).toContainText('Complete');
+
+  // The next order that buys euros finds less in the escrow, by just this payout.
+  const amount = (text: string) => Math.round(Number(text.replace(/[^\d.]/g, '')) * 100);
+  find(world, 'EN-73299').transactionState = 'inward_remittance_confirmed';
+  await openOrder(page, 'EN-73299');
+  await expect(page.getByText('Escrow balance')).toBeVisible();
+  await expect.poll(async () => amount(await escrow.innerText())).toBe(amount(held) - 29_105_00);
+
+  // The client sees it done, and no wallet of hers has moved.
+  const client = await browser.newPage({ baseURL });
+  await signIn(client, mara);
+  await client.goto(`/platform/orders/${order.id}`);
+  await expect(client.getByRole('button', { name: 'Download receipt' })).toBeVisible();
+  expect(Number(walletIn(world, 'EUR').balance)).toBe(before);
+  await client.close();
+});
+
+test('a payout that its vendor refuses is refunded into the client’s wallet', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const order = giveToNorthgate(world, 'EN-73293');
+  const before = Number(walletIn(world, 'GBP').balance);
+  world.routingQueue.clear();
+  await signIn(page, idris);
+  await openOrder(page, 'EN-73293');
+  await choose(page, 'Pay through', 'Banking Circle');
+  await page.getByRole('button', { name: 'Pay out 6,342.54 GBP' }).click();
+  await confirm(page, 'submit outward transfer details');
+  await expect(page.getByText('This payout waits for its approval')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Pay out/ })).toBeHidden();
+  expect(order.transactionState).toBe('outward_remittance_disputed');
+  const payout = world.paymentApprovals.find(({ reference }) => reference === 'EN-73293')!;
+  expect(payout).toMatchObject({ vendor: 'Banking Circle', amount: 6_342.54, status: 'pending' });
+
+  payout.status = 'rejected';
+  await openOrder(page, 'EN-73293');
+  await expect(page.getByRole('button', { name: /^Pay out/ })).toBeVisible();
+  await page.getByRole('button', { name: 'Stop this order' }).click();
+  await page.getByRole('menuitem', { name: 'Refund client' }).click();
+  const panel = page.getByRole('dialog', { name: 'Refund EN-73293' });
+  await panel.getByLabel('Amount').fill('6342.55');
+  await expect(panel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
+  await panel.getByLabel('Amount').fill('6342.54');
+  await choose(page, 'Reason', 'Returned / Beneficiary’s Request');
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Refund 6,342.54 GBP' }).click();
+  await page
+    .getByRole('dialog', { name: 'Refund 6,342.54 GBP?' })
+    .getByRole('button', { name: 'Refund 6,342.54 GBP' })
+    .click();
+  await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
+  await expect(panel).toBeHidden();
+  await expect(page.getByRole('dialog').getByText('Refunded', { exact: true })).toBeVisible();
+  const after = Math.round(before * 100) + 6_342_54;
+  expect(Math.round(Number(walletIn(world, 'GBP').balance) * 100)).toBe(after);
+
+  const client = await browser.newPage({ baseURL });
+  await signIn(client, mara);
+  await client.goto('/platform/e-wallets');
+  await expect(client.getByRole('row', { name: /W-20401/ })).toContainText((after / 100).toLocaleString('en'));
+  await client.close();
+});
+
+test('a payout whose answer is lost is found, and not sent again', async ({ page, world }) => {
+  await signIn(page, idris);
+  await openOrder(page, 'EN-73290');
+  await choose(page, 'Sent from', 'CLR');
+  await page.getByRole('button', { name: 'Pay out 58,886.40 CHF' }).click();
+  world.faults.push({ method: 'POST', path: '/admin/payment-approval', loseAnswer: true, times: 1 });
+  await confirm(page, 'submit outward transfer details');
+  await expect(page.getByText('This payout waits for its approval')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Pay out/ })).toBeHidden();
+  expect(world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
+});

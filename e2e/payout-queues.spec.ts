@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test';
+
+import { completePayout } from '../sandbox/world/payment-approvals';
+import { expect, expectAccessible, signIn, test } from './test';
+
+const [idris, ines] = ['idris@lumra.example', 'ines@lumra.example'];
+const desk = '/admin/transactions/exchange';
+
+async function open(page: Page, reference: string) {
+  await page.getByRole('row', { name: reference }).getByText(reference).click();
+  return page.getByRole('dialog').filter({ hasText: reference });
+}
+
+test('a payout that two operators approve goes out once, and the second is told', async ({ page, world, browser }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
+  const payout = world.paymentApprovals.find(({ reference }) => reference === order.reference)!;
+  world.people.find(({ record }) => record.profile?.email === ines)!.record.permissions = world.people.find(
+    ({ record }) => record.profile?.email === idris,
+  )!.record.permissions;
+  await signIn(page, idris);
+  const second = await browser.newPage({ baseURL: new URL(page.url()).origin });
+  await signIn(second, ines);
+  await page.goto(`${desk}?tab=manual`);
+  await second.goto(`${desk}?tab=manual`);
+  await expect(page.getByRole('row', { name: order.reference })).toBeVisible();
+  await expectAccessible(page);
+  const [mine, hers] = [await open(page, order.reference), await open(second, order.reference)];
+  const approve = { name: 'Approve 48,089.72 EUR' };
+  await expect(hers.getByRole('button', approve)).toBeVisible();
+  await expectAccessible(page);
+
+  await mine.getByRole('button', approve).click();
+  await expect(page.getByText('Payout approved')).toBeVisible();
+  await expect(page.getByRole('row', { name: order.reference })).toHaveCount(0);
+
+  await hers.getByRole('button', approve).click();
+  await expect(second.getByText(/has approved this payout already/)).toBeVisible();
+  await expect(hers.getByText('Processing')).toBeVisible();
+  await expect(hers.getByRole('button', approve)).toHaveCount(0);
+  await second.close();
+
+  completePayout(world, payout);
+  await page.getByRole('radio', { name: 'Completed' }).check({ force: true });
+  await expect(page.getByRole('row', { name: order.reference })).toContainText('Completed');
+  expect(order.transactions?.filter(({ mode }) => mode === 'escrow_to_user')).toHaveLength(1);
+  expect(order.transactionState).toBe('outward_remittance_complete');
+});
+
+test('only the ticked payouts are approved, and one can be called back', async ({ page, world }) => {
+  const statusOf = (reference: string) => world.paymentApprovals.find((one) => one.reference === reference)?.status;
+  await signIn(page, idris);
+  await page.goto(`${desk}?tab=manual`);
+  await page.getByLabel('Choose all').check();
+  await page.getByRole('row', { name: 'TO-52394' }).getByRole('checkbox').uncheck();
+  await page.getByRole('button', { name: 'Approve 3 payouts' }).click();
+  const question = page.getByRole('dialog', { name: 'Approve 3 payouts?' });
+  await expect(question).toContainText('67,569.72 EUR and 14,366.48 GBP');
+  await expectAccessible(page);
+  await question.getByRole('button', { name: 'Approve 3 payouts' }).click();
+  await expect(page.getByText('3 payouts approved')).toBeVisible();
+  await expect(page.getByRole('row')).toHaveCount(2);
+  expect(['TO-52394', 'EN-73308', 'EN-73311', 'TO-52401'].map(statusOf)).toEqual([
+    'pending',
+    'processing',
+    'processing',
+    'processing',
+  ]);
+
+  await page.getByText('All', { exact: true }).click();
+  const panel = await open(page, 'EN-73308');
+  await panel.getByRole('button', { name: 'Undo approval' }).click();
+  await expect(page.getByText('waits for its approval again')).toBeVisible();
+  await expect(page.getByRole('row', { name: 'EN-73308' })).toContainText('Pending');
+});

@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test';
+
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+
+const idris = 'idris@lumra.example';
+
+/** The confirmation asks for its own words. */
+async function confirm(page: Page, phrase: string): Promise<void> {
+  const question = page.getByRole('dialog', { name: new RegExp(`^${phrase}\\?`, 'i') });
+  await question.getByRole('textbox').fill(phrase);
+  await question.getByRole('button', { name: phrase }).click();
+  await expect(question).toHaveCount(0);
+}
+
+async function openPayout(page: Page, reference: string) {
+  await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${reference}`);
+  await page.getByRole('row', { name: reference }).click();
+  return page.getByRole('dialog').first();
+}
+
+test('a payout from a wallet is asked for, released and stands in the history of both sides', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const wallet = world.money.wallets.find(({ id }) => id === 701)!;
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('cell', { name: 'Open Main account' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Pay from a wallet' }).click();
+  const payment = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await payment.getByLabel('You send', { exact: true }).fill('1,250.55');
+  await payment.getByRole('button', { name: 'Continue' }).click();
+  await payment.getByRole('button', { name: 'Tallow' }).first().click();
+  await payment.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await payment.getByRole('button', { name: 'Send to bank account' }).click();
+  const code = page.getByLabel('Digit 1');
+  await expect(code.or(page.getByText(/Your payment was sent/))).toBeVisible();
+  if (await code.isVisible()) await code.pressSequentially(CODE);
+  await expect(page.getByText(/Your payment was sent/)).toBeVisible();
+  const asked = world.money.requests[0];
+  expect(asked).toMatchObject({ type: 'wallet_to_account', state: 'requested' });
+
+  const office = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(office, idris);
+  const panel = await openPayout(office, asked.reference);
+  await expect(panel.getByText('Sent from')).toBeVisible();
+  await expectAccessible(office);
+  await panel.getByRole('button', { name: 'Acknowledge 1,250.55 GBP' }).click();
+  await confirm(office, 'acknowledge request');
+  await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
+  await panel.getByRole('button', { name: 'Close panel' }).click();
+  await office.getByRole('radiogroup').getByText('Completed', { exact: true }).click();
+  await expect(office.getByRole('row', { name: asked.reference })).toContainText('1,250.55');
+
+  await page.goto('/platform/e-wallets');
+  await expect(page.getByRole('row', { name: /Main account/ }).first()).toContainText('61,229.80');
+  expect(wallet.balance).toBe('61229.80');
+  expect(world.money.ledger.filter(({ reference }) => reference === asked.reference)).toEqual([
+    expect.objectContaining({ amount: '-1250.55', balance: '61229.80', state: 'completed' }),
+  ]);
+});
+
+test('nothing is paid to an account that changes between the check and the payout', async ({ page, world }) => {
+  const payout = world.money.requests.find(({ reference }) => reference === 'TO-52345')!;
+  const account = world.money.recipients.find(({ id }) => id === payout.account!.id)!;
+  await signIn(page, idris);
+  const panel = await openPayout(page, payout.reference);
+  const pay = panel.getByRole('button', { name: 'Acknowledge 8,725.40 GBP' });
+  await pay.click();
+  await expect(page.getByRole('dialog', { name: 'Acknowledge request?' })).toBeVisible();
+  const before = account.accountNumber!;
+  Object.assign(account, { accountNumber: '99887766' });
+  await confirm(page, 'acknowledge request');
+  await expect(panel.getByText(`Account number was ${before}`)).toBeVisible();
+  await expect(panel.getByText('99887766').first()).toBeVisible();
+  expect(payout.state).toBe('requested');
+
+  Object.assign(account, { adminVerified: 'pending' });
+  await pay.click();
+  await panel.getByRole('button', { name: 'Review account' }).click();
+  await expect(pay).toBeDisabled();
+  await page.getByRole('button', { name: 'Approve' }).click();
+  await expect(pay).toBeEnabled();
+  await pay.click();
+  await confirm(page, 'acknowledge request');
+  await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
+});
+
+test('an exchange between wallets pays the client only once its money is confirmed', async ({ page, world }) => {
+  const balance = (code: string) =>
+    world.money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === code)!.balance;
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/wallet?tab=add-funds&reference=EN-73401');
+  await page.getByRole('row', { name: 'EN-73401' }).click();
+  const transfer = page.getByRole('button', { name: 'Transfer 2,742.72 GBP to wallet' });
+  await expect(page.getByText('has not been confirmed yet')).toBeVisible();
+  await expect(transfer).toBeDisabled();
+
+  await openPayout(page, 'EN-73401');
+  await page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' }).click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Acknowledge the funds' }).click();
+  await expect(page.getByText('Request successfully acknowledged')).toBeVisible();
+  expect(balance('EUR')).toBe('61100.00');
+
+  await page.goto('/admin/transactions/wallet?tab=add-funds&reference=EN-73401');
+  await page.getByRole('row', { name: 'EN-73401' }).click();
+  await transfer.click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Transfer the funds' }).click();
+  await expect(page.getByText('Funds successfully transferred to wallet')).toBeVisible();
+  expect(balance('GBP')).toBe('50863.22');
+});

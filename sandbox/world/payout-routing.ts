@@ -1,0 +1,29 @@
+import type { PaymentStep } from '../../src/app/domain/wallets/wallet.service';
+
+import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
+import type { World } from '.';
+
+const minute = 60 * 1000;
+
+/** Who could carry the payout of a wallet request, where it has been so far, and whether it waits to be routed. */
+export function routingOf(world: World, reference: string) {
+  const request = world.money.requests.find((one) => one.reference === reference);
+  if (!request) return { queuingStatus: null, bestProviders: [], paymentTracking: [] };
+  const { amount, currency, createdAt, state } = request;
+  const vendors = PayoutUtils.getSupportedVendors(Number(amount), currency.currencyName);
+  const step = (status: string, minutes: number): PaymentStep => ({
+    status,
+    createdAt: new Date(Date.parse(createdAt) + minutes * minute).toISOString(),
+  });
+  return {
+    queuingStatus: { isQueued: { paymentQueued: !!world.routingQueue.get(reference)?.paymentQueued } },
+    bestProviders: vendors
+      .slice(0, 3)
+      .map(({ label: name }, place) => ({ name, fee: 0.35 + place * 0.4, duration: place ? '1 day' : 'Same day' })),
+    paymentTracking: [
+      ...(state === 'completed' ? [{ ...step('handed_to_bank', 9), provider: vendors[0]?.label }] : []),
+      step('monitoring_passed', 1),
+      step('requested_by_client', 0),
+    ],
+  };
+}

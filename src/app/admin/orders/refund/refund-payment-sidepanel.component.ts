@@ -1,0 +1,201 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { amountText, fixed, numberOf } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { OrderService } from '@app/domain/orders/order.service';
+import { type RefundPair, refundReasons, wrongRefund } from '@app/domain/orders/refund';
+import { moneyActions } from '@app/domain/wallets/money.action';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioTextareaComponent } from '@brio/textarea.component';
+
+/** Gives a client back what was to be paid out, as a whole or in part. */
+@Component({
+  selector: 'app-refund-payment-sidepanel',
+  imports: [
+    BrioAmountInputComponent,
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSelectComponent,
+    BrioTextareaComponent,
+    CurrencySelectorComponent,
+    FormsModule,
+  ],
+  template: `
+    <form #form="ngForm" (ngSubmit)="refundDetails(form)">
+      <br-panel [heading]="'Refund ' + reference()" [busy]="busy()" [done]="isDone()">
+        @if (failure(); as text) {
+          <br-banner kind="error" action="Try again" [text]="text" (onAction)="loadCurrencies()" />
+        }
+        <br-amount-input
+          required
+          name="amount"
+          label="Amount"
+          [decimals]="decimals()"
+          [error]="isAsked() || refundAmount() ? incorrectAmount() : ''"
+          [(ngModel)]="refundAmount"
+        >
+          <app-currency-selector
+            currency
+            isTransparent
+            class="mt-2"
+            [currencies]="currencyList()"
+            [activeCurrency]="activeCurrency()"
+            [disableCurrencySelectors]="currencyAmountPairsRefund().length === 1"
+            (onClick)="currencySelected($event)"
+          />
+        </br-amount-input>
+        @if (isUnknown()) {
+          <br-banner kind="warning" text="This currency is no longer on the platform. Choose another to refund in." />
+        }
+        <br-select
+          required
+          searchable
+          name="reason"
+          label="Reason"
+          placeholder="Choose a reason"
+          [options]="reasons"
+          [error]="{ required: 'Choose why the money goes back.' }"
+          [(ngModel)]="selectedReason"
+        />
+        <br-input optional name="provider" label="Provider" autocomplete="off" [(ngModel)]="provider" />
+        <br-textarea optional name="message" label="Message" rows="3" [(ngModel)]="message" />
+        <ng-container panelFooter>
+          <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
+          <br-button type="submit" variant="quiet-danger" [label]="verb()" [busy]="busy()" />
+        </ng-container>
+      </br-panel>
+    </form>
+  `,
+})
+export class RefundPaymentSidepanelComponent {
+  readonly reference = input.required<string>();
+  readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
+  /** The money has gone back. */
+  readonly onChanged = output();
+
+  private readonly orders = inject(OrderService);
+  private readonly wallets = inject(WalletService);
+  private readonly panels = inject(PanelService);
+  private readonly panel = inject(DialogRef);
+  private readonly toaster = inject(ToasterService);
+  private readonly platform = inject(Store).selectSignal(getCurrencyData);
+  private readonly money = moneyActions();
+  protected readonly busy = this.money.busy;
+  protected readonly isDone = signal(false);
+  protected readonly isAsked = signal(false);
+  protected readonly failure = signal('');
+
+  protected readonly reasons = refundReasons.map((reason) => ({ name: reason, value: reason }));
+  protected readonly currencyList = computed(() =>
+    this.currencyAmountPairsRefund().flatMap(
+      ({ currency }) => this.platform().find(({ id }) => isSameId(id, currency.id)) ?? [],
+    ),
+  );
+  private readonly currencyId = linkedSignal(() => this.currencyAmountPairsRefund().at(0)?.currency.id);
+  private readonly pair = computed(() =>
+    this.currencyAmountPairsRefund().find(({ currency }) => isSameId(currency.id, this.currencyId())),
+  );
+  protected readonly activeCurrency = computed(() =>
+    this.currencyList().find(({ id }) => isSameId(id, this.currencyId())),
+  );
+  protected readonly isUnknown = computed(() => !!this.platform().length && !this.activeCurrency());
+  protected readonly decimals = computed(() => (this.pair()?.currency.isDecimal === false ? 0 : 2));
+
+  protected readonly refundAmount = linkedSignal(() => fixed(this.pair()?.amount, this.decimals()));
+  protected readonly selectedReason = signal<string | null>(null);
+  protected readonly provider = signal('');
+  protected readonly message = signal('');
+  protected readonly incorrectAmount = computed(() => wrongRefund(numberOf(this.refundAmount() || ''), this.pair()));
+  protected readonly verb = computed(
+    () => `Refund ${amountText(numberOf(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
+  );
+
+  constructor() {
+    void this.loadCurrencies();
+  }
+
+  /** A wallet's request has one currency alone. */
+  currencySelected({ id }: Currency): void {
+    if (!this.reference().startsWith('TO')) this.currencyId.set(id);
+  }
+
+  /** Asks once more before the money goes back. */
+  refundDetails({ valid }: NgForm): void {
+    this.isAsked.set(true);
+    if (!valid || this.incorrectAmount() || !this.activeCurrency() || this.busy()) return;
+    const inputs = {
+      heading: `${this.verb()}?`,
+      text: `The money of ${this.reference()} goes back to the client, and is not paid out.`,
+      verb: this.verb(),
+      wayOut: 'Keep payout',
+      danger: true,
+      action: () => this.refundFund(),
+    };
+    this.panels
+      .openDialog(() => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent), {
+        inputs,
+      })
+      .closed.subscribe((isRefunded) => isRefunded && this.close());
+  }
+
+  async refundFund(): Promise<boolean> {
+    const [reference, amount, currency] = [this.reference(), numberOf(this.refundAmount())!, this.activeCurrency()!];
+    const told = 'Amount Refunded successfully';
+    try {
+      await this.money.run<unknown>({
+        what: ['refund', reference],
+        send: () =>
+          firstValueFrom(
+            this.orders.refundPayoutOrder(
+              ...([reference, amount, currency.id, this.selectedReason()!] as const),
+              ...([this.provider(), this.message()] as const),
+            ),
+          ),
+        done: async () => {
+          const { state } = await firstValueFrom(this.orders.getTransactionState(reference));
+          return state === 'refunded' || undefined;
+        },
+        told: `${told}: ${reference}`,
+      });
+      this.isDone.set(true);
+      this.toaster.success(told);
+      this.onChanged.emit();
+      return true;
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+      return false;
+    }
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  protected async loadCurrencies(): Promise<void> {
+    this.failure.set('');
+    try {
+      await this.wallets.getCurrencies();
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
+  }
+}

@@ -1,0 +1,30 @@
+import { Component, computed, input } from '@angular/core';
+
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { amountOfTransaction } from '@app/domain/company-cards/card.transactions';
+import type { CardTransaction } from '@app/domain/company-cards/corporate.card';
+import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+
+const times = new FormatTimePipe();
+
+/** What was done with a corporate card, as its processor has it. */
+@Component({
+  selector: 'app-card-transaction',
+  imports: [DetailRowsComponent],
+  host: { class: 'block' },
+  template: '<app-detail-rows [rows]="rows()" />',
+})
+export class CardTransactionComponent {
+  readonly transaction = input.required<CardTransaction>();
+
+  protected readonly rows = computed((): DetailRow[] => {
+    const one = this.transaction();
+    const { text, code } = amountOfTransaction(one);
+    return [
+      { key: 'Amount', value: `${text} ${code ?? ''}`.trim() },
+      { key: 'Where', value: [one.merchantName, one.merchantPlace].filter(Boolean).join(', ') },
+      { key: 'When', value: one.createdAt ? times.transform(one.createdAt, 'day') : '' },
+      { key: 'Reference', value: one.reference ?? '', copied: true },
+    ].filter(({ value }) => value);
+  });
+}

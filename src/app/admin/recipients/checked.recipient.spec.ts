@@ -1,0 +1,17 @@
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { changesOf } from './checked.recipient';
+
+const account = {
+  ...{ id: 1, accountNumber: '20790001', nationalId: '040605', bankName: 'Alder', customReferenceLabel: 'May' },
+  ...{ beneficiaryEntityType: 'company', beneficiaryCompanyName: 'Tallow', beneficiaryCountryCode: 'GB' },
+} as Recipient;
+
+it.each([
+  [{}, []],
+  [{ id: '1', customReferenceLabel: 'June', isDefault: true, ffcBankName: null }, []],
+  [{ accountNumber: '20790002' }, ['Account number was 20790001']],
+  [{ beneficiaryCompanyName: 'Tallow Ltd', nationalId: null }, ['Account name was Tallow', 'Bank code was 040605']],
+  [{ ffcAccountNumber: '77' }, ['Intermediary account was empty']],
+] as [Partial<Recipient>, string[]][])('with %o other than checked, it says %o', (changed, told) => {
+  expect(changesOf(account, { ...account, ...changed })).toEqual(told);
+});

@@ -1,0 +1,72 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, output } from '@angular/core';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PayoutFactsComponent } from './payout-facts.component';
+import { payoutActions } from './payout.actions';
+import { payoutStatus } from './payout.status';
+
+const REMOVED = 'Order removed from queue';
+
+/** One payout that a banking partner makes. Until it has, an operator can take it out of the queue. */
+@Component({
+  selector: 'app-approval-auto',
+  imports: [BrioButtonComponent, BrioPanelComponent, PayoutFactsComponent],
+  template: `
+    @let payout = approval();
+    <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
+      <span panelStatus [class]="status().badge">{{ status().name }}</span>
+      <app-payout-facts [approval]="payout" />
+      <ng-container panelFooter>
+        @if (mayWrite && payout.status === 'pending') {
+          <br-button
+            class="mr-auto"
+            variant="quiet-danger"
+            label="Remove from queue"
+            [busy]="busy()"
+            (onClick)="showRemoveQueueModal()"
+          />
+        }
+        <br-button variant="secondary" label="Close" [disabled]="busy()" (onClick)="close()" />
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class ApprovalAutoComponent {
+  readonly approval = input.required<PaymentApproval>();
+  readonly onChanged = output();
+
+  private readonly panel = inject(DialogRef);
+  private readonly toaster = inject(ToasterService);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly actions = payoutActions();
+  protected readonly busy = this.actions.busy;
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
+  protected readonly status = computed(() => payoutStatus(this.approval()));
+
+  showRemoveQueueModal(): void {
+    let isRemoved = false;
+    this.confirmation.showWithCode({
+      text: 'remove from queue',
+      isSidePanel: true,
+      callback: async () => {
+        await this.actions.remove(this.approval(), REMOVED);
+        this.toaster.success(REMOVED);
+        this.onChanged.emit();
+        isRemoved = true;
+      },
+      // After the question, which lies above this panel.
+      close: () => isRemoved && this.close(),
+    });
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+}

@@ -1,0 +1,117 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+
+import { amountText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PayoutFactsComponent } from './payout-facts.component';
+import { payoutActions } from './payout.actions';
+import { payoutStatus } from './payout.status';
+
+/** One payout that is made by hand: an operator approves or denies it, or takes an approval back. */
+@Component({
+  selector: 'app-approval',
+  imports: [BrioButtonComponent, BrioPanelComponent, PayoutFactsComponent],
+  template: `
+    @let payout = shown();
+    <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
+      <span panelStatus [class]="status().badge">{{ status().name }}</span>
+      <app-payout-facts [approval]="payout" />
+      <ng-container panelFooter>
+        @if (mayWrite && payout.status === 'pending') {
+          <br-button
+            class="mr-auto"
+            variant="quiet-danger"
+            label="Deny payout"
+            [busy]="running() === 'deny'"
+            [disabled]="busy()"
+            (onClick)="deny()"
+          />
+          <span class="text-right text-ink-soft max-md:hidden">
+            to <b class="text-ink">{{ recipient() }}</b>
+          </span>
+          <br-button
+            [label]="'Approve ' + amount()"
+            [busy]="running() === 'accept'"
+            [disabled]="busy()"
+            (onClick)="accept()"
+          />
+        } @else {
+          <br-button variant="secondary" label="Close" [disabled]="busy()" (onClick)="close()" />
+          @if (mayWrite && payout.status === 'processing') {
+            <br-button label="Undo approval" [busy]="busy()" (onClick)="undo()" />
+          }
+        }
+      </ng-container>
+    </br-panel>
+  `,
+})
+export class ApprovalComponent {
+  readonly approval = input.required<PaymentApproval>();
+  /** The queue is another one now. */
+  readonly onChanged = output();
+
+  private readonly panel = inject(DialogRef);
+  private readonly toaster = inject(ToasterService);
+  private readonly actions = payoutActions();
+  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
+  protected readonly busy = this.actions.busy;
+  protected readonly running = signal<'accept' | 'deny' | 'undo' | null>(null);
+  protected readonly shown = linkedSignal(() => this.approval());
+  protected readonly status = computed(() => payoutStatus(this.shown()));
+  protected readonly recipient = computed(() => AccountUtils.getTitle(this.shown().account));
+  protected readonly amount = computed(() => amountText(this.shown().amount, this.shown().currency?.currencyName));
+
+  accept(): Promise<void> {
+    return this.act('accept', this.actions.approve, 'Payout approved');
+  }
+
+  undo(): Promise<void> {
+    return this.act('undo', this.actions.undo, 'The payout waits for its approval again');
+  }
+
+  deny(): Promise<void> {
+    const told = `Payout of ${this.shown().reference} denied`;
+    return this.act('deny', (payout) => this.actions.remove(payout, told), 'Payout denied');
+  }
+
+  close(): void {
+    this.panel.close();
+  }
+
+  private async act(
+    verb: 'accept' | 'deny' | 'undo',
+    run: (payout: PaymentApproval) => Promise<void>,
+    told: string,
+  ): Promise<void> {
+    if (this.busy()) return;
+    this.running.set(verb);
+    const payout = this.shown();
+    try {
+      await run(payout);
+      this.toaster.success(told);
+      this.onChanged.emit();
+      this.close();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+      await this.refresh(payout);
+    } finally {
+      this.running.set(null);
+    }
+  }
+
+  /** A colleague may have been quicker. */
+  private async refresh(payout: PaymentApproval): Promise<void> {
+    const known = await this.actions.read(payout).catch(() => payout);
+    if (known?.status === payout.status) return;
+    this.onChanged.emit();
+    if (known) this.shown.set(known);
+    else this.close();
+  }
+}

@@ -1,0 +1,112 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+
+import { add, amountText } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { PayoutTableComponent } from './payout-table.component';
+import { payoutActions } from './payout.actions';
+import { PayoutQueue } from './payout.queue';
+
+const counted = (count: number) => (count === 1 ? '1 payout' : `${count} payouts`);
+
+/** Payouts that an operator approves and then makes by hand. */
+@Component({
+  selector: 'app-manual-payments',
+  imports: [BrioButtonComponent, PayoutTableComponent],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  template: `
+    <app-payout-table
+      explanation="Payouts that operators have queued to be made by hand wait here for a second look."
+      [queue]="list"
+      [selectable]="maySelect()"
+      [(selected)]="selected"
+      (opened)="selectedApproval($event)"
+    >
+      <br-button
+        chosenActions
+        size="sm"
+        variant="quiet"
+        icon="check"
+        [label]="'Approve ' + counted(selected().length)"
+        (onClick)="multipleSelection()"
+      />
+    </app-payout-table>
+  `,
+})
+export class ManualPaymentsComponent {
+  private readonly panels = inject(PanelService);
+  private readonly toaster = inject(ToasterService);
+  private readonly actions = payoutActions();
+  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
+
+  protected readonly list = new PayoutQueue('manual');
+  /** Each answer takes the ticks away: what was chosen may have changed. */
+  protected readonly selected = linkedSignal<unknown, readonly PaymentApproval[]>({
+    source: () => this.list.rows(),
+    computation: () => [],
+  });
+  protected readonly maySelect = computed(() => this.mayWrite && this.list.params().filter === 'pending');
+  protected readonly counted = counted;
+
+  constructor() {
+    void this.list.load();
+  }
+
+  selectedApproval(approval: PaymentApproval): void {
+    this.panels.open(() => lazy(import('./approval.component')).then((m) => m.ApprovalComponent), {
+      inputs: { approval },
+      outputs: { onChanged: () => void this.list.load() },
+    });
+  }
+
+  /** Asks about exactly the ticked rows. */
+  multipleSelection(): void {
+    const chosen = this.selected();
+    const isAll = chosen.length > 1 && chosen.length === this.list.rows()?.length;
+    const named = counted(chosen.length);
+    this.panels.openDialog(
+      () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
+      {
+        inputs: {
+          heading: isAll ? `Approve all ${named} on this page?` : `Approve ${named}?`,
+          text: `${sumsOf(chosen)} will go out.`,
+          verb: `Approve ${named}`,
+          wayOut: 'Keep waiting',
+          action: () => this.approveAll(chosen),
+        },
+      },
+    );
+  }
+
+  /** One after the other: a refusal concerns that payout alone. */
+  private async approveAll(chosen: readonly PaymentApproval[]): Promise<void> {
+    const refusals: string[] = [];
+    for (const payout of chosen) {
+      try {
+        await this.actions.approve(payout);
+      } catch (failure) {
+        refusals.push(`${payout.reference}: ${messageOf(failure)}`);
+      }
+    }
+    const done = chosen.length - refusals.length;
+    if (done) this.toaster.success(`${counted(done)} approved`);
+    if (refusals.length) this.toaster.warning(refusals.join('\n'));
+    void this.list.load();
+  }
+}
+
+/** "48,089.72 EUR and 5,310.20 GBP". */
+export function sumsOf(payouts: readonly Pick<PaymentApproval, 'amount' | 'currency'>[]): string {
+  const sums = new Map<string, number>();
+  for (const { amount, currency } of payouts) {
+    const code = currency?.currencyName ?? '';
+    sums.set(code, add(sums.get(code) ?? 0, amount));
+  }
+  return new Intl.ListFormat('en-GB').format([...sums].map(([code, sum]) => amountText(sum, code)));
+}

@@ -1,0 +1,44 @@
+import { Component, computed, input } from '@angular/core';
+
+import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
+import { moneyText } from '@app/core/format/amount';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { BrioAmountComponent } from '@brio/amount.component';
+
+const time = new FormatTimePipe();
+
+/** How much goes to whom, and since when it waits. */
+@Component({
+  selector: 'app-payout-facts',
+  imports: [AccountDetailComponent, BrioAmountComponent, DetailRowsComponent],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    @let payout = approval();
+    <br-amount
+      class="self-start"
+      size="headline"
+      [text]="moneyText('', payout.amount)"
+      [code]="payout.currency?.currencyName"
+    />
+    <app-account-detail [account]="payout.account" />
+    <app-detail-rows [rows]="rows()" />
+  `,
+})
+export class PayoutFactsComponent {
+  readonly approval = input.required<PaymentApproval>();
+
+  protected readonly moneyText = moneyText;
+  protected readonly rows = computed(() => {
+    const { reference, vendor, account, createdAt, updatedAt } = this.approval();
+    return [
+      { key: 'Reference', value: reference, copied: true },
+      { key: 'Account number', value: account?.accountNumber ?? '', copied: true },
+      { key: 'Bank code', value: account?.nationalId ?? '', copied: true },
+      { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${vendor ?? 'a partner'}` },
+      { key: 'Queued', value: time.transform(createdAt, 'day') },
+      ...(updatedAt === createdAt ? [] : [{ key: 'Last change', value: time.transform(updatedAt, 'day') }]),
+    ];
+  });
+}

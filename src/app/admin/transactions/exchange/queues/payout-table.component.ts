@@ -1,0 +1,83 @@
+import { Component, booleanAttribute, computed, input, linkedSignal, model, output } from '@angular/core';
+
+import { amountText, moneyText } from '@app/core/format/amount';
+import { bankText } from '@app/core/format/bank.text';
+import { MomentComponent } from '@app/core/format/moment.component';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioDateFilterComponent } from '@brio/date-filter.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import type { PayoutQueue } from './payout.queue';
+import { payoutStatus } from './payout.status';
+
+const SHORTEST = 3;
+const labels = [
+  { name: 'Pending', value: 'pending' },
+  { name: 'Completed', value: 'completed' },
+  { name: 'All', value: 'all' },
+];
+
+/** The payouts of one queue, to narrow, to leaf through and to open. Chosen ones have the host's `[chosenActions]`. */
+@Component({
+  selector: 'app-payout-table',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioDateFilterComponent,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    BrioStateComponent,
+    BrioTableComponent,
+    ListPagesComponent,
+    MomentComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './payout-table.component.html',
+})
+export class PayoutTableComponent {
+  readonly queue = input.required<PayoutQueue>();
+  readonly selectable = input(false, { transform: booleanAttribute });
+  readonly selected = model<readonly PaymentApproval[]>([]);
+  readonly opened = output<PaymentApproval>();
+  /** What stands here. */
+  readonly explanation = input.required<string>();
+
+  protected readonly isAuto = computed(() => this.queue().kind === 'auto');
+  protected readonly params = computed(() => this.queue().params());
+  protected readonly pills = computed(() =>
+    labels.map((label) => ({
+      ...label,
+      badge: label.value === this.params().filter ? this.queue().total() || undefined : undefined,
+    })),
+  );
+  protected readonly text = linkedSignal(() => this.params().searchQuery);
+  protected readonly today = new Date();
+
+  protected readonly payoutStatus = payoutStatus;
+  protected readonly moneyText = moneyText;
+  protected readonly amountText = amountText;
+  protected readonly bankText = bankText;
+  protected readonly title = AccountUtils.getTitle;
+
+  protected type(text: string): void {
+    this.text.set(text);
+    if (!text && this.params().searchQuery) this.searchIt();
+  }
+
+  /** One or two characters keep the search as it was. */
+  searchIt(): void {
+    const text = this.text();
+    const length = text.trim().length;
+    if (!length || length >= SHORTEST) this.queue().narrow({ searchQuery: length ? text : '' });
+  }
+}

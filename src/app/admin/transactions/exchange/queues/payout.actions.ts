@@ -1,0 +1,63 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { moneyActions } from '@app/domain/wallets/money.action';
+
+type Status = 'processing' | 'pending';
+
+/** What operators do with payouts that wait. Each is done once, and found again when the answer is lost. */
+export function payoutActions() {
+  const admin = inject(AdminService);
+  const money = moneyActions();
+
+  /** As the back end has it now; nothing once it has left the queue. */
+  async function read({ id, vendor, createdAt }: PaymentApproval): Promise<PaymentApproval | undefined> {
+    const at = Date.parse(createdAt ?? '');
+    const { approvals } = await firstValueFrom(
+      admin.getPaymentApproval({
+        ...{ page: 1, customPageSize: 50, listAll: false, vendor: JSON.stringify([vendor ?? 'Manual']) },
+        ...(at && { dateFrom: at, dateTo: at + 999 }),
+      }),
+    );
+    return approvals.find((one) => isSameId(one.id, id));
+  }
+
+  async function setStatus(payout: PaymentApproval, status: Status, told: string): Promise<void> {
+    const { id, reference, amount } = payout;
+    await money.run({
+      what: ['set payout to', status, id],
+      send: async () => {
+        await firstValueFrom(admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [id]));
+        return true;
+      },
+      done: async () => {
+        const known = await read(payout);
+        // The bank may have been quick.
+        return (!!known && (status === 'pending') === (known.status === 'pending')) || undefined;
+      },
+      told,
+    });
+  }
+
+  return {
+    busy: money.busy,
+    read,
+    approve: (payout: PaymentApproval) => setStatus(payout, 'processing', `Payout of ${payout.reference} approved`),
+    undo: (payout: PaymentApproval) => setStatus(payout, 'pending', `Payout of ${payout.reference} waits again`),
+    async remove(payout: PaymentApproval, told: string): Promise<void> {
+      const { id } = payout;
+      await money.run({
+        what: ['remove payout', id],
+        send: async () => {
+          await firstValueFrom(admin.deletePaymentApproval({ id }));
+          return true;
+        },
+        done: async () => !(await read(payout)) || undefined,
+        told,
+      });
+    },
+  };
+}

@@ -1,0 +1,68 @@
+import { computed, inject, signal } from '@angular/core';
+import { subDays } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
+
+import { RowsPage } from '@app/core/lists/rows.page';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import type { BrioDateRange } from '@brio/date-range.component';
+import { boundsOf } from '../../orders/order.filters';
+
+/** Paid by an operator's hand, or by the partners themselves. */
+export type PayoutQueueKind = 'manual' | 'auto';
+
+const vendors: Record<PayoutQueueKind, string[]> = {
+  manual: ['Manual'],
+  auto: ['Clearbank', 'Banking Circle', 'CAB', 'emq'],
+};
+/** How many days are shown while none are chosen. */
+const DAYS = 4;
+
+export interface QueueParams {
+  /** A status, or all of them. */
+  filter: string;
+  days: BrioDateRange;
+  searchQuery: string;
+}
+
+const start: QueueParams = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
+
+/** The question to the back end. Without a chosen day the list ends now, so that new payouts appear. */
+export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: QueueParams, opened: Date, now: Date) {
+  const { dateFrom, dateTo } = boundsOf(days);
+  return {
+    dateFrom: dateFrom ?? subDays(opened, DAYS).getTime(),
+    dateTo: dateTo ?? now.getTime(),
+    listAll: false,
+    vendor: JSON.stringify(vendors[kind]),
+    ...(filter !== 'all' && { filter }),
+    ...(kind === 'auto' && { searchQuery }),
+  };
+}
+
+/** The payouts of one queue, with what narrows them. */
+export class PayoutQueue extends RowsPage<PaymentApproval> {
+  readonly params = signal(start);
+  readonly isFiltered = computed(() => !!this.params().days.from || !!this.params().searchQuery);
+
+  constructor(readonly kind: PayoutQueueKind) {
+    const admin = inject(AdminService);
+    const opened = new Date();
+    super(async (page) => {
+      const query = { ...page, ...queryOf(kind, this.params(), opened, new Date()) };
+      const { approvals, metadata } = await firstValueFrom(admin.getPaymentApproval(query));
+      return { items: approvals, metadata };
+    });
+  }
+
+  /** From page 1. */
+  narrow(changes: Partial<QueueParams>): void {
+    this.params.update((params) => ({ ...params, ...changes }));
+    void this.show(1);
+  }
+
+  /** Leaves the status: it is where the operator is. */
+  clear(): void {
+    this.narrow({ ...start, filter: this.params().filter });
+  }
+}

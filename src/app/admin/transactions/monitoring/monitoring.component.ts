@@ -1,0 +1,150 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { moneyText } from '@app/core/format/amount';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { ClipboardService } from '@app/core/helpers/clipboard.service';
+import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { RowsPage } from '@app/core/lists/rows.page';
+import { TitleService } from '@app/core/pages/title.service';
+import { Company } from '@app/core/session/company';
+import { setActiveOrder } from '@app/domain/orders/admin.orders.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import type { MonitoredTransaction } from '@app/domain/people/operator.records';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { setActiveRequest, setRequests } from '../wallet/admin.wallets.feature';
+import { listOf } from '../wallet/transfer.request.filters';
+
+const SHORTEST = 3;
+const words = new EnumFormatterPipe();
+
+/** Orders and wallet requests that the monitoring has not accepted, for an operator to look at before money moves. */
+@Component({
+  selector: 'app-monitoring',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioInputComponent,
+    BrioPillsComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    FormatDatePipe,
+    ListPagesComponent,
+  ],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './monitoring.component.html',
+})
+export class MonitoringComponent {
+  private readonly admin = inject(AdminService);
+  private readonly operations = inject(OperationsModalService);
+  private readonly panels = inject(PanelService);
+  private readonly store = inject(Store);
+  protected readonly clipboard = inject(ClipboardService);
+
+  protected readonly kind = signal('');
+  protected readonly searchQuery = signal('');
+  protected readonly text = signal('');
+  private readonly counts = signal({ orders: 0, requests: 0 });
+  protected readonly list = new RowsPage<MonitoredTransaction>(async (page) => {
+    const query = { ...page, kind: this.kind() || undefined, searchQuery: this.searchQuery() || undefined };
+    const answer = await firstValueFrom(this.admin.getMonitoredTransactions(query));
+    this.counts.set(answer.metadata);
+    return answer;
+  });
+  protected readonly pills = computed(() => {
+    const { orders, requests } = this.counts();
+    return [
+      { name: 'All', value: '', badge: orders + requests || undefined },
+      { name: 'Orders', value: 'order', badge: orders || undefined },
+      { name: 'Requests', value: 'request', badge: requests || undefined },
+    ];
+  });
+
+  protected readonly moneyText = moneyText;
+
+  constructor() {
+    const titles = inject(TitleService);
+    titles.set('Transaction Monitoring');
+    titles.setDashboardHeader('Transaction Monitoring');
+    void this.list.load();
+  }
+
+  protected factsOf({ order, request, report }: MonitoredTransaction) {
+    const client = (order ?? request)?.userRecord;
+    return {
+      client,
+      kind: order ? 'Order' : 'Request',
+      amount: (order?.amountFrom ?? request?.amount) as number | string,
+      code: (order?.currencyFrom ?? request?.currency)?.currencyName,
+      state: words.transform(report.state) || 'No report yet',
+      badge: `br-badge br-badge-${report.state === 'rejected' ? 'error' : 'warning'}`,
+    };
+  }
+
+  protected narrow(kind: string): void {
+    this.kind.set(kind);
+    void this.list.show(1);
+  }
+
+  protected type(text: string): void {
+    this.text.set(text);
+    if (!text && this.searchQuery()) this.search();
+  }
+
+  /** One or two characters keep the search as it was. */
+  protected search(): void {
+    const text = this.text().trim();
+    if (text && text.length < SHORTEST) return;
+    this.searchQuery.set(text);
+    void this.list.show(1);
+  }
+
+  protected clear(): void {
+    this.text.set('');
+    this.search();
+  }
+
+  /** What was found stands before the order or request itself. */
+  protected show(transaction: MonitoredTransaction): void {
+    const { client, kind } = this.factsOf(transaction);
+    const panel = this.panels.open(
+      () => lazy(import('./monitoring-report.component')).then((m) => m.MonitoringReportComponent),
+      {
+        inputs: { transaction, kind, isOpen: !!client?.id && !Company.isDeleted(client.company?.status) },
+        outputs: {
+          onOpen: () => {
+            panel.close();
+            this.open(transaction);
+          },
+        },
+      },
+    );
+  }
+
+  private open({ order, request }: MonitoredTransaction): void {
+    if (order) {
+      this.operations.showTransactionSidePanel({ userId: `${order.userRecord?.id}` });
+      this.store.dispatch(setActiveOrder({ id: order.id }));
+    }
+    if (request) {
+      this.store.dispatch(setRequests({ requests: [request] }));
+      this.operations.showTransferRequestSidePanel({ userId: `${request.userRecord?.id}` }, listOf(request));
+      this.store.dispatch(setActiveRequest({ id: request.id }));
+    }
+  }
+}

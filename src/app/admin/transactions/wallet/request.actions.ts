@@ -1,0 +1,167 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { TransactionState } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import type { PayoutChoice } from '@app/domain/payouts/payout.choice';
+import { isQueuedMode } from '@app/domain/payouts/payout.modes';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { updateRequest } from './admin.wallets.feature';
+
+interface Deed {
+  /** What it is, for the helper that does nothing twice. */
+  verb: string;
+  told: string;
+  /** How it is told here; the status alone tells it when left out. */
+  kind?: 'success' | 'warning';
+  send: () => Promise<{ request?: TransferRequest }>;
+  isDone: (request: TransferRequest) => boolean;
+}
+
+/** What an operator makes of a wallet request. Each is done once, and the list shows what became of it. */
+export class RequestActions {
+  private readonly admin = inject(AdminService);
+  private readonly orders = inject(OrderService);
+  private readonly store = inject(Store);
+  private readonly toaster = inject(ToasterService);
+  private readonly money = moneyActionsOf(() => this.request().id);
+  readonly busy = this.money.busy;
+
+  constructor(
+    private readonly request: () => TransferRequest,
+    private readonly changed: () => void,
+  ) {}
+
+  /** Completes it at once, or puts its payout into the queue: then the answer is what waits there. */
+  async complete(choice: PayoutChoice, transactionID: string): Promise<PaymentApproval | undefined> {
+    const { id, reference, amount, account } = this.request();
+    const { paymentMode, currencyCloudWTR, flutterwaveBankCode, fcmbBankCode, sendPurpose, sourceBank } = choice;
+    const isQueued = isQueuedMode(paymentMode) && paymentMode !== 'manual';
+    const how = [paymentMode, currencyCloudWTR, null, flutterwaveBankCode, fcmbBankCode] as const;
+    const told = 'Funds transfer request acknowledged';
+    const { request, record } = await this.money.run<{ request?: TransferRequest; record?: PaymentApproval }>({
+      what: ['complete', 'wallet request', id],
+      send: () =>
+        isQueued
+          ? firstValueFrom(this.admin.addToPaymentQueue(reference, Number(amount), account!.id, paymentMode))
+          : firstValueFrom(
+              this.admin.acknowledgeTransferRequest(id, true, ...how, transactionID, sendPurpose, sourceBank),
+            ),
+      done: async () => {
+        const request = await this.find(id, reference);
+        if (request?.state === 'completed') return { request };
+        const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));
+        return record && { record };
+      },
+      told: ({ record }) => (record ? `The payout ${reference} waits in its queue` : `${told}: ${reference}`),
+    });
+    if (request) this.take(request, told, 'success');
+    return record;
+  }
+
+  dispute(): Promise<void> {
+    const { id } = this.request();
+    return this.change({
+      verb: 'dispute',
+      told: 'Funds transfer request disputed',
+      kind: 'warning',
+      send: () => firstValueFrom(this.admin.acknowledgeTransferRequest(id, false)),
+      isDone: ({ state }) => state === 'disputed',
+    });
+  }
+
+  archive(): Promise<void> {
+    const request = this.request();
+    return this.change({
+      verb: 'delete',
+      told: 'Funds transfer request deleted',
+      kind: 'success',
+      send: async () => {
+        await firstValueFrom(this.admin.archiveTransferRequest(request.id));
+        return { request: { ...request, archive: true } };
+      },
+      isDone: ({ archive }) => !!archive,
+    });
+  }
+
+  settleFreeze(operation: 'ack' | 'return'): Promise<void> {
+    const { walletId, amount, reference } = this.request();
+    const freeze = { id: walletId, amount: Number(amount), reference, operation };
+    return this.change({
+      verb: `${operation} freeze`,
+      told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
+      send: () => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest(freeze)),
+      isDone: ({ state }) => state !== 'requested',
+    });
+  }
+
+  /** The client's money for an order has left the wallet, or there is something wrong with it. */
+  setOrderState(state: TransactionState): Promise<void> {
+    const { reference } = this.request();
+    const isDisputed = state === 'inward_remittance_disputed';
+    return this.change({
+      verb: `${state} of the order`,
+      told: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
+      kind: 'success',
+      send: () => firstValueFrom(this.orders.setTransactionStateFromReference(reference, state)),
+      isDone: (request) => request.state === (isDisputed ? 'disputed' : 'completed'),
+    });
+  }
+
+  /** Pays what an order gives into the client's wallet. */
+  transferToWallet(): Promise<void> {
+    const { reference } = this.request();
+    return this.change({
+      verb: 'transfer to the wallet',
+      told: 'Funds successfully transferred to wallet',
+      kind: 'success',
+      send: () => firstValueFrom(this.orders.transferToWallet(null, reference)),
+      isDone: ({ state }) => state === 'completed',
+    });
+  }
+
+  /** Takes over what became of it elsewhere, as by a refund. */
+  async refresh(): Promise<void> {
+    const { id, reference } = this.request();
+    const request = await this.find(id, reference).catch(() => undefined);
+    if (request) this.store.dispatch(updateRequest({ request }));
+  }
+
+  private async change({ verb, told, kind, send, isDone }: Deed): Promise<void> {
+    const { id, reference } = this.request();
+    const { request } = await this.money.run({
+      what: [verb, 'wallet request', id],
+      send,
+      done: async () => {
+        const request = await this.find(id, reference);
+        return request && isDone(request) ? { request } : undefined;
+      },
+      told: `${told}: ${reference}`,
+    });
+    if (request) this.take(request, told, kind);
+  }
+
+  private async find(id: number, reference: string): Promise<TransferRequest | undefined> {
+    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
+    const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
+    return items.find((one) => isSameId(one.id, id));
+  }
+
+  private take(changed: TransferRequest, told: string, kind?: Deed['kind']): void {
+    const { id, userRecord } = this.request();
+    const isShown = isSameId(id, changed.id);
+    const { account, currency } = changed;
+    const request = { ...changed, ...(account && { account: { ...account, currency } }) };
+    // The answer may know less of the client than the list.
+    this.store.dispatch(updateRequest({ request: isShown ? { ...request, userRecord } : request }));
+    if (!isShown) return;
+    if (kind) this.toaster[kind](told);
+    this.changed();
+  }
+}
