@@ -69,7 +69,7 @@ export const clientReview: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Accept.*telephone/i }),
     request: ['PATCH', /\/8701\/field$/],
     count: ({ profileChanges }) =>
-      profileChanges.flatMap(({ action }) => action).filter(({ status }) => status === 'approved').length,
+      profileChanges[0].action.filter(({ field, status }) => field === 'telephone' && status === 'approved').length,
     told: (page) => page.getByRole('dialog').getByText('Approved'),
   },
   {

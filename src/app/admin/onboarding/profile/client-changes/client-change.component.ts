@@ -25,7 +25,10 @@ const DECLINED = 'The changes were rejected.';
   selector: 'app-client-change',
   imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
   template: `
-    <br-panel [heading]="request().company?.companyName || 'Client change'" [busy]="deciding.busy()">
+    <br-panel
+      [heading]="request().company?.companyName || 'Client change'"
+      [busy]="deciding.busy() || !!running().length"
+    >
       <p class="text-ink-soft">{{ request().profile?.fullName }} asks to change this.</p>
       <ul class="divide-y divide-line border-y border-line">
         @for (change of changes(); track $index) {
