@@ -1,4 +1,4 @@
-import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+import { expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -64,7 +64,7 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await expect(entry('Role Permissions Changed')).toHaveCount(2);
 });
 
-test('a plan is created for a client, who sees it, and the audit log tells of it', async ({
+test('a plan is made for a client, who chooses it, and the audit log tells of it', async ({
   page,
   browser,
   baseURL,
@@ -97,9 +97,26 @@ test('a plan is created for a client, who sees it, and the audit log tells of it
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'mara@northgate.example');
-  await useNewInterface(client);
-  await client.goto('/platform/subscriptions');
-  await expect(client.getByText('Northgate Payroll').first()).toBeVisible();
+  await client.getByRole('link', { name: 'Subscriptions' }).click();
+  const offered = client.getByRole('listitem').filter({ hasText: 'Northgate Payroll' });
+  await offered.getByRole('button', { name: 'Upgrade' }).click();
+  await client.getByRole('dialog').getByRole('button', { name: 'Change to Northgate Payroll' }).click();
+  await expect(client.getByText('You have successfully switched to the Northgate Payroll plan')).toBeVisible();
+
+  await page.getByRole('row', { name: /Start/ }).click();
+  await panel.getByLabel('Description').fill('For a first transfer.');
+  await panel.getByRole('button', { name: 'Save plan' }).click();
+  await expect(page.getByText('Pricing plan was updated successfully')).toBeVisible();
+  await page.getByRole('row', { name: /Scale/ }).click();
+  await panel.getByRole('button', { name: 'Make default' }).click();
+  await expect(page.getByText('Scale plan is now the Default Plan')).toBeVisible();
+  await panel.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('row', { name: /Default/ })).toHaveText(/Scale/);
+  await page.getByRole('row', { name: /Grow/ }).click();
+  await panel.getByRole('switch', { name: 'Active' }).click();
+  await expect(page.getByText('Pricing plan is now Inactive')).toBeVisible();
+  await panel.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('row', { name: /Grow/ })).toHaveCount(0);
 
   await page.goto('/admin/manage/audit-log');
   const entry = page.getByRole('listitem').filter({ hasText: 'Plan Added' });

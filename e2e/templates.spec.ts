@@ -44,5 +44,5 @@ test('a rule decides which clients a notification reaches, and the audit log tel
 
   await page.goto('/admin/manage/audit-log');
   await expect(page.getByRole('button', { name: 'Template Added' })).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Chaser Sent: How was the demo?' })).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: /Chaser Sent.*How was the demo/ })).toBeVisible();
 });

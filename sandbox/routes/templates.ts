@@ -24,6 +24,8 @@ export function templateRoutes(world: World) {
   const template = (c: Context<Signed>) =>
     byId(world.templates as { id: number }[], c.req.param('id')) ?? refuse(404, 'There is no such template.');
   const may = (c: Context<Signed>) => demandGrant(c, 'Templates');
+  const tell = (c: Context<Signed>, what: string, { type }: NotificationTemplate) =>
+    noteOf(world, c, HOUSE, what, { reference: type ?? undefined });
   const given = async (c: Context<Signed>): Promise<NotificationTemplate> => {
     may(c);
     const record: NotificationTemplate = await c.req.json();
@@ -38,20 +40,21 @@ export function templateRoutes(world: World) {
     )
     .post(endpoints.messages.templates, async (c) => {
       const id = 1 + Math.max(...world.templates.map((one) => one.id ?? 0));
-      world.templates.unshift({ ...(await given(c)), id });
-      noteOf(world, c, HOUSE, 'Template Added');
+      const added = { ...(await given(c)), id };
+      world.templates.unshift(added);
+      tell(c, 'Template Added', added);
       return c.json({ success: true }, 201);
     })
     .get(office.template, (c) => c.json({ template: template(c) }))
     .put(office.template, async (c) => {
-      Object.assign(template(c), await given(c));
-      noteOf(world, c, HOUSE, 'Template Changed');
+      const changed = Object.assign(template(c), await given(c));
+      tell(c, 'Template Changed', changed);
       return c.json({ success: true });
     })
     .delete(office.template, (c) => {
       may(c);
-      world.templates.splice(world.templates.indexOf(template(c)), 1);
-      noteOf(world, c, HOUSE, 'Template Deleted');
+      const [deleted] = world.templates.splice(world.templates.indexOf(template(c)), 1);
+      tell(c, 'Template Deleted', deleted);
       return c.json({ success: true });
     });
 }
@@ -96,7 +99,13 @@ export function chasers(world: World) {
     for (const template of world.templates) {
       const reached = due(template);
       for (const client of reached) send(world, client, template);
-      if (reached.length) noteOf(world, c, HOUSE, `Chaser Sent: ${template.type}`);
+      // Whoever asked for something else has not sent it.
+      if (reached.length)
+        noteOf(world, c, HOUSE, 'Chaser Sent', {
+          reference: template.type ?? undefined,
+          userRecord: undefined,
+          loggedBy: 'admin',
+        });
     }
   });
 }

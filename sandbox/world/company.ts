@@ -144,6 +144,11 @@ export const createPlans = (): PricingPlan[] =>
     overageInternationalTransactionFee: internationalFee,
     overageTransactionFeeCurrency: 'USD',
     marginDiscountPercent: discount,
+    forexSpreadRate: 0.5,
+    exoticForexSpreadRate: 1.5,
+    marketplaceSellerFee: 0,
+    taxRate: 0,
+    rateLimit: 60,
   }));
 
 /** The newest first. */

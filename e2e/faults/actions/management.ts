@@ -1,12 +1,21 @@
 import type { Page } from '@playwright/test';
 
+import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { idris, value } from './steps';
 
 const open = async (page: Page, part: string) => {
   await page.goto('/admin/manage/configuration');
   await page.getByText(part, { exact: true }).click();
 };
+
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByRole('combobox', { name: field }).click();
+  await page.getByRole('option', { name: option }).click();
+};
+
+/** A role that nobody has. */
+const addNightShift = ({ roles }: World) => void roles.push({ id: 90, name: 'Night shift', permissions: [] });
 
 export const management: Action[] = [
   {
@@ -36,6 +45,132 @@ export const management: Action[] = [
     request: ['POST', /admin\/clients\/\d+\/actions$/],
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'DELETED').length,
     told: /Tomas Berg was deleted/,
+  },
+  {
+    name: 'Management: delete a role',
+    as: idris,
+    arrange: addNightShift,
+    ready: async (page) => {
+      await open(page, 'Roles');
+      await page.getByRole('button', { name: 'Actions for Night Shift' }).click();
+      await page.getByRole('menuitem', { name: 'Delete role' }).click();
+      await page.getByRole('textbox', { name: /to confirm/ }).fill('delete Night shift role');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete Night shift role' }),
+    request: ['DELETE', /admin\/roles\/\d+$/],
+    count: ({ roles }) => -roles.length,
+    told: /Role deleted/,
+    refusal: /Error while deleting role/,
+  },
+  {
+    name: 'Management: save the permissions of a role',
+    as: idris,
+    arrange: addNightShift,
+    ready: async (page) => {
+      await open(page, 'Roles');
+      await page.getByRole('row', { name: 'Night Shift' }).click();
+      await page.getByRole('checkbox', { name: 'See Orders' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Save permissions' }),
+    request: ['POST', /admin\/roles\/\d+\/permissions$/],
+    count: ({ roles }) => roles.find(({ id }) => id === 90)!.permissions.length,
+    repeatable: true,
+    told: /Role saved/,
+    typed: (page) => page.getByRole('checkbox', { name: 'See Orders' }).isChecked(),
+  },
+  {
+    name: 'Management: set the password of an operator',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'Admin Users');
+      await page.getByRole('button', { name: 'Actions for Tomas Berg' }).click();
+      await page.getByRole('menuitem', { name: 'Set a password' }).click();
+      await page.getByLabel('New password').fill('Harbour-2026');
+      await page.getByLabel('Repeat it').fill('Harbour-2026');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Set password' }),
+    request: ['POST', /users\/profiles\/\d+\/password$/],
+    repeatable: true,
+    told: /Password updated/,
+    typed: value('Repeat it'),
+  },
+  {
+    name: 'Management: add a plan',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/manage/pricing');
+      await page.getByRole('button', { name: 'Add plan' }).click();
+      const panel = page.getByRole('dialog');
+      await panel.getByLabel('Name').fill('Harbour');
+      for (const label of [
+        ...['Price a month', 'Off our margin', 'Local transfers a month', 'International transfers a month'],
+        ...['Each further local one', 'Each further international one', 'Spread', 'Spread, exotic currencies'],
+        ...['Marketplace seller fee', 'Rate limit'],
+      ])
+        await panel.getByLabel(label, { exact: true }).fill('5');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add plan' }),
+    request: ['POST', /\/plans$/],
+    count: ({ plans }) => plans.length,
+    told: /Pricing plan was created successfully/,
+    typed: value('Name'),
+  },
+  {
+    name: 'Management: edit a plan',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/manage/pricing');
+      await page.getByRole('row', { name: /Grow/ }).click();
+      await page.getByRole('dialog').getByLabel('Name').fill('Grow on');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Save plan' }),
+    request: ['PUT', /\/plans\/plan-grow$/],
+    count: ({ plans }) => plans.filter(({ name }) => name === 'Grow on').length,
+    repeatable: true,
+    told: /Pricing plan was updated successfully/,
+    typed: value('Name'),
+  },
+  {
+    name: 'Management: move the clients of a plan',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/manage/plan-mover');
+      await choose(page, 'From', 'Grow');
+      await choose(page, 'To', 'Scale');
+      await page.getByRole('button', { name: 'Move clients' }).click();
+      await page.getByRole('textbox', { name: /to confirm/ }).fill('move all clients from Grow to Scale');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Move all clients/ }),
+    request: ['POST', /\/plans\/plan-grow\/move$/],
+    told: /All clients of Grow are moved to Scale/,
+  },
+  {
+    name: 'Management: add a question',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/manage/questionnaire');
+      await page.getByRole('button', { name: 'Add question' }).click();
+      await page.getByRole('dialog').getByLabel('Question').fill('Who keeps your books?');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add question' }),
+    request: ['POST', /admin\/questions$/],
+    count: ({ questions }) => questions.length,
+    told: /Question added successfully/,
+    typed: value('Question'),
+  },
+  {
+    name: 'Management: delete a question',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/manage/questionnaire');
+      await page.getByRole('button', { name: 'Actions for What do your customers pay you for?' }).click();
+      await page.getByRole('menuitem', { name: 'Delete' }).click();
+      await page.getByRole('textbox', { name: /to confirm/ }).fill('delete this question');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete this question' }),
+    request: ['DELETE', /admin\/questions\/\d+$/],
+    count: ({ questions }) => -questions.length,
+    told: /Question successfully deleted/,
   },
   {
     name: 'Management: write to clients by a new rule',

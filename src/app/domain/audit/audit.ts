@@ -42,6 +42,7 @@ export enum AuditLogSubTypeEnum {
   CHANGE_EMAIL = 'Change Email',
   CHANGE_RISK = 'Change Risk',
   CHANGE_STATUS = 'Change Status',
+  CHASER_SENT = 'Chaser Sent',
   CLIENTS_MOVED_TO_ANOTHER_PLAN = 'Clients Moved To Another Plan',
   COMPANY_CHECK = 'Company Check',
   DEAL_ADDED = 'Deal Added',

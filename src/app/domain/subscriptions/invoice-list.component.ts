@@ -83,6 +83,7 @@ const statuses: Record<string, { name: string; look: string }> = {
           <ng-container [ngTemplateOutlet]="more" [ngTemplateOutletContext]="{ $implicit: row }" />
         }
         <br-icon-button
+          class="align-middle"
           size="sm"
           icon="download"
           [label]="'Download ' + row.id"

@@ -23,6 +23,7 @@ import { type Invoice, LumraInvoicesService } from './invoices.service';
       <ng-template #more let-invoice>
         @if (mayRefund() && invoice.isPaid && !invoice.isRefunded) {
           <br-button
+            class="align-middle"
             size="sm"
             variant="quiet-danger"
             label="Refund"

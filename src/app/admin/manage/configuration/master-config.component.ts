@@ -63,9 +63,7 @@ const OUT_OF_RANGE = 'Enter 30 to 32,400 seconds (9 hours).';
         </section>
       </div>
     } @else if (failure()) {
-      <br-state kind="failed" heading="The settings did not load" [text]="failure()">
-        <br-button variant="secondary" label="Try again" (onClick)="loadData()" />
-      </br-state>
+      <br-state kind="failed" heading="The settings did not load" [text]="failure()" (action)="loadData()" />
     } @else {
       <br-skeleton class="block h-11 max-w-80" />
       <br-skeleton class="mt-5 block h-11 max-w-80" />

@@ -12,6 +12,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
@@ -22,8 +23,8 @@ import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
   imports: [BrioButtonComponent, BrioRadioComponent, BrioRadioGroupComponent, BrioSelectComponent, BrioStateComponent],
   host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6' },
   template: `
-    @if (plans.error()) {
-      <br-state kind="failed" heading="The plans did not load" (action)="plans.reload()" />
+    @if (plans.error(); as failure) {
+      <br-state kind="failed" heading="The plans did not load" [text]="messageOf(failure)" (action)="plans.reload()" />
     } @else {
       <form class="flex max-w-panel-sm flex-col items-start gap-5" (submit)="$event.preventDefault(); move()">
         <p class="text-ink-soft">All clients on the first plan go on with the second one.</p>
@@ -61,6 +62,7 @@ export class BulkPlanMoverComponent {
   private readonly moving = onceOnly();
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
 
+  protected readonly messageOf = messageOf;
   protected readonly modes = ChangeBillingPlanModes;
   protected readonly fromPlanId = signal<string | undefined>(undefined);
   protected readonly newPlanId = signal<string | undefined>(undefined);
@@ -89,6 +91,7 @@ export class BulkPlanMoverComponent {
     if (!this.isComplete()) return;
     const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
     const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
+    const told = `All clients of ${nameOf(fromPlanId)} are moved to ${nameOf(newPlanId)}`;
     this.confirmation.showWithCode({
       text: `move all clients from ${nameOf(fromPlanId)} to ${nameOf(newPlanId)}`,
       isSidePanel: true,
@@ -96,10 +99,14 @@ export class BulkPlanMoverComponent {
         await this.moving.run<unknown>({
           what: ['move plans', fromPlanId, newPlanId],
           send: () => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, newPlanId)),
-          // Nothing tells who is on a plan, so that a lost answer leaves it open.
-          done: async () => true,
+          // Whoever is moved has a new subscription.
+          made: async () => {
+            const subscriptions = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
+            return subscriptions.filter(({ planId }) => planId === newPlanId);
+          },
+          told,
         });
-        this.toaster.success(`All clients of ${nameOf(fromPlanId)} are moved to ${nameOf(newPlanId)}`);
+        this.toaster.success(told);
       },
     });
   }

@@ -28,6 +28,7 @@ import {
   buildValues,
   fieldsOf,
   priceOf,
+  updateCustomPlanPlanSchemaValidator,
   updatePlanSchemaValidator,
 } from './plan.form';
 import { isCustomPlan } from './plan.order';
@@ -182,9 +183,8 @@ export class AddAdminPricingModalComponent implements OnInit {
   ngOnInit(): void {
     const plan = this.selectedPricing();
     this.planForm.setValue(buildValues(plan));
-    this.planForm.setValidators(
-      FormHandler.validate(this.isWhole() ? addPlanSchemaValidator : updatePlanSchemaValidator),
-    );
+    const updateSchema = this.isCustom() ? updateCustomPlanPlanSchemaValidator : updatePlanSchemaValidator;
+    this.planForm.setValidators(FormHandler.validate(plan ? updateSchema(plan) : addPlanSchemaValidator));
     if (!this.isCustom()) this.planForm.controls.taxRate.disable();
     if (!this.allowEdit) this.planForm.disable();
     this.planForm.updateValueAndValidity();

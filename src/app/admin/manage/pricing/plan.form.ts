@@ -48,32 +48,44 @@ export function buildValues(plan?: PricingPlan): PlanForm {
 
 /** Nothing for a negative number: its sign would get lost. */
 const typed = (text: unknown) => (/[-−–]/.test(`${text}`) ? undefined : numberOf(`${text ?? ''}`));
-const amount = any().refine((value) => typed(value) !== undefined, 'Enter a number, or 0.');
-const count = any().refine((value) => Number.isInteger(typed(value)), 'Enter a whole number, or 0.');
-const percent = any().refine((value) => (typed(value) ?? 101) <= 100, 'Enter 0 to 100.');
+/** `mayLack` lets a field stay empty. */
+const amount = (mayLack = false) =>
+  any().refine((value) => (mayLack && !value) || typed(value) !== undefined, 'Enter a number, or 0.');
+const count = (mayLack = false) =>
+  any().refine((value) => (mayLack && !value) || Number.isInteger(typed(value)), 'Enter a whole number, or 0.');
+const percent = (mayLack = false) =>
+  any().refine((value) => (mayLack && !value) || (typed(value) ?? 101) <= 100, 'Enter 0 to 100.');
 
-const every = {
-  name: string().trim().min(1, 'Name the plan.'),
+const rules: Record<NumberField, typeof amount> = {
   exoticForexSpreadRate: percent,
   forexSpreadRate: percent,
   marketplaceSellerFee: amount,
   rateLimit: count,
-};
-export const updatePlanSchemaValidator = object(every);
-export const addPlanSchemaValidator = object({
-  ...every,
-  price: amount,
   marginDiscountPercent: percent,
   lumralocalAllowance: count,
   lumrainternationalAllowance: count,
   overageLocalTransactionFee: amount,
   overageInternationalTransactionFee: amount,
-  taxRate: percent.optional(),
-});
+  taxRate: percent,
+};
+const name = string().trim().min(1, 'Name the plan.');
+/** What a stored plan lacks may stay so; what it has cannot be emptied. */
+const numbersOf = (fields: readonly NumberField[], plan?: PricingPlan) =>
+  Object.fromEntries(
+    fields.map((field) => [
+      field,
+      field === 'taxRate' ? percent().optional() : rules[field](plan && plan[field] == null),
+    ]),
+  );
+
+export const addPlanSchemaValidator = object({ name, price: amount(), ...numbersOf(numbers) });
+export const updatePlanSchemaValidator = (plan: PricingPlan) => object({ name, ...numbersOf(lasting, plan) });
+export const updateCustomPlanPlanSchemaValidator = (plan: PricingPlan) =>
+  object({ name, price: amount(), ...numbersOf(numbers, plan) });
 
 /** The fields as they are sent: all, or what can change of a standard plan. */
 export function fieldsOf(form: PlanForm, isWhole: boolean) {
-  const sent = isWhole ? numbers : lasting;
+  const sent = (isWhole ? numbers : lasting).filter((field) => form[field] !== '');
   const fields = Object.fromEntries(sent.map((field) => [field, typed(form[field]) ?? 0]));
   return { name: form.name.trim(), description: form.description.trim(), ...fields };
 }

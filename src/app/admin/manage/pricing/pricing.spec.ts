@@ -1,5 +1,5 @@
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
-import { addPlanSchemaValidator, buildValues, fieldsOf, priceOf } from './plan.form';
+import { addPlanSchemaValidator, buildValues, fieldsOf, priceOf, updatePlanSchemaValidator } from './plan.form';
 import { getSortedPlanList } from './plan.order';
 
 const plan = (name: string, amount: number, companyId?: string): PricingPlan => ({
@@ -28,8 +28,20 @@ describe('pricing plans', () => {
     expect(priceOf(form, held.price.currency)).toEqual(held.price);
   });
 
+  it('may go on lacking what they lack, but lose nothing', () => {
+    const held = { ...plan('Grow', 49), rateLimit: 5 };
+    const form = buildValues(held);
+    const schema = updatePlanSchemaValidator(held);
+    expect(schema.safeParse(form).success).toBe(true);
+    expect(fieldsOf(form, false)).toEqual({ name: 'Grow', description: '', taxRate: 0, rateLimit: 5 });
+    expect(schema.safeParse({ ...form, rateLimit: '' }).success).toBe(false);
+    expect(schema.safeParse({ ...form, forexSpreadRate: '101' }).success).toBe(false);
+  });
+
   it('send only what can change of a standard plan', () => {
-    expect(Object.keys(fieldsOf(buildValues(plan('Grow', 49)), false)).toSorted()).toEqual([
+    const held = { ...plan('Grow', 49), lumralocalAllowance: 5, exoticForexSpreadRate: 1, forexSpreadRate: 0 };
+    const form = buildValues({ ...held, marketplaceSellerFee: 0, rateLimit: 0 });
+    expect(Object.keys(fieldsOf(form, false)).toSorted()).toEqual([
       'description',
       'exoticForexSpreadRate',
       'forexSpreadRate',

@@ -57,9 +57,12 @@ const SETTINGS = 3;
         }
         @case (2) {
           @if (failure()) {
-            <br-state kind="failed" heading="The permissions did not load" [text]="failure()">
-              <br-button variant="secondary" label="Try again" (onClick)="getAllPermissions()" />
-            </br-state>
+            <br-state
+              kind="failed"
+              heading="The permissions did not load"
+              [text]="failure()"
+              (action)="getAllPermissions()"
+            />
           } @else if (!permissions()) {
             @for (line of [1, 2, 3, 4, 5, 6]; track line) {
               <br-skeleton class="block h-6" />
@@ -68,19 +71,21 @@ const SETTINGS = 3;
             <ul class="flex flex-col">
               @for (line of lines(); track line.item.id) {
                 <li
-                  class="flex min-h-11 items-center gap-5 border-b border-line"
+                  class="flex min-h-11 flex-wrap items-center justify-end gap-x-5 gap-y-1 border-b border-line py-1.5"
                   [style.padding-left.rem]="line.depth * 1.5"
                 >
-                  <span class="mr-auto min-w-0" [class.font-bold]="!line.depth">{{ line.item.name }}</span>
-                  @for (level of line.levels; track level) {
-                    <br-checkbox
-                      [label]="names[level] ?? level"
-                      [checked]="isChecked(line.item, level)"
-                      [disabled]="!allowWriteAccess() || action.busy()"
-                      (checkedChange)="selectPermission(line.item, level)"
-                      ><span class="sr-only"> {{ line.item.name }}</span></br-checkbox
-                    >
-                  }
+                  <span class="min-w-32 flex-1" [class.font-bold]="!line.depth">{{ line.item.name }}</span>
+                  <span class="flex gap-5">
+                    @for (level of line.levels; track level) {
+                      <br-checkbox
+                        [label]="names[level] ?? level"
+                        [checked]="isChecked(line.item, level)"
+                        [disabled]="!allowWriteAccess() || action.busy()"
+                        (checkedChange)="selectPermission(line.item, level)"
+                        ><span class="sr-only"> {{ line.item.name }}</span></br-checkbox
+                      >
+                    }
+                  </span>
                 </li>
               }
             </ul>
@@ -157,7 +162,7 @@ export class AddPermissionComponent {
   protected readonly permissions = signal<TeamPermission[] | undefined>(undefined);
   protected readonly failure = signal('');
   private readonly choices = linkedSignal(() => choicesOf(this.role()));
-  protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? []));
+  protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? [], choicesOf(this.role())));
 
   protected readonly overrideTimeout = linkedSignal(() => `${this.role().overrideTimeout ?? ''}`);
   protected readonly timeoutRangeErrorMsg = computed(() =>

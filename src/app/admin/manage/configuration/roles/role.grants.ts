@@ -43,10 +43,18 @@ export function toggled(
   return left.filter((one) => !gone.has(one.id));
 }
 
-/** Every menu, what lies beneath ticked ones, and whatever is ticked: else it could never be taken away. */
-export function linesOf(choices: readonly Choice[], catalogue: readonly TeamPermission[]): PermissionLine[] {
+/**
+ * Every menu, what lies beneath ticked ones, and whatever is ticked: else it could never be taken away. A level of its
+ * own that the role `held` can be given back.
+ */
+export function linesOf(
+  choices: readonly Choice[],
+  catalogue: readonly TeamPermission[],
+  held: readonly Choice[] = [],
+): PermissionLine[] {
   const line = (item: TeamPermission, depth: number): PermissionLine => {
-    const others = choices.filter((one) => one.id === item.id).map(({ accessLevel = 'read' }) => accessLevel);
+    const own = [...choices, ...held].filter((one) => one.id === item.id);
+    const others = own.map(({ accessLevel = 'read' }) => accessLevel);
     return { item, depth, levels: [...new Set([...levels, ...others])] };
   };
   const beneath = (parent: number, depth: number): PermissionLine[] =>
@@ -88,4 +96,13 @@ export function getStatusColor({ permissions }: RoleRecord, { id }: TeamPermissi
   if (permissions.some(({ name }) => name === ALL) || held.some(({ accessLevel }) => accessLevel === 'write'))
     return 'bg-success';
   return held.some(({ accessLevel }) => accessLevel === 'read') ? 'bg-warning' : 'bg-danger';
+}
+
+/** What a role may do, in a line: "Change Clients, Orders. See Cases." */
+export function accessText(role: RoleRecord, columns: readonly TeamPermission[]): string {
+  const named = (colour: string) =>
+    columns.filter((one) => getStatusColor(role, one) === colour).map(({ name }) => name);
+  const [change, see] = [named('bg-success'), named('bg-warning')];
+  const parts = [change.length && `Change ${change.join(', ')}.`, see.length && `See ${see.join(', ')}.`];
+  return parts.filter(Boolean).join(' ') || 'No access';
 }

@@ -5,12 +5,13 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
+import { onPhone } from '@brio/phone';
 import { BrioTableComponent } from '@brio/table.component';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import type { EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { getStatusColor } from './role.grants';
+import { accessText, getStatusColor } from './role.grants';
 import { HEAD_ROLE, RolePermissionModalService } from './role.permission.modal.service';
 
 const looks = {
@@ -51,6 +52,11 @@ const looks = {
       <ng-template brColumn="Role" phone="title" [of]="rows" let-row>
         <b>{{ row.name | enumFormatter: 'role' }}</b>
       </ng-template>
+      @if (phone()) {
+        <ng-template brColumn="Access" phone="note" [of]="rows" let-row>{{
+          accessText(row, permissions())
+        }}</ng-template>
+      }
       @for (permission of permissions(); track permission.id) {
         <ng-template [brColumn]="permission.name" phone="hidden" [of]="rows" let-row>
           @if (looks[getStatusColor(row, permission)]; as look) {
@@ -86,7 +92,9 @@ export class RolesPermissionsListComponent {
   private readonly admin = inject(AdminService);
   private readonly panels = inject(RolePermissionModalService);
   protected readonly looks = looks;
+  protected readonly phone = onPhone();
   protected readonly getStatusColor = getStatusColor;
+  protected readonly accessText = accessText;
   protected readonly opens = ({ name }: RoleRecord) => name !== HEAD_ROLE;
 
   private readonly found = rxResource({
