@@ -70,7 +70,12 @@ export const clientReview: Action[] = [
     request: ['PATCH', /\/8701\/field$/],
     count: ({ profileChanges }) =>
       profileChanges[0].action.filter(({ field, status }) => field === 'telephone' && status === 'approved').length,
-    told: (page) => page.getByRole('dialog').getByText('Approved'),
+    told: (page) =>
+      page
+        .getByRole('dialog')
+        .getByRole('listitem')
+        .filter({ hasText: /telephone/i })
+        .getByText('Approved'),
   },
   {
     name: 'Operator: accept all changes of a client',
