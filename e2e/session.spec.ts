@@ -50,3 +50,14 @@ test('who has left is signed out, at the back end too', async ({ page, world }) 
   await expect(page).toHaveURL('/auth/login');
   await expect.poll(() => world.sessions.size).toBe(0);
 });
+
+test('a page opens whose code had not arrived while the connection was gone', async ({ page, context }) => {
+  await signIn(page, 'mara@northgate.example');
+  await context.setOffline(true);
+  await page.getByRole('link', { name: 'Team' }).click();
+  const notices = page.getByRole('region', { name: 'Notifications' });
+  await expect(notices.getByText('We cannot reach Lumra.').first()).toBeVisible();
+  await context.setOffline(false);
+  await page.getByRole('link', { name: 'Team' }).click();
+  await expect(page.getByRole('row', { name: /Jonas Reid/ })).toBeVisible();
+});

@@ -158,7 +158,9 @@ async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promis
   await run.press();
   await expect.poll(() => run.effect, 'it is done').toBe(1);
   if (run.action.repeatable) {
-    await run.page.waitForTimeout(1000);
+    // A press while it still runs does nothing.
+    const isOver = async () => run.said.size > 0 || (await run.hasTold());
+    await expect.poll(isOver, 'the page says something').toBe(true);
     if (!(await run.hasTold())) await run.press();
     return run.expectTold();
   }

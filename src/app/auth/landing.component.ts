@@ -1,10 +1,11 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Params, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NEVER, Observable, catchError, filter, finalize, map, of, switchMap, tap } from 'rxjs';
 
 import { LogoComponent } from '@app/core/pages/logo.component';
+import { MissingCodeComponent } from '@app/core/pages/missing-code.component';
 import { UserRecord } from '@app/core/session/user.record';
 import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -25,9 +26,15 @@ interface Destination {
 /** Sends everybody who has signed in to where they belong. */
 @Component({
   selector: 'app-landing',
-  imports: [LogoComponent],
-  host: { class: 'flex min-h-dvh items-center justify-center bg-raised', role: 'status', 'aria-label': 'Signing in' },
-  template: '<app-logo class="size-16 animate-pulse" />',
+  imports: [LogoComponent, MissingCodeComponent],
+  host: { class: 'flex min-h-dvh items-center justify-center bg-raised' },
+  template: `
+    @if (isStuck()) {
+      <app-missing-code />
+    } @else {
+      <div role="status" aria-label="Signing in"><app-logo class="size-16 animate-pulse" /></div>
+    }
+  `,
 })
 export class LandingComponent {
   private readonly store = inject(Store);
@@ -36,6 +43,8 @@ export class LandingComponent {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+
+  protected readonly isStuck = signal(false);
 
   constructor() {
     this.store
@@ -77,7 +86,12 @@ export class LandingComponent {
 
   /** A navigation clears all notices, so the problem is told after it. */
   private async leaveFor({ path, queryParams, problem }: Destination): Promise<void> {
-    await this.router.navigate([path], { queryParams });
+    try {
+      await this.router.navigate([path], { queryParams });
+    } catch (failure) {
+      this.isStuck.set(true);
+      throw failure;
+    }
     if (problem) this.toaster.error(problem);
   }
 }

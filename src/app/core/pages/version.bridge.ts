@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { from, switchMap } from 'rxjs';
 
 import { getUIVersion } from '@app/core/state/interface.selector';
+import { MissingCodeComponent } from './missing-code.component';
 import { NotAvailableComponent } from './not-available.component';
 import { TitleService } from './title.service';
 
@@ -34,6 +35,6 @@ export abstract class VersionBridge {
   private async load(isNew: boolean): Promise<Type<unknown>> {
     const { current, classic } = this.screens();
     const load = isNew ? (current ?? classic) : (classic ?? current);
-    return load ? load() : NotAvailableComponent;
+    return load ? load().catch(() => MissingCodeComponent) : NotAvailableComponent;
   }
 }

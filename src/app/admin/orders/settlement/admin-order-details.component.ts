@@ -18,6 +18,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
@@ -44,7 +45,6 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -68,6 +68,8 @@ import { type MonitoringReport, TMReportComponent } from '../../payments/tmrepor
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
+import { checkedRecipient } from '../../recipients/checked.recipient';
+import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { LiveRateComponent } from './live-rate.component';
 import { OrderRoutingComponent } from './order-routing.component';
 import { isBankPayout, isInwardOpen, isOutwardOpen, isOutwardShown, isRefundable } from './settlement.rules';
@@ -105,6 +107,7 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     OrderRoutingComponent,
     OrderStatusDirective,
     PayoutChoiceComponent,
+    RecipientCheckComponent,
     TMReportComponent,
     TransactionDetailComponent,
   ],
@@ -133,7 +136,8 @@ export class AdminOrderDetailsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
   private readonly money = moneyActionsOf(() => this.order().id);
-  protected readonly busy = this.money.busy;
+  private readonly look = oneAtATime();
+  protected readonly busy = computed(() => this.money.busy() || this.look.busy());
   protected readonly level = headingLevel();
   private readonly mayTrade = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLater);
   protected readonly manageMarketPlaceWrite = computed(() => this.mayWrite() ?? this.mayTrade);
@@ -152,8 +156,7 @@ export class AdminOrderDetailsComponent {
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
   /** As it is now: the order keeps the copy from the day it was booked. */
-  protected readonly depositAccount = signal<Recipient | null>(null);
-  protected readonly accountState = signal<'loading' | 'failed' | 'ready'>('ready');
+  protected readonly recipient = checkedRecipient(() => this.order().depositAccountId || undefined);
 
   protected readonly payFromEscrow = signal(true);
   protected readonly accountFrom = signal(noAccount);
@@ -193,7 +196,9 @@ export class AdminOrderDetailsComponent {
     const source = paymentGateway || accountFrom?.bankName;
     return source ? `through ${source}` : '';
   });
-  protected readonly accountTo = computed(() => this.depositAccount() ?? this.shown().depositAccount ?? null);
+  protected readonly accountTo = computed(() =>
+    this.order().depositAccountId ? this.recipient.account() : (this.shown().depositAccount ?? null),
+  );
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
   protected readonly canPayOut = computed(
@@ -201,7 +206,7 @@ export class AdminOrderDetailsComponent {
       this.manageMarketPlaceWrite() &&
       this.showOutwardRemittanceOptions() &&
       this.canSettle() &&
-      this.accountState() === 'ready',
+      (!this.order().depositAccountId || !!this.accountTo() || this.recipient.failed()),
   );
   protected readonly canAcknowledge = computed(
     () => this.manageMarketPlaceWrite() && this.showInwardRemittanceOptions() && this.canSettle(),
@@ -304,13 +309,29 @@ export class AdminOrderDetailsComponent {
     if (this.isReadyToPay()) this.ask("transfer the funds to user's wallet", () => this.transferToWallet(), true);
   }
 
-  /** Also called `outwardConfirmation`: nothing goes out without the operator's own words. */
-  showOutwardDialog(form?: NgForm): void {
+  /** Looks at the recipient's account once more, and asks for the operator's own words. */
+  async showOutwardDialog(form?: NgForm): Promise<void> {
     const missing = this.atDesk() ? missingIn(this.choice(), this.order().currencyTo.currencyName) : null;
     this.lacksSource.set(missing === 'source');
     if (missing === 'bank') this.toaster.error('Please select a bank');
-    if (form?.valid !== false && !missing && this.accountState() === 'ready' && this.isReadyToPay())
-      this.ask('submit outward transfer details', () => this.onSubmit(), true);
+    if (missing || form?.valid === false || !this.isPayable()) return;
+    const { id } = this.order();
+    await this.look.run(async () => {
+      try {
+        if ((await this.isAccountChecked()) && isSameId(id, this.shownId))
+          this.ask('submit outward transfer details', () => this.onSubmit(), true);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+  }
+
+  private async isAccountChecked(): Promise<boolean> {
+    return !this.order().depositAccountId || this.recipient.isStillTheSame();
+  }
+
+  protected isPayable(): boolean {
+    return this.isReadyToPay() && !!this.accountTo() && !this.recipient.awaitsReview();
   }
 
   protected isReadyToPay(): boolean {
@@ -318,7 +339,9 @@ export class AdminOrderDetailsComponent {
   }
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
-  onSubmit(): Promise<void> {
+  async onSubmit(): Promise<void> {
+    // The client may have changed the account while the operator confirmed.
+    if (!(await this.isAccountChecked())) return;
     const { reference, amountTo, depositAccountId } = this.order();
     const { paymentMode } = this.choice();
     const payload = this.payload();
@@ -417,20 +440,6 @@ export class AdminOrderDetailsComponent {
     });
   }
 
-  protected loadAccount(): void {
-    const { depositAccountId } = this.order();
-    this.accountState.set(depositAccountId ? 'loading' : 'ready');
-    if (!depositAccountId) return this.depositAccount.set(null);
-    void this.load(
-      this.admin.getAccountDetails(`${depositAccountId}`),
-      ({ account }) => {
-        this.depositAccount.set(account);
-        this.accountState.set('ready');
-      },
-      () => this.accountState.set('failed'),
-    );
-  }
-
   protected loadMovements(): void {
     const { id, isLiveRate, isInternal } = this.order();
     const take = (transactions: readonly OrderTransaction[], paymentApproval?: object | null) => {
@@ -451,7 +460,6 @@ export class AdminOrderDetailsComponent {
     this.refreshed++;
     const version = [order.id, order.updatedAt, order.status, order.transactionState].join();
     if (!isSameId(order.id, this.shownId)) {
-      this.depositAccount.set(null);
       this.isRouted.set(false);
       this.store.dispatch(SetMessages([]));
     }
@@ -470,7 +478,6 @@ export class AdminOrderDetailsComponent {
     this.shownId = order.id;
     this.shownVersion = version;
     this.loadMovements();
-    this.loadAccount();
     if (showsMessages && order.isLiveRate) void this.loadCommunication();
     else this.store.dispatch(SetMessages([]));
   }

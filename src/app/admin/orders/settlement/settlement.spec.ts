@@ -86,19 +86,22 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
   await show(order(2));
   // A part that fails keeps no other away.
   await answer('/2/transactions', {}, { status: 500, statusText: '' });
-  late.forEach((request) => request.flush({ account: { id: 901, representativeName: 'Of the last order' } }));
-  await settled();
+  expect(late.map(({ cancelled }) => cancelled)).toEqual([true]);
   payOut();
-  expect(page.textContent).not.toContain('Of the last order');
   await answer('accounts/902', { account: { id: 902, representativeName: 'New name' } });
   expect(page.textContent).toContain('New name');
+  const recipient = { account: { id: 902, representativeName: 'New name' } };
+  // It is looked at again before the question, and before the money goes.
   payOut();
+  await answer('accounts/902', recipient);
   confirm();
   await settled();
+  await answer('accounts/902', recipient);
   const sent = backEnd.expectOne(({ url }) => url.endsWith('transfers/recipient')).request.body;
   expect([sent.order, sent.accountTo.representativeName, sent.transaction.amount]).toEqual([2, 'New name', 120]);
 
   payOut();
+  await answer('accounts/902', recipient);
   await show(order(3));
   confirm();
   await settled();

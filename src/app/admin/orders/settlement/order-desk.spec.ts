@@ -1,0 +1,99 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { Order } from '@app/domain/orders/order';
+import { AdminOrderDetailsComponent } from './admin-order-details.component';
+
+const order = {
+  ...{ id: 1, reference: 'EN-1', rate: 1.2, amountFrom: 100, amountTo: 120, createdAt: '', updatedAt: '' },
+  ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed', isLiveRate: true },
+  ...{ currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } },
+  ...{ depositAccountId: 901, executedRate: 1.21 },
+} as Order;
+const account = { id: 901, representativeName: 'Oakline' };
+
+async function openDesk() {
+  const asked: ConfirmationConfig[] = [];
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      sentAtOnce,
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      { provide: ToasterService, useValue: { warning: () => undefined, error: () => undefined } },
+      { provide: ConfirmationModalService, useValue: { showWithCode: (one: ConfirmationConfig) => asked.push(one) } },
+    ],
+  });
+  const backEnd = TestBed.inject(HttpTestingController);
+  const fixture = TestBed.createComponent(AdminOrderDetailsComponent);
+  const page: HTMLElement = fixture.nativeElement;
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
+  const input = async (name: string, value: unknown) => {
+    fixture.componentRef.setInput(name, value);
+    await settled();
+  };
+  const answer = async (path: string, body: object, status = 200) => {
+    for (const request of backEnd.match(({ url }) => url.endsWith(path)))
+      if (!request.cancelled) request.flush(body, { status, statusText: '' });
+    await settled();
+  };
+  const press = async (name: string) => {
+    const buttons = [...page.querySelectorAll('button')];
+    buttons.find(({ textContent }) => textContent.includes(name))!.click();
+    await settled();
+  };
+  fixture.componentRef.setInput('atDesk', true);
+  fixture.componentRef.setInput('mayWrite', true);
+  fixture.componentRef.setInput('showCommunication', false);
+  await input('order', order);
+  fixture.autoDetectChanges();
+  await settled();
+  return { asked, backEnd, page, input, answer, press, component: fixture.componentInstance };
+}
+
+it('offers no payout until it is known that none waits, and none beside one that does', async () => {
+  const { page, input, answer } = await openDesk();
+  await answer('accounts/901', { account });
+  await answer('EN-1/monitoring', { response: null });
+  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+  await answer('1/transactions', {}, 500);
+  expect(page.textContent).toContain('The payments of this order did not load');
+  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+
+  await input('order', { ...order, updatedAt: '2026-01-01' });
+  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7 } });
+  expect(page.textContent).toContain('waits for its approval');
+  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+  expect(page.textContent).not.toContain('Transfer to wallet');
+});
+
+it('warns when the monitoring did not answer, and queues a payout once', async () => {
+  const { asked, backEnd, page, answer, press, component } = await openDesk();
+  await answer('accounts/901', { account });
+  await answer('1/transactions', { transactions: [] });
+  await answer('EN-1/monitoring', {}, 500);
+  await press('Pay out 120.00 EUR');
+  // By hand, a source is needed first.
+  backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
+  component['choice'].update((choice) => ({ ...choice, paymentMode: 'bankingCircle' }));
+  await press('Pay out 120.00 EUR');
+  await answer('accounts/901', { account });
+  expect(asked).toHaveLength(1);
+  expect(asked[0].transactionMonitoringWarning).toBe(true);
+
+  void asked[0].callback();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  await answer('accounts/901', { account });
+  const sent = backEnd.expectOne(({ url, method }) => method === 'POST' && url.endsWith('/payment-approval'));
+  expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
+  expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });
+  sent.flush({ record: { id: 7 } });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(page.textContent).toContain('waits for its approval');
+  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+});

@@ -1,0 +1,51 @@
+import { Component, inject, input } from '@angular/core';
+
+import type { UserRecord } from '@app/core/session/user.record';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import type { checkedRecipient } from './checked.recipient';
+
+/** What keeps a payout from its recipient, and the way on. */
+@Component({
+  selector: 'app-recipient-check',
+  imports: [BrioBannerComponent],
+  host: { class: 'flex flex-col gap-3 empty:hidden' },
+  template: `
+    @if (recipient().failed()) {
+      <br-banner
+        kind="warning"
+        text="The recipient’s account did not load, so nothing can be paid to it now."
+        action="Try again"
+        (onAction)="recipient().reload()"
+      />
+    } @else if (recipient().changes().length) {
+      <br-banner kind="warning" role="alert">
+        The recipient’s account has changed since you opened this payment: {{ recipient().changes().join(', ') }}.
+        Nothing was paid. Check the account again.
+      </br-banner>
+    }
+    @if (recipient().awaitsReview()) {
+      <br-banner
+        kind="warning"
+        text="This account has not been approved as it is now. Nothing is paid to it before."
+        action="Review account"
+        (onAction)="review()"
+      />
+    }
+  `,
+})
+export class RecipientCheckComponent {
+  readonly recipient = input.required<ReturnType<typeof checkedRecipient>>();
+  /** Whose recipient it is. */
+  readonly client = input<Partial<UserRecord>>();
+
+  private readonly panels = inject(PanelService);
+
+  /** Whoever may not review recipients sees there what is known of this one. */
+  protected review(): void {
+    const account = { ...this.recipient().account()!, userRecord: this.client() };
+    const load = () => lazy(import('../transactions/beneficiaries/options.component')).then((m) => m.OptionsComponent);
+    this.panels.open(load, { inputs: { account } }).closed.subscribe(() => this.recipient().reload());
+  }
+}
