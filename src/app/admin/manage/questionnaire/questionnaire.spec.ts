@@ -15,13 +15,18 @@ const { ONBOARDING, VOLUNTARY } = EQuestionSection;
 const choices = '["Goods","Services"]';
 
 describe('a question', () => {
-  const save = async (question: Question, section = ONBOARDING) => {
+  const save = async (question: Question | undefined, section = ONBOARDING) => {
     const fixture = TestBed.createComponent(QuestionPanelComponent);
     fixture.componentRef.setInput('question', question);
     fixture.componentRef.setInput('section', section);
     fixture.componentRef.setInput('allowEdit', true);
     await fixture.whenStable();
     const page: HTMLElement = fixture.nativeElement;
+    if (!question) {
+      const title = page.querySelector('textarea')!;
+      title.value = 'What for?';
+      title.dispatchEvent(new Event('input'));
+    }
     page.querySelector<HTMLElement>('button[type=submit]')!.click();
     await fixture.whenStable();
     return page;
@@ -55,6 +60,17 @@ describe('a question', () => {
       expect(request.body).toEqual({ ...question, config });
     },
   );
+
+  it('that is new is free text for all, unless told otherwise', async () => {
+    await save(undefined);
+    const http = TestBed.inject(HttpTestingController);
+    http.expectOne(({ method }) => method === 'GET').flush({ items: [], metadata: { total: 0 } });
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(http.expectOne(({ method }) => method === 'POST').request.body).toEqual({
+      ...{ title: 'What for?', type: TEXT, config: '[]', archive: false },
+      ...{ risk_type: 'LOW RISK AND ABOVE', section: ONBOARDING },
+    });
+  });
 
   it('that was free text needs choices once it is voluntary', async () => {
     const page = await save({ id: 4, title: 'What for?', type: TEXT, config: '[]' }, VOLUNTARY);
