@@ -91,6 +91,25 @@ test('nothing is paid to an account that changes between the check and the payou
   await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
 });
 
+test('a payout that was refused goes back into the wallet that it came from', async ({ page, world }) => {
+  const payout = world.money.requests.find(({ reference }) => reference === 'WP712000')!;
+  const wallet = world.money.wallets.find(({ id }) => id === payout.walletId)!;
+  const before = Number(wallet.balance);
+  await signIn(page, idris);
+  const panel = await openPayout(page, payout.reference);
+  await panel.getByRole('button', { name: 'Stop this request' }).click();
+  await page.getByRole('menuitem', { name: 'Refund client' }).click();
+  const refund = page.getByRole('dialog', { name: 'Refund WP712000' });
+  await refund.getByRole('combobox', { name: 'Reason' }).click();
+  await page.getByRole('option', { name: 'Account closed' }).click();
+  await refund.getByRole('button', { name: /^Refund [\d,]/ }).click();
+  const question = page.getByRole('dialog', { name: /^Refund .+\?$/ });
+  await question.getByRole('button', { name: /^Refund / }).click();
+  await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
+  await expect(panel.getByText('Refunded', { exact: true })).toBeVisible();
+  expect(Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
+});
+
 test('an exchange between wallets pays the client only once its money is confirmed', async ({ page, world }) => {
   const balance = (code: string) =>
     world.money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === code)!.balance;

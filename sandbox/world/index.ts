@@ -45,7 +45,7 @@ import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
-import { createClientRequests, createWithdrawals } from './wallet-desk';
+import { createClientRequests, createDistantPayees, createWithdrawals } from './wallet-desk';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** Something a test wants to go wrong, for the requests it names. */
@@ -81,6 +81,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
   money.orders.push(...desk.orders);
   for (const order of createPastOrders(desk.orders, pastOrders)) money.orders.push(order);
   money.recipients.push(...desk.accounts);
+  money.recipients.push(...createDistantPayees(money));
   money.requests.push(...createClientRequests(people, money));
   const legs = createExchangeLegs(people, money);
   money.orders.push(...legs.orders);

@@ -17,9 +17,11 @@ export function routingOf(world: World, reference: string) {
   });
   return {
     queuingStatus: { isQueued: { paymentQueued: !!world.routingQueue.get(reference)?.paymentQueued } },
-    bestProviders: vendors
-      .slice(0, 3)
-      .map(({ label: name }, place) => ({ name, fee: 0.35 + place * 0.4, duration: place ? '1 day' : 'Same day' })),
+    bestProviders: vendors.slice(0, 3).map(({ label: name }, place) => ({
+      name,
+      fee: (0.45 + place * 0.4) * world.unitsPerDollar[currency.currencyName],
+      duration: place ? '1 day' : 'Same day',
+    })),
     paymentTracking: [
       ...(state === 'completed' ? [{ ...step('handed_to_bank', 9), provider: vendors[0]?.label }] : []),
       step('monitoring_passed', 1),

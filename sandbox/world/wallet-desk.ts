@@ -1,4 +1,5 @@
 import { ECartaISOServiceName, ECorporateCardTransactionMode } from '../../src/app/domain/company-cards/lumra.cards';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
 import type { CardPayment } from './cards';
@@ -25,7 +26,22 @@ const asked: [number, TransferType, TransferState, number, string, number][] = [
   [16, 'wallet_to_account', 'requested', 5_310.2, 'GBP', 26],
   [18, 'wallet_to_account', 'requested', 19_480, 'EUR', 31],
   [19, 'wallet_to_account', 'requested', 2_975, 'USD', 35],
+  [21, 'wallet_to_account', 'requested', 1_850_000, 'NGN', 3],
 ];
+
+/** Somebody in a country where a partner has codes of its own for the banks. */
+export function createDistantPayees({ currencies }: Pick<Money, 'currencies'>): Recipient[] {
+  const currency = currencies.find(({ currencyName }) => currencyName === 'NGN')!;
+  const name = { beneficiaryCompanyName: 'Ikeja Cold Stores', representativeName: 'Ikeja Cold Stores' };
+  return [
+    {
+      ...{ id: 1961, reference: 'R-63961', beneficiaryEntityType: 'company', ...name, companyId: 2022 },
+      ...{ country: 'Nigeria', beneficiaryCountryCode: 'NG', bankCountryCode: 'NG', currency, currencyId: currency.id },
+      ...{ accountNumber: '0123456789', nationalId: 'GTBINGLA', bankName: 'GUARANTY TRUST BANK PLC' },
+      ...{ isSelfAccount: false, isVerified: true, adminVerified: 'approved' },
+    },
+  ];
+}
 
 const cardTopUpRequest = {
   ...{ bin: '411111', hashedCardNumber: '411111******1111', cardHolder: 'Rosa Lindqvist' },

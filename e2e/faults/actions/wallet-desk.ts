@@ -79,6 +79,18 @@ export const walletDesk: Action[] = [
     told: /waits in (the approval|its) queue/,
   },
   {
+    name: 'Operator: take a payout of a wallet from the routing queue',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-52352');
+      await page.getByRole('row', { name: 'TO-52352' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Remove from queue' }),
+    request: ['DELETE', /routing-queue/],
+    count: ({ routingQueue }) => Number(!routingQueue.get('TO-52352')!.paymentQueued),
+    told: /Payment Removed From Queue/,
+  },
+  {
     name: 'Operator: dispute a wallet request',
     as: idris,
     ready: async (page, world) => {

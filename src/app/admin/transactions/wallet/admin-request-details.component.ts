@@ -28,7 +28,6 @@ import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payou
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
@@ -99,6 +98,8 @@ export class AdminRequestDetailsComponent {
   readonly request = input.required<TransferRequest>();
   /** The operator may change requests of this list. */
   readonly allowWalletActions = input(false);
+  /** Its payout is made from the routing queue. */
+  readonly paymentQueued = input(false);
   readonly onRequestModifiedCallback = output<boolean>();
 
   private readonly admin = inject(AdminService);
@@ -126,6 +127,10 @@ export class AdminRequestDetailsComponent {
   });
   protected readonly paymentApproval = computed(() =>
     this.approval.hasValue() ? (this.approval.value().paymentApproval ?? null) : null,
+  );
+  /** Until the answer, it may well be. */
+  private readonly isInQueue = computed(
+    () => !this.approval.hasValue() || !!this.paymentApproval() || this.paymentQueued(),
   );
   /** The list in which the payout waits, for those who may look there. */
   protected readonly queue = computed(() => {
@@ -172,6 +177,13 @@ export class AdminRequestDetailsComponent {
   protected readonly mayChoose = computed(
     () => this.allowWalletActions() && this.isOpenPayout() && !!this.recipient.account() && !this.paymentApproval(),
   );
+  /** Why nothing is paid to this account now. */
+  protected readonly warning = computed(() => {
+    const changes = this.recipient.changes().join(', ');
+    const found = changes && `The recipient’s account has changed, and nothing was paid. ${changes}.`;
+    if (this.recipient.awaitsReview()) return `${found} This account has to be approved before it is paid.`.trim();
+    return found && `${found} Check it again before you pay.`;
+  });
   /** From whom to whom, beside the button that moves it. */
   protected readonly way = computed(() => {
     const { userRecord } = this.request();
@@ -180,7 +192,7 @@ export class AdminRequestDetailsComponent {
   });
   protected readonly mayAcknowledge = computed(() => {
     const isPayable = !this.isOpenPayout() || !this.request().account || this.isRecipientReady();
-    return this.approval.hasValue() && !this.paymentApproval() && !this.monitoring.isLoading() && isPayable;
+    return isPayable && !this.isInQueue() && !this.monitoring.isLoading();
   });
   private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
 
@@ -206,16 +218,14 @@ export class AdminRequestDetailsComponent {
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
   protected readonly stops = computed((): BrioMenuEntry[] => {
     const request = this.request();
-    const isSettled = !this.isOpenPayout() || (this.approval.hasValue() && !this.paymentApproval());
+    const mayRefund = this.mayRefund && canRefund(request) && !(this.isOpenPayout() && this.isInQueue());
     const stop = (title: string, action: () => void): BrioMenuEntry => ({ title, action, danger: true, icon: 'error' });
     return [
       ...(canDispute(request) ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
       ...(this.leg() === 'confirm' && request.state === 'requested'
         ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())]
         : []),
-      ...(this.mayRefund && canRefund(request) && isSettled
-        ? [{ ...stop('Refund client', () => this.toggleModal()), icon: 'undo' as const }]
-        : []),
+      ...(mayRefund ? [{ ...stop('Refund client', () => this.toggleModal()), icon: 'undo' as const }] : []),
       ...(canDelete(request)
         ? [{ ...stop('Delete request', () => this.showDeleteDialog()), icon: 'delete' as const }]
         : []),
@@ -224,13 +234,6 @@ export class AdminRequestDetailsComponent {
   protected readonly moneyText = moneyText;
   protected readonly isPayout = isPayout;
   protected readonly typeOf = typeOf;
-
-  constructor() {
-    // A refund is made in a panel of its own.
-    onMoneyMoved(() => {
-      if (!this.actions.busy()) void this.actions.refresh();
-    });
-  }
 
   async showAcknowledgeDialog(): Promise<void> {
     if (this.busy() || !this.mayAcknowledge()) return;
@@ -281,7 +284,8 @@ export class AdminRequestDetailsComponent {
 
   toggleModal(): void {
     const { reference, amount, currency } = this.request();
-    this.operations.showRefundSidePanel({ reference, currencyAmountPairsRefund: [{ amount, currency }] });
+    const changed = () => void this.actions.refresh();
+    this.operations.showRefundSidePanel({ reference, currencyAmountPairsRefund: [{ amount, currency }], changed });
   }
 
   protected openQueue(tab: string): void {
@@ -296,8 +300,8 @@ export class AdminRequestDetailsComponent {
   }
 
   private async completeRequest(): Promise<void> {
-    // The client may have changed the account while the operator confirmed.
-    if (!(await this.isAccountChecked())) return;
+    // The client may have changed the account while the operator confirmed, or the payout may be in a queue by now.
+    if (!(await this.isAccountChecked()) || !this.mayAcknowledge()) return;
     const choice = this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' };
     const { id } = this.request();
     const record = await this.actions.complete(choice, this.gatewayTransactionID().trim());

@@ -1,0 +1,85 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { AdminRequestDetailsComponent } from './admin-request-details.component';
+
+const account = { id: 905, accountNumber: '20790001', representativeName: 'Tallow', adminVerified: 'approved' };
+const request = (id: number, fields: Partial<TransferRequest>): TransferRequest =>
+  ({
+    ...{ id, reference: `TO-${id}`, type: 'wallet_to_account', state: 'requested', amount: 99.5, createdAt: '' },
+    ...{ currency: { id: 3, currencyName: 'GBP' }, currencyId: 3, walletId: 1, account },
+    ...fields,
+  }) as TransferRequest;
+
+async function open() {
+  const confirmations: { transactionMonitoringWarning: boolean; callback: () => unknown }[] = [];
+  TestBed.configureTestingModule({
+    providers: [
+      ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      { provide: ConfirmationModalService, useValue: { showWithCode: (asked: any) => confirmations.push(asked) } },
+    ],
+  });
+  const backEnd = TestBed.inject(HttpTestingController);
+  const fixture = TestBed.createComponent(AdminRequestDetailsComponent);
+  fixture.componentRef.setInput('allowWalletActions', true);
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
+  const button = () =>
+    [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')].find(({ textContent }) =>
+      /Acknowledge|Transfer/.test(textContent),
+    );
+  return {
+    ...{ backEnd, confirmations, settled, button },
+    show: async (shown: TransferRequest) => {
+      fixture.componentRef.setInput('request', shown);
+      fixture.autoDetectChanges();
+      await settled();
+    },
+    answer: async (path: RegExp, body: object, options = {}) => {
+      for (const asked of backEnd.match(({ url }) => path.test(url))) asked.flush(body, options);
+      await settled();
+    },
+  };
+}
+
+it.each(['requested', 'disputed'] as const)(
+  'a payout that is %s rests until it is known that it waits in no queue',
+  async (state) => {
+    const { show, answer, button } = await open();
+    await show(request(1, { state }));
+    await answer(/monitoring/, { response: { state: 'accepted' } });
+    await answer(/accounts\/905/, { account });
+    expect(button()?.disabled).toBe(true);
+    await answer(/payment-approval/, {});
+    expect(button()?.disabled).toBe(false);
+    await show(request(2, { state }));
+    await answer(/monitoring/, { response: null });
+    await answer(/payment-approval/, { paymentApproval: { id: 7, reference: 'TO-2', status: 'pending' } });
+    expect(button()?.disabled).toBe(true);
+  },
+);
+
+it('completes a deposit by hand, warns while nobody knows what the monitoring found, and never the next request', async () => {
+  const { show, answer, button, confirmations, backEnd, settled } = await open();
+  const deposit = { type: 'iban_to_wallet', account: undefined } as const;
+  await show(request(1, deposit));
+  await answer(/payment-approval/, {});
+  expect(button()?.disabled).toBe(true);
+  await answer(/monitoring/, {}, { status: 500, statusText: '' });
+  button()?.click();
+  await settled();
+  expect(confirmations[0].transactionMonitoringWarning).toBe(true);
+  void confirmations[0].callback();
+  await settled();
+  const sent = backEnd.expectOne(({ url }) => url.endsWith('requests/1/acknowledge')).request.body;
+  expect(sent).toMatchObject({ proceed: true, paymentMode: 'manual', flutterwaveBankCode: -1, sourceBankName: 'FW' });
+  await show(request(2, deposit));
+  void confirmations[0].callback();
+  await settled();
+  backEnd.expectNone(({ url }) => url.endsWith('requests/2/acknowledge'));
+});
