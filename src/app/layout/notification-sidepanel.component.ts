@@ -32,7 +32,12 @@ import { seeNotificationsWhileOpen } from './see.notifications';
   template: `
     <ng-template #list>
       @if (shown().length) {
-        <inbox-list class="p-3" isNotification [items]="shown()" (onClick)="selectEmail($event)" />
+        <inbox-list
+          isNotification
+          [class]="feed.isAdmin() ? '-mx-3 block' : 'p-3'"
+          [items]="shown()"
+          (onClick)="selectEmail($event)"
+        />
       } @else if (loading()) {
         <br-skeleton class="p-6" rows="6" />
       } @else {
@@ -41,12 +46,12 @@ import { seeNotificationsWhileOpen } from './see.notifications';
     </ng-template>
     <br-panel [heading]="feed.isAdmin() ? 'Notifications and reminders' : 'Notifications'" flush>
       @if (feed.isAdmin()) {
-        <br-tabs label="Kinds">
+        <br-tabs class="px-6" label="Kinds">
           <br-tab heading="Notifications">
             <ng-template><ng-container [ngTemplateOutlet]="list" /></ng-template>
           </br-tab>
           <br-tab heading="Reminders">
-            <ng-template><app-reminder-block class="px-6 py-3" isInline (onLeave)="panel.close()" /></ng-template>
+            <ng-template><app-reminder-block isInline (onLeave)="panel.close()" /></ng-template>
           </br-tab>
         </br-tabs>
       } @else {
