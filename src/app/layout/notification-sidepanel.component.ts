@@ -33,8 +33,8 @@ import { seeNotificationsWhileOpen } from './see.notifications';
     <ng-template #list>
       @if (shown().length) {
         <inbox-list
+          [class]="feed.isAdmin() ? '-mx-3' : 'p-3'"
           isNotification
-          [class]="feed.isAdmin() ? '-mx-3 block' : 'p-3'"
           [items]="shown()"
           (onClick)="selectEmail($event)"
         />
@@ -44,9 +44,9 @@ import { seeNotificationsWhileOpen } from './see.notifications';
         <br-state class="flex-1" icon="notifications" heading="Nothing new" text="What happens shows up here." />
       }
     </ng-template>
-    <br-panel [heading]="feed.isAdmin() ? 'Notifications and reminders' : 'Notifications'" flush>
+    <br-panel [heading]="feed.isAdmin() ? 'Notifications and reminders' : 'Notifications'" [flush]="!feed.isAdmin()">
       @if (feed.isAdmin()) {
-        <br-tabs class="px-6" label="Kinds">
+        <br-tabs label="Kinds">
           <br-tab heading="Notifications">
             <ng-template><ng-container [ngTemplateOutlet]="list" /></ng-template>
           </br-tab>

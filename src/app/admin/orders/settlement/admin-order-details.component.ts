@@ -28,7 +28,6 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
-import { rateText } from '@app/domain/currencies/rate.text';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
@@ -36,7 +35,6 @@ import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-re
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
-import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { refundPairs } from '@app/domain/orders/refund';
 import { missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { approvalVendors, isQueuedMode, payoutModes } from '@app/domain/payouts/payout.modes';
@@ -48,7 +46,6 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
-import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -72,7 +69,7 @@ import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
 import { checkedRecipient } from '../../recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
-import { LiveRateComponent } from './live-rate.component';
+import { OrderFiguresComponent } from './order-figures.component';
 import { OrderRoutingComponent } from './order-routing.component';
 import { isBankPayout, isInwardOpen, isOutwardOpen, isOutwardShown, isRefundable } from './settlement.rules';
 import { TransactionDetailComponent } from './transaction-detail.component';
@@ -88,7 +85,6 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     ApprovalNoticeComponent,
     BrioAccordionComponent,
     BrioAccordionItemComponent,
-    BrioAmountComponent,
     BrioBannerComponent,
     BrioButtonComponent,
     BrioButtonDirective,
@@ -103,10 +99,10 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     FormatTimePipe,
     FormsModule,
     InternalTransferComponent,
-    LiveRateComponent,
     NgTemplateOutlet,
     OrderAddMoneyComponent,
     OrderAddRecipientComponent,
+    OrderFiguresComponent,
     OrderRoutingComponent,
     OrderStatusDirective,
     PayoutChoiceComponent,
@@ -225,6 +221,7 @@ export class AdminOrderDetailsComponent {
   });
   /** Until then, the conversion is the next step, not the payout. */
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
+  protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
   protected readonly step = computed(() => {
     const { status, transactionState } = this.shown();
     if (status === 'order_placed') return 'recipient';
@@ -234,12 +231,8 @@ export class AdminOrderDetailsComponent {
   protected readonly texts = computed(() => {
     const order = this.shown();
     return {
-      sold: amountText(order.amountFrom),
-      bought: amountText(order.amountTo),
       moneyIn: amountText(order.amountFrom, order.currencyFrom.currencyName),
       moneyOut: amountText(order.amountTo, order.currencyTo.currencyName),
-      rate: rateText(OrderUtils.getRate(order), quotedPair(order)),
-      profit: readAmount(order.executedRate) ? amountText(OrderUtils.getProfit(order)) : '',
     };
   });
   protected readonly stops = computed((): BrioMenuEntry[] => {
