@@ -45,6 +45,19 @@ export const orderPayouts: Action[] = [
     told: /Paid out through Escrow/,
   },
   {
+    name: 'Order desk: transfer into the client’s wallet',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73290');
+      await page.getByRole('button', { name: 'Transfer to wallet' }).click();
+      await confirm(page, "transfer the funds to user's wallet");
+    },
+    button: answer(/^Transfer/),
+    request: ['POST', /transfers\/wallet/],
+    count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
+    told: (page) => page.getByRole('dialog').getByText('Complete', { exact: true }),
+  },
+  {
     name: 'Order desk: refund a client',
     as: idris,
     ready: async (page) => {
