@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -22,4 +22,18 @@ test('an order that a colleague has changed is not disputed unseen', async ({ pa
     .click();
   await expect(page.getByText('Transfer to recipient pending')).toBeVisible();
   expect(order.transactionState).toBe('inward_remittance_confirmed');
+});
+
+test('the bids on an order at the client’s own rate are managed at the desk', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange?tab=later&filter=all');
+  await page
+    .getByRole('row', { name: /EL-51203/ })
+    .getByText('EL-51203')
+    .click();
+  const panel = page.getByRole('dialog');
+  await expect(panel.getByLabel('All open offers')).toBeVisible();
+  await panel.getByLabel('All open offers').check();
+  await expect(panel.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
+  await expectAccessible(page);
 });

@@ -116,7 +116,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await choose(page, 'Pay through', 'Banking Circle');
   await page.getByRole('button', { name: 'Pay out 6,342.54 GBP' }).click();
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText('This payout waits for its approval')).toBeVisible();
+  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^Pay out/ })).toBeHidden();
   expect(order.transactionState).toBe('outward_remittance_disputed');
   const payout = world.paymentApprovals.find(({ reference }) => reference === 'EN-73293')!;
@@ -158,7 +158,7 @@ test('a payout whose answer is lost is found, and not sent again', async ({ page
   await page.getByRole('button', { name: 'Pay out 58,886.40 CHF' }).click();
   world.faults.push({ method: 'POST', path: '/admin/payment-approval', loseAnswer: true, times: 1 });
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText('This payout waits for its approval')).toBeVisible();
+  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^Pay out/ })).toBeHidden();
   expect(world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
 });

@@ -55,10 +55,10 @@ export function paymentRoutes(world: World) {
   };
 
   const { showOrder, funded } = market(world);
-  const withClient = (one: Order): Order => ({
-    ...one,
-    userRecord: one.userRecord ?? world.people.find(({ record }) => record.companyId === one.companyId)?.record,
-  });
+  const withClient = (one: Order): Order => {
+    const client = world.people.find(({ record }) => record.companyId === one.companyId);
+    return { ...one, userRecord: one.userRecord?.profile ? one.userRecord : (client?.record ?? one.userRecord) };
+  };
 
   /** What an order says when it is booked or changed. A live rate holds the quote it was made on. */
   const terms = (given: ConversionOrder, { record }: Person, changed?: Order): Partial<Order> => {

@@ -1,5 +1,16 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, ElementRef, booleanAttribute, computed, effect, input, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import {
   ArcElement,
@@ -191,8 +202,15 @@ export class BrioChartComponent {
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
 
   constructor() {
+    // Its colours are drawn, so another theme draws it anew.
+    const page = document.documentElement;
+    const theme = signal(page.dataset['theme']);
+    const watch = new MutationObserver(() => theme.set(page.dataset['theme']));
+    watch.observe(page, { attributeFilter: ['data-theme'] });
+    inject(DestroyRef).onDestroy(() => watch.disconnect());
     effect((onCleanup) => {
       const canvas = this.canvas()?.nativeElement;
+      theme();
       if (!canvas) return;
       const chart = this.kind() === 'shares' ? this.drawShares(canvas) : this.draw(canvas);
       onCleanup(() => chart.destroy());
@@ -277,7 +295,9 @@ export class BrioChartComponent {
       },
     };
     const labels = [...this.labels()];
-    if (this.kind() === 'bars')
+    if (this.kind() === 'bars') {
+      // Long names stand in lines, so that none is left out on a phone.
+      options.scales!['x']!.ticks!.callback = (_, index) => labels[index].split(/ (?!\/)/);
       return new Chart(canvas, {
         type: 'bar',
         data: {
@@ -289,6 +309,7 @@ export class BrioChartComponent {
         },
         options: options as ChartOptions<'bar'>,
       });
+    }
     return new Chart(canvas, {
       type: 'line',
       data: {

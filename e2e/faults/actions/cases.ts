@@ -32,7 +32,13 @@ export const cases: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send reply' }),
     request: ['POST', /conversation$/],
     count: ({ conversations }) => conversations.length,
-    told: (page) => page.getByRole('log').getByText('It arrives today.').last(),
+    told: (page) =>
+      page
+        .getByRole('log')
+        .getByText('It arrives today.')
+        .last()
+        // Who has opened another case by then reads it in a notice.
+        .or(page.getByText('Your message has been sent.')),
     // Also while the question for a code covers the page.
     typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
   },

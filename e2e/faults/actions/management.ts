@@ -195,7 +195,26 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add template' }),
     request: ['POST', /admin\/email-templates$/],
     count: ({ notifications }) => notifications.filter(({ type }) => type === 'Chaser - How was the demo?').length,
-    told: /Template created|was created/,
+    told: /Template created/,
     typed: (page) => page.getByRole('dialog').getByLabel('Title').inputValue(),
+  },
+  {
+    name: 'Management: delete a template',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/manage/templates');
+      await page.getByRole('row').nth(1).click();
+      await page.getByRole('button', { name: 'Delete template' }).click();
+    },
+    // The question closes also when it has failed.
+    prepare: async (page) => {
+      const question = page.getByRole('dialog', { name: 'Delete template?' });
+      if (!(await question.isVisible())) await page.getByRole('button', { name: 'Delete template' }).click();
+    },
+    button: (page) =>
+      page.getByRole('dialog', { name: 'Delete template?' }).getByRole('button', { name: 'Delete template' }),
+    request: ['DELETE', /email-templates\/\d+$/],
+    count: ({ templates }) => -templates.length,
+    told: /Template deleted/,
   },
 ];

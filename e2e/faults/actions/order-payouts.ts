@@ -33,7 +33,7 @@ export const orderPayouts: Action[] = [
     button: answer(/^Submit/),
     request: ['POST', /payment-approval$/],
     count: ({ paymentApprovals }) => paymentApprovals.filter(({ reference }) => reference === 'EN-73290').length,
-    told: /This payout waits for its approval/,
+    told: /This payout of .* waits for its approval/,
   },
   {
     name: 'Order desk: pay out at once',

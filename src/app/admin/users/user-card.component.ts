@@ -31,7 +31,7 @@ import { AdminUserDetailComponent } from './user-detail.component';
       [attr.aria-expanded]="verticallyCollapsed()"
       (click)="loadFullUserData()"
     >
-      <span class="mr-auto min-w-0">
+      <span class="mr-auto min-w-0 max-md:basis-full">
         <b class="block truncate">{{ client.company?.companyName || client.profile?.fullName }}</b>
         <span class="text-sm text-ink-soft">
           {{ client.profile?.fullName }} · {{ client.company?.reference }} · joined

@@ -86,6 +86,7 @@ export abstract class ActiveCase {
     const refusal = this.refusalOf(text);
     if (refusal) return this.toaster.warning(refusal);
     const author = this.author();
+    const told = isPrivate ? 'Your note has been added.' : 'Your message has been sent.';
     try {
       const entry = await this.sending.run({
         what: ['reply', ticketId, text, isPrivate],
@@ -94,10 +95,10 @@ export abstract class ActiveCase {
           const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
           return items.filter((one) => one.author.clientReference === author.clientReference);
         },
-        told: isPrivate ? 'Your note has been added.' : 'Your message has been sent.',
+        told,
       });
       if (this.drafts()[id] === message) this.draft(id, '');
-      if (this.ticket()?.ticketId !== ticketId) return;
+      if (this.ticket()?.ticketId !== ticketId) return this.toaster.success(told);
       // A list that is on its way may not hold the message yet.
       if (!this.conversations()) return await this.loadConversation();
       this.newest++;

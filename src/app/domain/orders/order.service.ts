@@ -174,7 +174,9 @@ export class OrderService {
     return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
   }
 
-  getTransactions(id: Id): Observable<{ transactions: OrderTransaction[]; paymentApproval?: object | null }> {
+  getTransactions(
+    id: Id,
+  ): Observable<{ transactions: OrderTransaction[]; paymentApproval?: { vendor?: string } | null }> {
     return this.api.get(endpoint(orders.transactions, { id }));
   }
 

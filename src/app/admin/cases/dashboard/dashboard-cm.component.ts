@@ -38,7 +38,7 @@ import { BrioTableComponent } from '@brio/table.component';
     @let rows = list.rows();
     <div class="flex flex-wrap items-center gap-3 px-gutter py-4">
       <br-input
-        class="w-full max-w-80"
+        class="w-full md:max-w-80"
         hideLabel
         type="search"
         label="Search cases"
@@ -46,7 +46,7 @@ import { BrioTableComponent } from '@brio/table.component';
         [(value)]="list.searchText"
       />
       <br-pills
-        class="mr-auto"
+        class="mr-auto max-md:flex-1 max-md:basis-0"
         label="Status"
         [options]="labels"
         [value]="list.activeLabel()"

@@ -34,7 +34,7 @@ import { audiences, nameIn } from './template.fields';
     @let rows = list.rows();
     <div class="flex flex-wrap items-center gap-3 px-gutter py-4">
       <br-input
-        class="w-full max-w-80"
+        class="w-full md:max-w-80"
         hideLabel
         type="search"
         label="Search templates"
@@ -69,8 +69,10 @@ import { audiences, nameIn } from './template.fields';
       <ng-template brColumn="Description" phone="note" [of]="rows" let-row>
         <span class="block max-w-120 truncate">{{ row.description || '-' }}</span>
       </ng-template>
-      <ng-template brColumn="Type" [of]="rows" let-row>{{ nameIn('type', row.type) }}</ng-template>
-      <ng-template brColumn="Priority" [of]="rows" let-row>{{ nameIn('priority', row.priority) }}</ng-template>
+      <ng-template brColumn="Type" phone="hidden" [of]="rows" let-row>{{ nameIn('type', row.type) }}</ng-template>
+      <ng-template brColumn="Priority" phone="hidden" [of]="rows" let-row>{{
+        nameIn('priority', row.priority)
+      }}</ng-template>
       <ng-template brColumn="For" phone="end" [of]="rows" let-row>
         <span class="br-badge br-badge-light">{{ nameIn('visibleFor', row.visibleFor) }}</span>
       </ng-template>

@@ -5,6 +5,7 @@ import { isValid } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import { readDate } from '@app/core/format/read.date';
+import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -162,6 +163,7 @@ export class InformationCardComponent {
     const listed = this.transactionsPerMonth();
     const isFrequent = key === 'Transaction per month' && listed && value !== NOT_KNOWN && !listed.includes(`${value}`);
     if (isFrequent) return FREQUENT;
+    if (this.controlOf({ key, value }) === 'limit') return amountText(`${value}`, this.currency()?.currencyName);
     return (this.isRisk() && displayRiskAnswer(key, value)) || displayValue(value);
   }
 

@@ -56,7 +56,7 @@ function pastMonth(): BrioDateRange {
     <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
       <br-input
         hideLabel
-        class="w-full max-w-80"
+        class="w-full md:max-w-80"
         type="search"
         label="Search the audit log"
         placeholder="Search the audit log"

@@ -1,4 +1,4 @@
-import { Component, computed, input, model, output } from '@angular/core';
+import { Component, ElementRef, computed, inject, input, model, output } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -102,7 +102,7 @@ import {
         }
       </ol>
       @if (!disabled()) {
-        <div class="flex flex-wrap gap-1 p-2">
+        <div data-add class="flex flex-wrap gap-1 p-2">
           <br-button variant="quiet" icon="add" label="Add condition" (onClick)="add(newCondition())" />
           <br-button variant="quiet" icon="add" label="Add group" (onClick)="add(newGroup())" />
         </div>
@@ -117,6 +117,7 @@ export class RuleGroupComponent {
   readonly nested = input(false, { transform: (value: unknown) => value !== false });
   readonly removed = output<void>();
 
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly combinations = [
     { name: 'All of these hold', value: 'and' },
     { name: 'One of these holds', value: 'or' },
@@ -149,5 +150,7 @@ export class RuleGroupComponent {
 
   protected replace(index: number, ...rule: Rule[]): void {
     this.change({ rules: this.group().rules.toSpliced(index, 1, ...rule) });
+    // The button that was pressed has gone with its condition.
+    if (!rule.length) this.host.querySelector<HTMLElement>(':scope > [data-add] button')?.focus();
   }
 }

@@ -55,7 +55,7 @@ export class TemplateContentComponent implements OnInit {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly creating = onceOnly();
+  private readonly once = onceOnly();
   protected readonly saving = oneAtATime();
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.templatesWrite);
   protected readonly isDone = signal(false);
@@ -136,7 +136,12 @@ export class TemplateContentComponent implements OnInit {
   }
 
   private async deleteTemplate(id: number): Promise<void> {
-    await firstValueFrom(this.admin.deleteTemplate(id));
+    await this.once.run<unknown>({
+      what: ['delete a template', id],
+      send: () => firstValueFrom(this.admin.deleteTemplate(id)),
+      done: async () => ((await this.templatesLike(this.template())).some((one) => one.id === id) ? undefined : {}),
+      told: 'Template deleted',
+    });
     this.toaster.success('Template deleted');
     this.close(true);
   }
@@ -147,13 +152,17 @@ export class TemplateContentComponent implements OnInit {
 
   /** A second one would write to every client twice. */
   private create(template: NotificationTemplate): Promise<unknown> {
-    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: template.type };
-    return this.creating.run<unknown>({
+    return this.once.run<unknown>({
       what: ['create a template', template],
       send: () => firstValueFrom(this.admin.createTemplate(template)),
-      made: async () => (await firstValueFrom(this.admin.getTemplates(query))).items,
-      told: `The template ${template.type} was created`,
+      made: () => this.templatesLike(template),
+      told: 'Template created',
     });
+  }
+
+  private async templatesLike({ type: searchQuery }: NotificationTemplate) {
+    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery };
+    return (await firstValueFrom(this.admin.getTemplates(query))).items;
   }
 
   /** Leads to the first field that needs another look. */

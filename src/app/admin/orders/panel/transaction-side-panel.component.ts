@@ -33,7 +33,12 @@ import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { MarkFraudButtonComponent } from '../fraud/mark-fraud-button.component';
 import { MarkFraudDetailsBadgeComponent } from '../fraud/mark-fraud-details-badge.component';
+import { OrderManageOffersComponent } from '../offers/order-manage-offers.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
+import { OrderFiguresComponent } from '../settlement/order-figures.component';
+import { isInwardOpen, isOutwardShown } from '../settlement/settlement.rules';
+import { TransactionBeneficiaryCasesComponent } from '../../recipients/transaction-beneficiary-cases.component';
+import { TransactionBeneficiaryNotesComponent } from '../../recipients/transaction-beneficiary-notes.component';
 import { companyInformation } from '../../transactions/client.information';
 import { clientRows } from './client.rows';
 
@@ -55,9 +60,13 @@ type Id = number | string | null;
     DetailRowsComponent,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
+    OrderFiguresComponent,
+    OrderManageOffersComponent,
     OrderStatusDirective,
     PreviousCasesComponent,
     QuickNotesComponent,
+    TransactionBeneficiaryCasesComponent,
+    TransactionBeneficiaryNotesComponent,
     TransactionSupportingDocumentList,
   ],
   templateUrl: './transaction-side-panel.component.html',
@@ -89,6 +98,11 @@ export class TransactionSidePanelComponent {
     source: this.listed,
     computation: (listed, before) => (listed ? { ...before?.value, ...listed } : (before?.value ?? null)),
   });
+  /** It stands on the marketplace: its money moves with the bids on it. */
+  protected readonly isTrade = computed(() => {
+    const order = this.order();
+    return !!order?.exchangeLaterStatus && !isInwardOpen(order) && !isOutwardShown(order);
+  });
   protected readonly failure = signal('');
   /** What was typed has gone out with the last action. */
   protected readonly isSaved = signal(false);
@@ -115,19 +129,20 @@ export class TransactionSidePanelComponent {
 
   constructor() {
     effect(() => {
-      if (this.id() !== null && !untracked(this.order)) untracked(() => void this.load());
+      const needsBids = this.isTrade() && !untracked(this.order)?.offersDestined;
+      if (this.id() !== null && (needsBids || !untracked(this.order))) untracked(() => void this.load());
     });
     inject(DestroyRef).onDestroy(() => {
       if (isSameId(this.slice()?.activeOrderId, this.id())) this.store.dispatch(setActiveOrder({ id: null }));
     });
   }
 
-  /** From a reminder, an order opens that no list holds. */
+  /** From a reminder, an order opens that no list holds; and no list holds the bids. */
   protected async load(): Promise<void> {
     this.failure.set('');
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()!));
-      this.order.update((held) => held ?? order);
+      this.order.update((held) => ({ offersDestined: [], ...order, ...held }));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }

@@ -15,7 +15,7 @@ import {
 import { NgTemplateOutlet } from '@angular/common';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -28,7 +28,6 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
-import { rateText } from '@app/domain/currencies/rate.text';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
@@ -36,18 +35,17 @@ import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-re
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
-import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { refundPairs } from '@app/domain/orders/refund';
 import { missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { approvalVendors, isQueuedMode, payoutModes } from '@app/domain/payouts/payout.modes';
 import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
-import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -63,6 +61,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { AccountDetailComponent } from '../../accounts/account-detail.component';
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
+import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
 import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
@@ -70,7 +69,7 @@ import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
 import { checkedRecipient } from '../../recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
-import { LiveRateComponent } from './live-rate.component';
+import { OrderFiguresComponent } from './order-figures.component';
 import { OrderRoutingComponent } from './order-routing.component';
 import { isBankPayout, isInwardOpen, isOutwardOpen, isOutwardShown, isRefundable } from './settlement.rules';
 import { TransactionDetailComponent } from './transaction-detail.component';
@@ -83,9 +82,9 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
   imports: [
     AccountDetailComponent,
     AdminMessagesComponent,
+    ApprovalNoticeComponent,
     BrioAccordionComponent,
     BrioAccordionItemComponent,
-    BrioAmountComponent,
     BrioBannerComponent,
     BrioButtonComponent,
     BrioButtonDirective,
@@ -100,10 +99,10 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     FormatTimePipe,
     FormsModule,
     InternalTransferComponent,
-    LiveRateComponent,
     NgTemplateOutlet,
     OrderAddMoneyComponent,
     OrderAddRecipientComponent,
+    OrderFiguresComponent,
     OrderRoutingComponent,
     OrderStatusDirective,
     PayoutChoiceComponent,
@@ -148,7 +147,7 @@ export class AdminOrderDetailsComponent {
   protected readonly transactions = signal<readonly OrderTransaction[] | null>(null);
   protected readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
   /** Its payout waits for approval already. */
-  protected readonly paymentApproval = signal<object | null>(null);
+  protected readonly paymentApproval = signal<Pick<PaymentApproval, 'vendor'> | null>(null);
   /** The routing queue pays it. */
   protected readonly isRouted = signal(false);
   /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
@@ -222,6 +221,7 @@ export class AdminOrderDetailsComponent {
   });
   /** Until then, the conversion is the next step, not the payout. */
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
+  protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
   protected readonly step = computed(() => {
     const { status, transactionState } = this.shown();
     if (status === 'order_placed') return 'recipient';
@@ -231,12 +231,8 @@ export class AdminOrderDetailsComponent {
   protected readonly texts = computed(() => {
     const order = this.shown();
     return {
-      sold: amountText(order.amountFrom),
-      bought: amountText(order.amountTo),
       moneyIn: amountText(order.amountFrom, order.currencyFrom.currencyName),
       moneyOut: amountText(order.amountTo, order.currencyTo.currencyName),
-      rate: rateText(OrderUtils.getRate(order), quotedPair(order)),
-      profit: readAmount(order.executedRate) ? amountText(OrderUtils.getProfit(order)) : '',
     };
   });
   protected readonly stops = computed((): BrioMenuEntry[] => {
@@ -441,16 +437,24 @@ export class AdminOrderDetailsComponent {
   }
 
   protected loadMovements(): void {
-    const { id, isLiveRate, isInternal } = this.order();
-    const take = (transactions: readonly OrderTransaction[], paymentApproval?: object | null) => {
+    const { id, reference, isLiveRate, isInternal } = this.order();
+    const take = (
+      transactions: readonly OrderTransaction[],
+      paymentApproval?: Pick<PaymentApproval, 'vendor'> | null,
+    ) => {
       this.transactions.set(transactions);
       this.paymentApproval.set(paymentApproval ?? null);
       this.movements.set('ready');
     };
-    if (!isLiveRate && !isInternal) return take([]);
+    const hasMovements = isLiveRate || isInternal;
+    if (!hasMovements && !this.atDesk()) return take([]);
     if (!this.transactions()) this.movements.set('loading');
+    // Whatever has no movements of its own may wait in the queue all the same.
+    const held = this.admin
+      .paymentApprovalStatus(reference)
+      .pipe(map(({ paymentApproval }) => ({ transactions: [], paymentApproval })));
     void this.load(
-      this.orders.getTransactions(id),
+      hasMovements ? this.orders.getTransactions(id) : held,
       ({ transactions, paymentApproval }) => take(transactions, paymentApproval),
       () => this.movements.set('failed'),
     );
@@ -519,7 +523,7 @@ export class AdminOrderDetailsComponent {
   }
 
   /** To the recipient, into the queue or into the wallet, but never twice. */
-  private async payOut(request: Observable<{ order?: Order; record?: object }>): Promise<void> {
+  private async payOut(request: Observable<{ order?: Order; record?: PaymentApproval }>): Promise<void> {
     const { id, reference } = this.order();
     const isAtDesk = this.atDesk();
     const { order, record } = await this.money.run({

@@ -38,6 +38,8 @@ const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: '
 })
 export class InternalTransferComponent {
   readonly order = input.required<Order>();
+  /** Whether the operator may change this order, where its host knows. */
+  readonly mayWrite = input<boolean>();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly admin = inject(AdminService);
@@ -50,9 +52,8 @@ export class InternalTransferComponent {
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly page = inject(DestroyRef);
   private readonly isLeft = hasLeft();
-  protected readonly allowExchangeNowActions = inject(AppDataService).checkIfPermissionExist(
-    CorePermission.writeExchangeNow,
-  );
+  private readonly mayExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
+  protected readonly allowExchangeNowActions = computed(() => this.mayWrite() ?? this.mayExchange);
 
   protected readonly methodOptions = methodOptions;
   protected readonly stage = signal<Stage>('fresh');

@@ -29,11 +29,7 @@ const namesOf = (providers: readonly Provider[] | null) =>
     }
     @if (waiting(); as what) {
       <div class="flex flex-wrap items-center gap-3">
-        <br-banner
-          class="min-w-0 flex-1"
-          kind="info"
-          [text]="'The ' + what + ' of this order waits in the routing queue, and is made from there.'"
-        />
+        <br-banner class="min-w-0 flex-1" kind="info" [text]="waits()" />
         @if (mayWrite()) {
           <br-button
             variant="quiet-danger"
@@ -70,6 +66,12 @@ export class OrderRoutingComponent {
   protected readonly waiting = computed(() => {
     if (this.queued()?.fxQueued) return 'conversion';
     return this.queued()?.paymentQueued ? 'payment' : null;
+  });
+  protected readonly waits = computed(() => {
+    const { fxQueued, paymentQueued } = this.queued() ?? {};
+    if (fxQueued && paymentQueued)
+      return 'The conversion and the payment of this order wait in the routing queue, and are made from there.';
+    return `The ${this.waiting()} of this order waits in the routing queue, and is made from there.`;
   });
   protected readonly recommended = computed(() => {
     const { bestLiquidityProviders = [], bestPaymentProviders = [] } = this.response() ?? {};

@@ -43,7 +43,7 @@ const SHORTEST = 3;
     <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
       <br-input
         hideLabel
-        class="w-full max-w-80"
+        class="w-full md:max-w-80"
         type="search"
         label="Search escrow accounts"
         placeholder="Search escrow accounts"

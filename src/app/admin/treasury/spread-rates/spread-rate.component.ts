@@ -21,7 +21,7 @@ const SHORTEST = 3;
     <div class="px-gutter py-4">
       <br-input
         hideLabel
-        class="w-full max-w-80"
+        class="w-full md:max-w-80"
         type="search"
         label="Search currencies"
         placeholder="Currency or country"

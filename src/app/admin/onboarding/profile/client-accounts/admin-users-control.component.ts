@@ -54,9 +54,9 @@ export interface ClientListParams {
   ],
   host: { class: 'flex flex-col gap-3' },
   template: `
-    <div class="flex items-center gap-3">
+    <div class="flex items-center gap-3 max-md:flex-wrap">
       <br-pills
-        class="mr-auto"
+        class="mr-auto max-md:basis-full"
         label="Clients"
         [options]="tabs()"
         [value]="activeLabel()"

@@ -16,7 +16,7 @@ import type { MacroList } from './macro.list';
     @let rows = list().rows();
     <div class="flex flex-wrap items-center gap-3 px-gutter py-4">
       <br-input
-        class="w-full max-w-80"
+        class="w-full md:max-w-80"
         hideLabel
         type="search"
         label="Search macros"
