@@ -47,6 +47,34 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
   expect(world.partners.withdrawals.slice(0, 2).map(({ state }) => state)).toEqual(['processing', 'rejected']);
 });
 
+test('what an operator withdraws for a client leaves the account once it is confirmed', async ({ page, world }) => {
+  const wallet = world.money.wallets.find(
+    ({ currency, walletAccounts }) => currency.currencyName === 'GBP' && walletAccounts?.length,
+  )!;
+  const before = Number(wallet.balance);
+  await signIn(page, idris);
+  await page.goto('/admin/partners/clearbank');
+  await page
+    .getByRole('row', { name: /Northgate.*GBP/ })
+    .first()
+    .click();
+  const panel = page.getByRole('dialog');
+  await panel.getByRole('tab', { name: 'Withdraw' }).click();
+  await panel.getByLabel('Amount').fill('1234.5');
+  await panel.getByRole('button', { name: /Pennine Print Works/ }).click();
+  await panel.getByRole('button', { name: 'Withdraw 1,234.50 GBP' }).click();
+  await expect(page.getByText('Withdraw request submitted')).toBeVisible();
+  expect(Number(wallet.balance)).toBe(before);
+
+  await page.keyboard.press('Escape');
+  await page.getByText('Withdrawal requests').click();
+  await page.getByRole('row', { name: /1,234\.50/ }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }).click();
+  await expect(page.getByText('Transfer request added in queue')).toBeVisible();
+  expect(Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
+});
+
 test('a month of an account is saved as a statement', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');

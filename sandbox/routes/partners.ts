@@ -76,7 +76,7 @@ export function partnerRoutes(world: World) {
     const receiver = {
       beneficiaryCompanyName: world.people.find(({ record }) => record.companyId === owner)?.record.company
         ?.companyName,
-      accountNumber: accountNumber ?? iban ?? wallet?.reference,
+      accountNumber: accountNumber ?? iban ?? wallet?.reference ?? `${isOrder ? order.id : order.walletId}`,
       nationalId: sortCode,
     };
     return { ...order, [isOrder ? 'depositAccount' : 'account']: receiver };

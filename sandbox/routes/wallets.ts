@@ -12,7 +12,7 @@ import { openWallet } from '../world/payouts';
 import { type Signed, companyFor, demandRight, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
-const { wallets, currencies, savedCards, companies } = endpoints;
+const { wallets, clientWallets, currencies, savedCards, companies } = endpoints;
 
 /** Currencies, wallets and saved cards of the caller's company. */
 export function walletRoutes(world: World) {
@@ -115,7 +115,7 @@ export function walletRoutes(world: World) {
       demandRight(c, 'Beneficiaries');
       return c.json({ wallet: Object.assign(walletOf(world, c, c.req.param('walletId')), await c.req.json()) });
     })
-    .get(wallets.lockedLogs, (c) => {
+    .on('GET', [wallets.lockedLogs, clientWallets.lockedLogs], (c) => {
       const { id, currency } = walletOf(world, c, c.req.param('walletId'));
       const logs = locks(world)
         .filter(({ walletId }) => walletId === id)

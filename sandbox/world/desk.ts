@@ -132,7 +132,7 @@ export function listOrders(orders: PaidOrder[], query: Record<string, string>): 
   const text = (query['searchQuery'] ?? '').trim().toLowerCase();
   const wanted = mode === 'wallet-to-wallet' ? 'wallet_in_wallet_out' : undefined;
   const [sold, bought] = [query['currencyFromIds'], query['currencyToIds']].map(
-    (ids) => ids && new Set(ids.split(',')),
+    (ids) => ids && new Set(ids.split(',').map(Number)),
   );
   const [from, to] = [dateFrom, dateTo].map((at) => at && new Date(Number(at)).toISOString());
   const tests: (((order: PaidOrder) => boolean) | '' | false | undefined)[] = [
@@ -141,8 +141,8 @@ export function listOrders(orders: PaidOrder[], query: Record<string, string>): 
     nestedFilter && hasStatus(nestedFilter),
     wanted && ((order) => modeOf(order) === wanted),
     modeFilters !== 'all' && ((order) => modeOf(order) === modeFilters),
-    sold && (({ currencyFrom }) => sold.has(`${currencyFrom.id}`)),
-    bought && (({ currencyTo }) => bought.has(`${currencyTo.id}`)),
+    sold && (({ currencyFrom }) => sold.has(currencyFrom.id)),
+    bought && (({ currencyTo }) => bought.has(currencyTo.id)),
     from && (({ createdAt }) => createdAt >= from),
     to && (({ createdAt }) => createdAt <= to),
     text && ((order) => textOf(order).includes(text)),

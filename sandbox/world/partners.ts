@@ -71,7 +71,7 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
   const wallet = wallets.find(
     ({ currency, walletAccounts }) => currency.currencyName === 'GBP' && walletAccounts?.length,
   )!;
-  const userRecord = { company: { companyName: 'Northgate Trading', reference: 'C-38201' } };
+  const userRecord = { company: { companyName: 'Northgate Trading', reference: 'C-48231' } };
   const account = { ...wallet.walletAccounts![0].virtualAccount, userRecord } as WithdrawalRequest['account'];
   const to = recipients.filter(({ currency }) => currency?.currencyName === 'GBP');
   const states = ['requested', 'requested', 'requested', 'disputed', 'processing', 'completed', 'rejected'] as const;

@@ -6,29 +6,47 @@ const YEARS = 3;
 /** Most orders of the past are done; a few came to another end. */
 function endOf(index: number): Partial<PaidOrder> {
   if (index % 5 === 0)
-    return {
-      isLiveRate: false,
-      exchangeLaterStatus: index % 20 ? 'complete' : 'incomplete',
-      transactionState: 'complete',
-    };
-  if (index % 61 === 0) return { transactionState: 'refunded' };
-  return index % 83 === 0 ? { archive: true } : {};
+    return { exchangeLaterStatus: index % 20 ? 'complete' : 'incomplete', transactionState: 'complete' };
+  return { transactionState: index % 61 ? 'outward_remittance_complete' : 'refunded', archive: index % 83 === 0 };
 }
 
-/** Orders of the last years, each like one of those given. The newest first. */
+/**
+ * Orders of the last years, each between the parties of one of those given. The newest first. All have the same fields in
+ * the same order, so that long lists of them are searched quickly.
+ */
 export function createPastOrders(like: readonly PaidOrder[], count: number): PaidOrder[] {
-  const done = { status: 'deposit_recorded', transactionState: 'outward_remittance_complete' } as const;
   return Array.from({ length: count }, (_, index) => {
     const one = like[index % like.length];
+    const { transactionState, exchangeLaterStatus, archive = false } = endOf(index);
     const amountFrom = 500 + ((index * 7_919) % 4_800_000) / 100;
     const createdAt = new Date(Date.now() - 3 * DAY - (index * YEARS * 365 * DAY) / count).toISOString();
-    const end = endOf(index);
     return {
-      ...one,
-      ...done,
-      ...end,
-      ...{ id: 1_000_001 + index, reference: `${end.exchangeLaterStatus ? 'EL' : 'EN'}-${1_000_000 - index}` },
-      ...{ amountFrom, amountTo: Math.round(amountFrom * one.rate * 100) / 100, createdAt, updatedAt: createdAt },
+      id: 1_000_001 + index,
+      reference: `${exchangeLaterStatus ? 'EL' : 'EN'}-${1_000_000 - index}`,
+      status: 'deposit_recorded',
+      transactionState,
+      exchangeLaterStatus,
+      isLiveRate: !exchangeLaterStatus,
+      archive,
+      createdAt,
+      updatedAt: createdAt,
+      currencyFrom: one.currencyFrom,
+      currencyFromId: one.currencyFromId,
+      currencyTo: one.currencyTo,
+      currencyToId: one.currencyToId,
+      amountFrom,
+      amountTo: Math.round(amountFrom * one.rate * 100) / 100,
+      rate: one.rate,
+      executedRate: one.rate,
+      companyId: one.companyId,
+      userRecordId: one.userRecordId,
+      userRecord: one.userRecord,
+      deliverToWallet: false,
+      isInitiatedFromWallet: index % 3 === 1,
+      inwardTransactionConfirmedAt: createdAt,
+      depositAccount: one.depositAccount,
+      depositAccountId: one.depositAccountId,
+      accountTo: one.accountTo,
     };
   });
 }

@@ -9,6 +9,11 @@ const review = async (page: Page) => {
   await page.goto(`/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`);
   await page.getByRole('tab', { name: 'Onboarding' }).click();
 };
+const openChanges = async (page: Page) => {
+  await page.goto('/admin/onboarding/profile');
+  await page.getByRole('tab', { name: 'Client Changes' }).click();
+  await page.getByRole('row', { name: /telephone/i }).click();
+};
 const record = ({ onboarding }: World) => onboarding.get(HALDEN)!;
 
 /** What operators decide about a client company. */
@@ -58,13 +63,24 @@ export const clientReview: Action[] = [
     told: /Saved|Document deleted/,
   },
   {
+    name: 'Operator: accept one change of a client',
+    as: idris,
+    ready: openChanges,
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Accept.*telephone/i }),
+    request: ['PATCH', /\/8701\/field$/],
+    count: ({ profileChanges }) =>
+      profileChanges[0].action.filter(({ field, status }) => field === 'telephone' && status === 'approved').length,
+    told: (page) =>
+      page
+        .getByRole('dialog')
+        .getByRole('listitem')
+        .filter({ hasText: /telephone/i })
+        .getByText('Approved'),
+  },
+  {
     name: 'Operator: accept all changes of a client',
     as: idris,
-    ready: async (page) => {
-      await page.goto('/admin/onboarding/profile');
-      await page.getByRole('tab', { name: 'Client Changes' }).click();
-      await page.getByRole('row', { name: /telephone/i }).click();
-    },
+    ready: openChanges,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Accept all' }),
     request: ['PATCH', /\/8701$/],
     count: ({ profileChanges }) => profileChanges.filter(({ status }) => status === 'approved').length,

@@ -32,21 +32,26 @@ import { seeNotificationsWhileOpen } from './see.notifications';
   template: `
     <ng-template #list>
       @if (shown().length) {
-        <inbox-list class="p-3" isNotification [items]="shown()" (onClick)="selectEmail($event)" />
+        <inbox-list
+          [class]="feed.isAdmin() ? '-mx-3' : 'p-3'"
+          isNotification
+          [items]="shown()"
+          (onClick)="selectEmail($event)"
+        />
       } @else if (loading()) {
         <br-skeleton class="p-6" rows="6" />
       } @else {
         <br-state class="flex-1" icon="notifications" heading="Nothing new" text="What happens shows up here." />
       }
     </ng-template>
-    <br-panel [heading]="feed.isAdmin() ? 'Notifications and reminders' : 'Notifications'" flush>
+    <br-panel [heading]="feed.isAdmin() ? 'Notifications and reminders' : 'Notifications'" [flush]="!feed.isAdmin()">
       @if (feed.isAdmin()) {
         <br-tabs label="Kinds">
           <br-tab heading="Notifications">
             <ng-template><ng-container [ngTemplateOutlet]="list" /></ng-template>
           </br-tab>
           <br-tab heading="Reminders">
-            <ng-template><app-reminder-block class="px-6 py-3" isInline (onLeave)="panel.close()" /></ng-template>
+            <ng-template><app-reminder-block isInline (onLeave)="panel.close()" /></ng-template>
           </br-tab>
         </br-tabs>
       } @else {

@@ -64,6 +64,7 @@ import { AdminMessagesComponent } from '../../messages/admin-messages.component'
 import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
 import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
+import { OrderTrackerComponent } from '../panel/order-tracker.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
@@ -105,6 +106,7 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     OrderFiguresComponent,
     OrderRoutingComponent,
     OrderStatusDirective,
+    OrderTrackerComponent,
     PayoutChoiceComponent,
     RecipientCheckComponent,
     TMReportComponent,

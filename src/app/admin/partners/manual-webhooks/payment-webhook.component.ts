@@ -153,9 +153,11 @@ export class PaymentWebhookComponent {
         this.admin.getOrderByReference(this.values()['clientReference'].trim()),
       );
       if (asked !== this.asked) return false;
-      this.order.set(order ?? null);
+      const isPaidOut = !!order && Number(payoutOf(order).amount) > 0;
+      this.order.set(isPaidOut ? order : null);
       if (!order) this.toaster.error(message ?? 'There is no such order.');
-      return !!order;
+      else if (!isPaidOut) this.toaster.error(`No payment leaves for ${order.reference}.`);
+      return isPaidOut;
     } catch (failure) {
       if (asked === this.asked) this.toaster.error(messageOf(failure));
       return false;

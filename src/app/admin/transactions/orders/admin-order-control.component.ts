@@ -68,12 +68,19 @@ import { type OrderListType, type OrderParams, pendingStatuses, statuses, transf
 export class AdminOrderControlComponent {
   readonly type = input.required<OrderListType>();
   readonly params = input.required<OrderParams>();
+  /** How many orders have the chosen status. */
+  readonly total = input(0);
   readonly onUpdate = output<Partial<OrderParams>>();
 
   protected readonly today = signal(startOfToday());
   protected readonly pendingStatuses = pendingStatuses;
   protected readonly transferModes = transferModes;
-  protected readonly statuses = computed(() => statuses[this.type()]);
+  protected readonly statuses = computed(() =>
+    statuses[this.type()].map((status) => ({
+      ...status,
+      badge: status.value === this.params().filter ? this.total() || undefined : undefined,
+    })),
+  );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   /** No order sells what it buys. */
   protected readonly sold = computed(() => this.currenciesBut(this.params().currencyToId));

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -8,7 +8,6 @@ import { AdminOrderControlComponent } from './admin-order-control.component';
 import { type OrderFilters, boundsOf } from './order.filters';
 
 const SHORTEST = 3;
-const QUIET = 500;
 const reports = {
   'at-lumra-rate': 'Order Report Exchange Now',
   'at-desired-rate': 'Order Report Exchange Later',
@@ -21,51 +20,54 @@ const reports = {
   host: { class: 'block' },
   template: `
     @let list = orderFilters();
-    <app-admin-order-control [type]="list.type" [params]="list.orderParams()" (onUpdate)="list.narrow($event)">
-      <br-button besideStatus variant="secondary" icon="download" label="Export" (onClick)="exportAsCSV()" />
-      <br-input
-        beforeFilters
-        hideLabel
-        class="w-64 shrink-0"
-        type="search"
-        label="Search orders"
-        placeholder="Reference, client or amount"
-        [value]="text()"
-        (valueChange)="type($event)"
-        (keydown.enter)="search()"
-      />
-      <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="list.show(1)" />
+    <app-admin-order-control
+      [type]="list.type"
+      [params]="list.orderParams()"
+      [total]="list.total()"
+      (onUpdate)="list.narrow($event)"
+    >
+      <ng-container besideStatus>
+        <br-icon-button label="Refresh" icon="refresh" (onClick)="list.show(1)" />
+        <br-button
+          class="shrink-0 max-md:hidden"
+          variant="secondary"
+          icon="download"
+          label="Export"
+          (onClick)="exportAsCSV()"
+        />
+        <br-icon-button class="md:hidden" label="Export" icon="download" (onClick)="exportAsCSV()" />
+      </ng-container>
+      <form beforeFilters class="w-72 shrink-0" role="search" (submit)="$event.preventDefault(); search()">
+        <br-input
+          hideLabel
+          type="search"
+          label="Search orders"
+          placeholder="Reference, client or amount"
+          [value]="list.text()"
+          (valueChange)="type($event)"
+        />
+      </form>
+      @if (list.text().trim() && list.text() !== list.orderParams().searchQuery) {
+        <br-button beforeFilters class="shrink-0" variant="secondary" label="Search" (onClick)="search()" />
+      }
     </app-admin-order-control>
   `,
 })
 export class OrderFiltersComponent {
   readonly orderFilters = input.required<OrderFilters>();
-  /** Stands in the search box at first, and is searched for once the operator does so. */
-  readonly searchQuery = input('');
 
   private readonly reportService = inject(ReportService);
-  protected readonly text = linkedSignal({
-    source: () => ({ start: this.searchQuery(), searched: this.orderFilters().orderParams().searchQuery }),
-    computation: ({ start, searched }, before?: { value: string }) => (before ? searched || before.value : start),
-  });
-  private waiting?: ReturnType<typeof setTimeout>;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
-  }
 
   protected type(text: string | null): void {
-    this.text.set(text ?? '');
-    clearTimeout(this.waiting);
-    this.waiting = setTimeout(() => this.search(), QUIET);
+    this.orderFilters().text.set(text ?? '');
+    if (!text && this.orderFilters().orderParams().searchQuery) this.search();
   }
 
-  /** One or two letters find nothing worth showing; none end the search. */
+  /** One or two characters keep the search as it was. */
   search(): void {
-    clearTimeout(this.waiting);
-    const [text, list] = [this.text().trim(), this.orderFilters()];
-    if (text && text.length < SHORTEST) return;
-    list.narrow({ searchQuery: text });
+    const text = this.orderFilters().text();
+    const length = text.trim().length;
+    this.orderFilters().narrow(length && length < SHORTEST ? {} : { searchQuery: length ? text : '' });
   }
 
   exportAsCSV(): void {

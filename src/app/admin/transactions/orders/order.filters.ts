@@ -108,6 +108,8 @@ export function transformParameters(params: OrderParams, type: OrderListType, mo
 /** One list of clients' orders, with what narrows it. */
 export class OrderFilters extends RowsPage<Order> {
   readonly orderParams: WritableSignal<OrderParams>;
+  /** What stands in the search box, until the operator searches for it. */
+  readonly text: WritableSignal<string>;
   readonly isFiltered = computed(() => {
     const [params, start] = [this.orderParams(), startOf(this.type)];
     return JSON.stringify({ ...params, filter: '' }) !== JSON.stringify({ ...start, filter: '' });
@@ -118,6 +120,7 @@ export class OrderFilters extends RowsPage<Order> {
     readonly type: OrderListType,
     readonly mode: OrderListMode,
     start: OrderParams,
+    text = '',
   ) {
     super((page) =>
       firstValueFrom(
@@ -125,6 +128,7 @@ export class OrderFilters extends RowsPage<Order> {
       ),
     );
     this.orderParams = signal(start);
+    this.text = signal(text);
   }
 
   narrow(changes: Partial<OrderParams>): void {
@@ -134,6 +138,7 @@ export class OrderFilters extends RowsPage<Order> {
 
   /** Leaves the status, which is no filter but the list that was opened. */
   clear(): void {
+    this.text.set('');
     this.narrow({ ...startOf(this.type), filter: this.orderParams().filter });
   }
 }

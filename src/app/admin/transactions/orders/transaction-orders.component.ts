@@ -16,7 +16,7 @@ import { TransactionsListComponent } from './transactions-list.component';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @let list = orderFilter();
-    <app-order-filters class="shrink-0" [orderFilters]="list" [searchQuery]="searchQuery() ?? ''" />
+    <app-order-filters class="shrink-0" [orderFilters]="list" />
     <app-transactions-list class="flex-1" [orders]="orders()" [page]="list" />
     <app-list-pages class="border-t border-line px-gutter py-3" label="orders" [list]="list" />
   `,
@@ -27,6 +27,7 @@ export class TransactionOrdersComponent {
   /** With what the list begins. */
   readonly filter = input<string>();
   readonly duration = input<string>();
+  /** Stands in the search box, and is searched for once the operator does so. */
   readonly searchQuery = input<string>();
 
   private readonly service = inject(OrderService);
@@ -34,8 +35,9 @@ export class TransactionOrdersComponent {
   private readonly listed = this.store.selectSignal(getItems);
   /** Another list begins anew, and what comes late for the last one is dropped with it. */
   readonly orderFilter = computed(() => {
-    const [type, mode, start] = [this.type(), this.mode(), startOf(this.type(), this.filter(), this.duration())];
-    return untracked(() => new OrderFilters(this.service, type, mode, start));
+    const [type, mode, text] = [this.type(), this.mode(), this.searchQuery()];
+    const start = startOf(type, this.filter(), this.duration());
+    return untracked(() => new OrderFilters(this.service, type, mode, start, text));
   });
   /** From the store, where whoever changes an order writes it. */
   protected readonly orders = computed(() => (this.orderFilter().rows() && this.listed()) || null);

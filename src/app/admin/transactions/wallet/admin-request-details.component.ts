@@ -6,6 +6,7 @@ import { from } from 'rxjs';
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
 import { EditAccountComponent } from '@app/admin/accounts/edit-account.component';
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
+import { OrderTrackerComponent } from '@app/admin/orders/panel/order-tracker.component';
 import { EscrowBalanceComponent } from '@app/admin/orders/settlement/escrow-balance.component';
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
 import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
@@ -88,6 +89,7 @@ const noPayer = {
     EditAccountComponent,
     EscrowBalanceComponent,
     FormatTimePipe,
+    OrderTrackerComponent,
     PayoutChoiceComponent,
     TMReportComponent,
   ],

@@ -4,8 +4,9 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { messageOf } from '@app/core/requests/failure';
-import { onceOnly } from '@app/core/requests/once.only';
+import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { EProfileActionStatus, type FieldChange } from '@app/domain/onboarding/profile.action';
@@ -15,14 +16,19 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { breakWord } from './break.word';
 
-const { PENDING } = EProfileActionStatus;
+const { PENDING, APPROVED } = EProfileActionStatus;
+const ACCEPTED = 'User profile updated';
+const DECLINED = 'The changes were rejected.';
 
 /** One client's request: each field with what it was and what it shall be. */
 @Component({
   selector: 'app-client-change',
   imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
   template: `
-    <br-panel [heading]="request().company?.companyName || 'Client change'" [busy]="deciding.busy()">
+    <br-panel
+      [heading]="request().company?.companyName || 'Client change'"
+      [busy]="deciding.busy() || !!running().length"
+    >
       <p class="text-ink-soft">{{ request().profile?.fullName }} asks to change this.</p>
       <ul class="divide-y divide-line border-y border-line">
         @for (change of changes(); track $index) {
@@ -93,6 +99,8 @@ export class ClientChangeComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
   protected readonly deciding = onceOnly();
+  private readonly once = inject(OnceOnly);
+  private readonly isLeft = hasLeft();
   protected readonly mayDecide = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly status = EProfileActionStatus;
   protected readonly breakWord = breakWord;
@@ -110,7 +118,17 @@ export class ClientChangeComponent {
     const body = { action: status, isAllApproved: false, isAllRejected: false, field: change.field, userRecordId };
     this.running.update((all) => [...all, change]);
     try {
-      const { success } = await firstValueFrom(this.admin.updateSingleProfileRecord(id, { ...body, data: [change] }));
+      const decision: OnceAction<{ success: boolean }> = {
+        what: ['decide on a changed field', id, change.field, status],
+        send: () => firstValueFrom(this.admin.updateSingleProfileRecord(id, { ...body, data: [change] })),
+        done: async () => {
+          const now = (await this.pending()).find((one) => one.id === id);
+          const isOpen = now?.action.some((one) => one.field === change.field && one.status === PENDING);
+          return isOpen ? undefined : { success: true };
+        },
+        told: status === APPROVED ? ACCEPTED : DECLINED,
+      };
+      const { success } = await this.once.run(decision, () => !this.isLeft());
       if (!success) return this.toaster.error('This was not saved. Please try again.');
       this.changes.update((all) => all.map((one) => (one === change ? { ...one, status } : one)));
       this.decided.emit();
@@ -121,6 +139,11 @@ export class ClientChangeComponent {
     }
   }
 
+  private async pending(): Promise<ClientChange[]> {
+    const query = { customPageSize: 100, page: 1, listAll: true, status: 'pending', searchQuery: '' };
+    return (await firstValueFrom(this.admin.getProfileChanges(query))).items;
+  }
+
   protected async decideAll(isAllApproved: boolean): Promise<void> {
     const { id, userRecordId } = this.request();
     const body = { isAllApproved, isAllRejected: !isAllApproved, userRecordId, data: this.changes() };
@@ -129,14 +152,10 @@ export class ClientChangeComponent {
       await this.deciding.run({
         what: ['decide on a profile change', id, isAllApproved],
         send: async () => (await firstValueFrom(this.admin.updateProfileRecord(id, body))) ?? true,
-        done: async () => {
-          const query = { customPageSize: 100, page: 1, listAll: true, status: 'pending', searchQuery: '' };
-          const { items } = await firstValueFrom(this.admin.getProfileChanges(query));
-          return items.some((one) => one.id === id) ? undefined : true;
-        },
-        told: isAllApproved ? 'User profile updated' : 'The changes were rejected.',
+        done: async () => ((await this.pending()).some((one) => one.id === id) ? undefined : true),
+        told: isAllApproved ? ACCEPTED : DECLINED,
       });
-      if (isAllApproved) this.toaster.success('User profile updated');
+      if (isAllApproved) this.toaster.success(ACCEPTED);
       this.decided.emit();
       this.panel.close();
     } catch (failure) {
