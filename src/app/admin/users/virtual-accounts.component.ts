@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { accountNumberText } from '@app/core/format/bank.text';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr } from '@app/core/requests/failure';
@@ -28,10 +29,14 @@ const looks: Record<string, string> = {
       <div class="flex justify-end"><br-button size="sm" icon="add" label="Add account" (onClick)="add()" /></div>
     }
     @for (account of accounts(); track account.id) {
-      <div class="flex min-h-row flex-wrap items-center gap-x-4 border-b border-line py-1">
-        <b>{{ account.accountNumber || account.iban || account.accountReference }}</b>
-        <span class="text-ink-soft">{{ account.currency?.currencyName }}</span>
-        <span class="mr-auto" [class]="status(account)">{{ account.status }}</span>
+      <div class="flex min-h-row items-center gap-x-4 border-b border-line py-1">
+        <span class="mr-auto flex min-w-0 flex-wrap gap-x-4">
+          <b class="max-md:basis-full">{{
+            numberText(account.accountNumber || account.iban || account.accountReference)
+          }}</b>
+          <span class="text-ink-soft">{{ account.currency?.currencyName }}</span>
+          <span [class]="status(account)">{{ account.status }}</span>
+        </span>
         <br-button size="sm" variant="quiet" label="Details" (onClick)="showCompleteDetails(account)">
           <span class="sr-only">{{ account.accountNumber || account.iban }}</span>
         </br-button>
@@ -48,6 +53,7 @@ export class VirtualAccountsComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
   readonly onAdd = output<BankAccount>();
 
+  protected readonly numberText = accountNumberText;
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
