@@ -44,7 +44,7 @@ export const walletDesk: Action[] = [
   {
     name: 'Operator: credit a deposit',
     as: idris,
-    ready: async (page, world) => {
+    ready: async (page) => {
       await page.goto('/admin/transactions/wallet?tab=add-funds&reference=TO-52317');
       await page.getByRole('row', { name: 'TO-52317' }).click();
       await page.getByLabel('Transaction ID').fill('CLR-1');
