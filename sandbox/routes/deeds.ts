@@ -1,5 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 
+import { AdminPermissions } from '../../src/app/core/permissions/admin.permissions';
 import { CorePermission } from '../../src/app/core/permissions/core.permissions';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
@@ -10,13 +11,20 @@ import type { Person } from '../world/people';
 import { type Signed, isOperator, refuse } from './caller';
 import { noteOf } from './client-details';
 
-type Flag = keyof typeof CorePermission;
+const { ALL, WRITE_COMPANY_DETAILS, WRITE_USER_DETAILS } = AdminPermissions;
+const known = {
+  ...CorePermission,
+  companyDetails: [...ALL, ...WRITE_COMPANY_DETAILS],
+  recordDetails: [...ALL, ...WRITE_COMPANY_DETAILS, ...WRITE_USER_DETAILS],
+};
+type Flag = keyof typeof known;
 type Noted = [type: Kind, subType: string];
 /** What operators do: by which path, which flags let them (one is enough), and how the audit log names it. */
 type Deed = [method: string, paths: string | string[], flags: Flag | Flag[], noted?: Noted];
 
 const { rates, ledger, liquidity, accounts, requests, recipients, orders, changes } = office;
-const { orders: trades, withdrawals } = endpoints;
+const { companies, documents, policies } = office;
+const { orders: trades, withdrawals, onboarding } = endpoints;
 const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
 const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
 
@@ -60,7 +68,17 @@ const deeds: Deed[] = [
   ['PATCH', [changes.one, changes.field], 'clientsWrite'],
   ['POST', [office.actions.all, office.actions.freezes], ['adminActionsWrite', 'editConfigurationPermission']],
   ['POST', office.actions.unfreeze, 'adminActionsWrite'],
-  ['PATCH', office.policies.ofUser, ['adminActionsWrite', 'clientsWrite', 'spreadRateWrite']],
+  ['PATCH', policies.ofUser, ['adminActionsWrite', 'clientsWrite', 'spreadRateWrite', 'recordDetails']],
+  ['POST', ['/companies/\\d+', onboarding.access, onboarding.risk], 'companyDetails'],
+  ['PATCH', [onboarding.details, onboarding.addresses, onboarding.applicant], 'companyDetails'],
+  ['PUT', [onboarding.status, onboarding.amStatus, onboarding.cmStatus], 'companyDetails'],
+  ['PUT', [onboarding.detailsApproval, onboarding.finalRisk], 'companyDetails'],
+  ['PATCH', [policies.risk, policies.bankRisk], 'recordDetails'],
+  ['POST', [policies.finalRisk, companies.newLimit, companies.newRule], 'recordDetails'],
+  ['PATCH', [companies.limit, companies.rule, companies.disabledVendors], 'recordDetails'],
+  ['DELETE', [companies.limit, companies.rule, documents.one], 'recordDetails'],
+  ['PATCH', [documents.status, documents.type], 'recordDetails'],
+  ['POST', documents.approval, 'recordDetails'],
   ['POST', endpoints.messages.toUser, 'writeOnboardingMessages'],
 
   ['POST', '/admin/questions', 'questionsWrite', [Kind.PLATFORM, 'Question Added']],
@@ -69,10 +87,10 @@ const deeds: Deed[] = [
   ['POST', '/admin/questions/toggleOnboardingQuestions', 'questionsWrite', [Kind.PLATFORM, 'Survey Switched']],
   ['GET', [office.settings, office.roles.all], 'showConfiguration'],
 ];
-const known = deeds.map(([method, paths, flags, noted]) => ({
+const rules = deeds.map(([method, paths, flags, noted]) => ({
   method,
   path: new RegExp(`^/[a-z-]+(${[paths].flat().join('|').replace(/:\w+/g, '[^/]+')})$`),
-  names: [flags].flat().flatMap((flag) => CorePermission[flag]),
+  names: [flags].flat().flatMap((flag) => known[flag]),
   noted,
 }));
 
@@ -84,7 +102,7 @@ const holds = ({ record }: Person, names: string[]) =>
 /** Asks for an operator's rights at each press, whatever the menu shows, and writes down what was done. */
 export const operatorDeeds = (world: World) =>
   createMiddleware<Signed>(async (c, next) => {
-    const deed = isOperator(c) && known.find(({ method, path }) => method === c.req.method && path.test(c.req.path));
+    const deed = isOperator(c) && rules.find(({ method, path }) => method === c.req.method && path.test(c.req.path));
     if (!deed) return next();
     if (!holds(c.get('caller'), deed.names)) refuse(418, 'Your role does not let you do this.');
     await next();

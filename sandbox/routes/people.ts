@@ -6,7 +6,7 @@ import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 
 import { type World, push } from '../world';
 import { newReference } from '../world/ledger';
-import { type Signed, companyFor, refuse } from './caller';
+import { type Signed, companyFor, demandGrant, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { profileChanges } = endpoints;
@@ -67,6 +67,7 @@ export function peopleRoutes(world: World) {
     .post('/admin/notes/add', async (c) => {
       const id = Math.max(0, ...world.notes.map((one) => one.id)) + 1;
       const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
+      if (added.entity === 'user' && !added.parentNoteId) demandGrant(c, 'Onboarding Notes');
       if (added.parentNoteId) {
         // Answers stand in the order in which they were written.
         world.notes.push(added);

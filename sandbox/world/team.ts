@@ -63,6 +63,7 @@ const office: Record<string, Record<string, string[]>> = {
     'Company Details': [],
     'Admin Actions': [],
     'Website Notifications': [],
+    'User Details': [],
   },
   Orders: {
     'Exchange Now': [],

@@ -60,7 +60,6 @@ export const management: Action[] = [
     request: ['DELETE', /admin\/roles\/\d+$/],
     count: ({ roles }) => -roles.length,
     told: /Role deleted/,
-    refusal: /Error while deleting role/,
   },
   {
     name: 'Management: save the permissions of a role',

@@ -85,7 +85,7 @@ export const AdminFooterSideMenus: SideMenu[] = [
     hiddenPage('/admin/admin-users', CorePermission.showConfiguration),
     page('Questionnaire', '/admin/manage/questionnaire', CorePermission.showQuestions),
     page('Plans & Pricing', '/admin/manage/pricing', CorePermission.showPricing),
-    page('Plan Mover', '/admin/manage/plan-mover', CorePermission.showPricing),
+    page('Plan Mover', '/admin/manage/plan-mover', CorePermission.pricingWrite),
     page('Invoices', '/admin/manage/invoices', CorePermission.showPricing),
     page('Notification Templates', '/admin/manage/templates', CorePermission.showTemplates),
     page('Audit Log', '/admin/manage/audit-log', CorePermission.showAuditLog),

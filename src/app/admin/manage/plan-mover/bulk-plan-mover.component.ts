@@ -10,8 +10,6 @@ import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
@@ -48,9 +46,7 @@ import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
           <br-radio label="With the next billing period" [value]="modes.atBillingCycleEnd" />
           <br-radio label="At once" [value]="modes.immediate" />
         </br-radio-group>
-        @if (allowEdit) {
-          <br-button type="submit" label="Move clients" [disabled]="!isComplete()" />
-        }
+        <br-button type="submit" label="Move clients" [disabled]="!isComplete()" />
       </form>
     }
   `,
@@ -60,7 +56,6 @@ export class BulkPlanMoverComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly moving = onceOnly();
-  protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
 
   protected readonly messageOf = messageOf;
   protected readonly modes = ChangeBillingPlanModes;

@@ -48,7 +48,7 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
   ],
   template: `
     <form [formGroup]="planForm" (ngSubmit)="onSubmit()">
-      <br-panel [heading]="inEditMode() ? 'Edit plan' : 'Add plan'" [busy]="action.busy()" [done]="isDone()">
+      <br-panel [heading]="heading()" [busy]="action.busy()" [done]="isDone()">
         @if (plan(); as held) {
           <div class="flex flex-wrap items-center justify-between gap-3 border-b border-line pb-5">
             <br-switch
@@ -153,6 +153,11 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected readonly action = oneAtATime();
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
   protected readonly isDone = signal(false);
+
+  protected readonly heading = computed(() => {
+    if (!this.allowEdit) return 'Plan';
+    return this.inEditMode() ? 'Edit plan' : 'Add plan';
+  });
 
   /** As the back end has accepted it last. */
   protected readonly plan = linkedSignal(() => this.selectedPricing());

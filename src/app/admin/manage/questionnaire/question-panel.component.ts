@@ -143,8 +143,9 @@ export class QuestionPanelComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    const { title, type, risk_type, config } = this.question() ?? {};
-    this.questionForm.patchValue({ title, type, risk_type });
+    const question = this.question();
+    const { title, type, risk_type = 'LOW RISK AND ABOVE', config } = question ?? {};
+    if (question) this.questionForm.patchValue({ title, type, risk_type });
     if (this.section() === EQuestionSection.VOLUNTARY)
       this.questionForm.patchValue({ type: MULTIPLE_CHOICE, risk_type: 'LOW RISK AND ABOVE' });
     const held = listOf(config);

@@ -6,7 +6,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { connectionOr } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
 import { EPlatformAccessType } from '@app/core/session/user.record';
@@ -53,7 +53,7 @@ export class RolePermissionModalService {
           this.toaster.success('Role deleted');
           deleted();
         } catch (failure) {
-          this.toaster.error(connectionOr(failure, 'Error while deleting role'));
+          this.toaster.error(messageOf(failure, 'Error while deleting role'));
         }
       },
     });

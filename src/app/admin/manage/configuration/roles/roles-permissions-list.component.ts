@@ -53,9 +53,9 @@ const looks = {
         <b>{{ row.name | enumFormatter: 'role' }}</b>
       </ng-template>
       @if (phone()) {
-        <ng-template brColumn="Access" phone="note" [of]="rows" let-row>{{
-          accessText(row, permissions())
-        }}</ng-template>
+        <ng-template brColumn="Access" phone="note" [of]="rows" let-row>
+          <span class="whitespace-normal">{{ accessText(row, permissions()) }}</span>
+        </ng-template>
       }
       @for (permission of permissions(); track permission.id) {
         <ng-template [brColumn]="permission.name" phone="hidden" [of]="rows" let-row>
