@@ -15,7 +15,7 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option, exact: true }).click();
 };
-const confirm = (page: Page, phrase: string) => page.getByRole('dialog').last().getByRole('textbox').fill(phrase);
+const confirm = (page: Page, phrase: string) => page.getByLabel(/to confirm$/).fill(phrase);
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 const find = ({ money }: World, reference: string) => money.orders.find((one) => one.reference === reference)!;
 const payOut = (mode: string) => async (page: Page) => {
