@@ -20,7 +20,7 @@ test('an order that a colleague has changed is not disputed unseen', async ({ pa
     .getByRole('button', { name: 'Close', exact: true })
     .last()
     .click();
-  await expect(page.getByText('Transfer to recipient pending')).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Outward Pending')).toBeVisible();
   expect(order.transactionState).toBe('inward_remittance_confirmed');
 });
 

@@ -62,7 +62,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await acknowledge.click();
   await confirm(page, 'acknowledge inward funds request');
 
-  await expect(page.getByText('Transfer to recipient pending')).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Outward Pending')).toBeVisible();
   const escrow = page.getByRole('definition').filter({ hasText: 'EUR' }).last();
   await expect(page.getByText('Escrow balance')).toBeVisible();
   await expect(escrow).toHaveText(/\d/);
@@ -76,7 +76,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await expectAccessible(page);
   await payOut.click();
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText('Funds transferred')).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
   await expect(page.getByText('Paid out through Escrow')).toBeVisible();
   expect(order.transactions?.map(({ mode, amount }) => [mode, Number(amount)])).toEqual([
     ['user_to_escrow', 25_000],

@@ -42,7 +42,7 @@ export const orderPayouts: Action[] = [
     button: answer(/^Submit/),
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
-    told: /Funds transferred/,
+    told: /Paid out through Escrow/,
   },
   {
     name: 'Order desk: refund a client',

@@ -20,7 +20,11 @@ const stop = async (page: Page, action: string) => {
   await page.getByRole('menuitem', { name: action }).click();
 };
 /** The confirmation asks for its own words. */
-const confirm = (page: Page, phrase: string) => page.getByRole('dialog').getByRole('textbox').last().fill(phrase);
+const confirm = (page: Page, phrase: string) =>
+  page
+    .getByRole('dialog', { name: new RegExp(`^${phrase}\\?`, 'i') })
+    .getByRole('textbox')
+    .fill(phrase);
 const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 const settled = (state: string) => (world: World) => world.money.requests.filter((one) => one.state === state).length;
 
@@ -40,11 +44,14 @@ export const walletDesk: Action[] = [
   {
     name: 'Operator: credit a deposit',
     as: idris,
-    ready: async (page, world) => {
-      await open(page, world, 'add-funds', 'iban_to_wallet');
-      await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
+    ready: async (page) => {
+      await page.goto('/admin/transactions/wallet?tab=add-funds&reference=TO-52317');
+      await page.getByRole('row', { name: 'TO-52317' }).click();
+      await page.getByLabel('Transaction ID').fill('CLR-1');
+      await page.getByRole('button', { name: /^Transfer [\d,.]+ / }).click();
       await confirm(page, 'acknowledge request');
     },
+    typed: (page) => page.getByLabel('Transaction ID').inputValue(),
     button: answer('Acknowledge request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: settled('completed'),

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -19,17 +19,12 @@ import type { checkedRecipient } from './checked.recipient';
         action="Try again"
         (onAction)="recipient().reload()"
       />
-    } @else if (recipient().changes().length) {
-      <br-banner kind="warning" role="alert">
-        The recipient’s account has changed since you opened this payment: {{ recipient().changes().join(', ') }}.
-        Nothing was paid. Check the account again.
-      </br-banner>
-    }
-    @if (recipient().awaitsReview()) {
+    } @else if (warning(); as text) {
       <br-banner
         kind="warning"
-        text="This account has not been approved as it is now. Nothing is paid to it before."
-        action="Review account"
+        role="alert"
+        [text]="text"
+        [action]="recipient().awaitsReview() ? 'Review account' : ''"
         (onAction)="review()"
       />
     }
@@ -41,6 +36,13 @@ export class RecipientCheckComponent {
   readonly client = input<Partial<UserRecord>>();
 
   private readonly panels = inject(PanelService);
+
+  protected readonly warning = computed(() => {
+    const changes = this.recipient().changes().join(', ');
+    const found = changes && `The recipient’s account has changed, and nothing was paid. ${changes}.`;
+    if (this.recipient().awaitsReview()) return `${found} This account has to be approved before it is paid.`.trim();
+    return found && `${found} Check it again before you pay.`;
+  });
 
   /** Whoever may not review recipients sees there what is known of this one. */
   protected review(): void {

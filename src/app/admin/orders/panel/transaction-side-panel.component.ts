@@ -3,8 +3,10 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { AuditLogsComponent } from '@app/admin/audit/audit-logs.component';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
+import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -22,7 +24,6 @@ import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.act
 import { getFeature } from '@app/domain/orders/admin.orders.state';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
-import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -40,6 +41,7 @@ import { isInwardOpen, isOutwardShown } from '../settlement/settlement.rules';
 import { TransactionBeneficiaryCasesComponent } from '../../recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '../../recipients/transaction-beneficiary-notes.component';
 import { companyInformation } from '../../transactions/client.information';
+import { OrderBadgeComponent } from './order-badge.component';
 import { clientRows } from './client.rows';
 
 type Id = number | string | null;
@@ -50,6 +52,7 @@ type Id = number | string | null;
   imports: [
     AdminNotesComponent,
     AdminOrderDetailsComponent,
+    AuditLogsComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,
     BrioPillsComponent,
@@ -57,12 +60,13 @@ type Id = number | string | null;
     BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
+    CaseManagementComponent,
     DetailRowsComponent,
+    OrderBadgeComponent,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
     OrderFiguresComponent,
     OrderManageOffersComponent,
-    OrderStatusDirective,
     PreviousCasesComponent,
     QuickNotesComponent,
     TransactionBeneficiaryCasesComponent,

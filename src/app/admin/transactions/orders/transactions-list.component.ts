@@ -7,7 +7,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { OrderBadgeComponent } from '@app/admin/orders/panel/order-badge.component';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { Company } from '@app/core/session/company';
@@ -24,13 +24,13 @@ import { fxAmount, getExecutedDate, getStatus, isAwaited, transferMode } from '.
 @Component({
   selector: 'app-transactions-list',
   imports: [
+    OrderBadgeComponent,
     BrioAmountComponent,
     BrioColumnDirective,
     BrioIconButtonComponent,
     BrioRowMenuDirective,
     BrioStateComponent,
     BrioTableComponent,
-    EnumFormatterPipe,
     MomentComponent,
   ],
   host: { class: 'flex min-h-0 flex-col' },
@@ -62,13 +62,6 @@ export class TransactionsListComponent {
     'strip-warning': 'bg-warning',
     'strip-success': 'bg-success',
     'strip-black': 'bg-ink',
-  };
-  protected readonly badges = {
-    'strip-gray': 'br-badge br-badge-light',
-    'strip-danger': 'br-badge br-badge-error',
-    'strip-warning': 'br-badge br-badge-warning',
-    'strip-success': 'br-badge br-badge-success',
-    'strip-black': 'br-badge br-badge-dark',
   };
   protected readonly isOpen = ({ userRecord }: Order) =>
     this.hasPanel && !Company.isDeleted(userRecord?.company?.status);

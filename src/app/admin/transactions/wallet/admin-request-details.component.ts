@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
 import { from } from 'rxjs';
 
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
@@ -8,10 +7,12 @@ import { EditAccountComponent } from '@app/admin/accounts/edit-account.component
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { OrderTrackerComponent } from '@app/admin/orders/panel/order-tracker.component';
 import { EscrowBalanceComponent } from '@app/admin/orders/settlement/escrow-balance.component';
+import { ApprovalNoticeComponent } from '@app/admin/payments/approval-notice.component';
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
 import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
 import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
+import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.component';
 import { checkedRecipient } from '@app/admin/recipients/checked.recipient';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -20,8 +21,6 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -38,9 +37,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { lazy } from '@brio/lazy';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
-import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { RequestActions } from './request.actions';
 import {
@@ -73,6 +70,7 @@ const noPayer = {
   selector: 'app-admin-request-details',
   imports: [
     AccountDetailComponent,
+    ApprovalNoticeComponent,
     BrioAccordionComponent,
     BrioAccordionItemComponent,
     BrioAmountComponent,
@@ -91,6 +89,7 @@ const noPayer = {
     FormatTimePipe,
     OrderTrackerComponent,
     PayoutChoiceComponent,
+    RecipientCheckComponent,
     TMReportComponent,
   ],
   host: { class: 'flex min-h-full flex-col' },
@@ -109,9 +108,6 @@ export class AdminRequestDetailsComponent {
   private readonly orders = inject(OrderService);
   private readonly operations = inject(OperationsModalService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly panels = inject(PanelService);
-  private readonly permissions = inject(AppDataService);
-  private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly mayRefund = inject(SharedPanels).has('RefundPaymentSidepanelComponent');
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true));
@@ -134,12 +130,6 @@ export class AdminRequestDetailsComponent {
   private readonly isInQueue = computed(
     () => !this.approval.hasValue() || !!this.paymentApproval() || this.paymentQueued(),
   );
-  /** The list in which the payout waits, for those who may look there. */
-  protected readonly queue = computed(() => {
-    const isManual = this.paymentApproval()?.vendor === 'Manual';
-    const may = isManual ? CorePermission.showManualPayments : CorePermission.showAutoPayments;
-    return this.permissions.checkIfPermissionExist(may) ? (isManual ? 'manual' : 'auto') : null;
-  });
   protected readonly monitoring = rxResource({
     params: () => this.version(),
     stream: () => from(this.orders.getTransactionMonitoringResponse(this.request().reference)),
@@ -179,13 +169,6 @@ export class AdminRequestDetailsComponent {
   protected readonly mayChoose = computed(
     () => this.allowWalletActions() && this.isOpenPayout() && !!this.recipient.account() && !this.paymentApproval(),
   );
-  /** Why nothing is paid to this account now. */
-  protected readonly warning = computed(() => {
-    const changes = this.recipient.changes().join(', ');
-    const found = changes && `The recipient’s account has changed, and nothing was paid. ${changes}.`;
-    if (this.recipient.awaitsReview()) return `${found} This account has to be approved before it is paid.`.trim();
-    return found && `${found} Check it again before you pay.`;
-  });
   /** From whom to whom, beside the button that moves it. */
   protected readonly way = computed(() => {
     const { userRecord } = this.request();
@@ -288,17 +271,6 @@ export class AdminRequestDetailsComponent {
     const { reference, amount, currency } = this.request();
     const changed = () => void this.actions.refresh();
     this.operations.showRefundSidePanel({ reference, currencyAmountPairsRefund: [{ amount, currency }], changed });
-  }
-
-  protected openQueue(tab: string): void {
-    void this.router.navigate(['/admin/transactions/exchange'], { queryParams: { tab } });
-  }
-
-  /** Whoever may not review recipients sees there what is known of this one. */
-  protected review(): void {
-    const account = { ...this.account()!, userRecord: this.request().userRecord };
-    const load = () => lazy(import('../beneficiaries/options.component')).then((m) => m.OptionsComponent);
-    this.panels.open(load, { inputs: { account } }).closed.subscribe(() => this.recipient.reload());
   }
 
   private async completeRequest(): Promise<void> {

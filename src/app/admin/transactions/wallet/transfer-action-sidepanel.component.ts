@@ -13,6 +13,7 @@ import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/tran
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -88,6 +89,7 @@ export class TransferActionSidepanelComponent {
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly removal = onceOnly();
+  protected readonly clipboard = inject(ClipboardService);
   protected readonly removing = this.removal.busy;
 
   private readonly active = this.store.selectSignal(getActiveItem);
