@@ -37,3 +37,22 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   await expect(panel.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
   await expectAccessible(page);
 });
+
+test('a client is told once that the payout is on its way, which keeps no dispute away', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange');
+  await page
+    .getByRole('row', { name: /EN-73290/ })
+    .getByText('EN-73290')
+    .click();
+  await page.getByRole('button', { name: 'Acknowledge to client' }).click();
+  const phrase = 'acknowledge outward transfer details';
+  const question = page.getByRole('dialog', { name: new RegExp(phrase, 'i') });
+  await question.getByRole('textbox').fill(phrase);
+  await question.getByRole('button', { name: phrase }).click();
+  await expect(page.getByText('The client was told that it is on its way.')).toBeVisible();
+  await expect(question).toBeHidden();
+  await page.getByRole('button', { name: 'Stop this order' }).click();
+  await page.getByRole('menuitem', { name: 'Dispute payout' }).click();
+  await expect(page.getByRole('dialog', { name: /dispute outward funds request/i })).toBeVisible();
+});

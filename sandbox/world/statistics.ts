@@ -2,6 +2,7 @@ import { startOfDay, subDays, subMonths } from 'date-fns';
 
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import type { Order } from '../../src/app/domain/orders/order';
 
 import type { Person } from './people';
 import type { World } from '.';
@@ -18,15 +19,16 @@ export const owners = (world: World): UserRecord[] =>
 /** Which clients a figure counts; the list behind it asks the same. */
 export function clientGroups({ money, kycDocuments }: World) {
   const papersOf = ({ id }: UserRecord) => kycDocuments.filter(({ userRecordId }) => userRecordId === id).length;
-  const ordersOf = ({ companyId }: UserRecord) => money.orders.filter((order) => order.companyId === companyId);
+  const hasOrder = ({ companyId }: UserRecord, isMeant: (order: Order) => boolean = () => true) =>
+    money.orders.some((order) => order.companyId === companyId && isMeant(order));
   return {
     verified: ({ company }: UserRecord) => !!company?.isKYBDone,
     unverified: ({ company }: UserRecord) => !company?.isKYBDone,
-    traded: (client: UserRecord) => !!ordersOf(client).length,
+    traded: (client: UserRecord) => hasOrder(client),
     completed_exchange_now: (client: UserRecord) =>
-      ordersOf(client).some(({ transactionState }) => transactionState === 'outward_remittance_complete'),
+      hasOrder(client, ({ transactionState }) => transactionState === 'outward_remittance_complete'),
     completed_exchange_later: (client: UserRecord) =>
-      ordersOf(client).some(({ exchangeLaterStatus }) => exchangeLaterStatus === 'complete'),
+      hasOrder(client, ({ exchangeLaterStatus }) => exchangeLaterStatus === 'complete'),
     moreThanSixDocuments: (client: UserRecord) => papersOf(client) > 6,
     threeToSixDocuments: (client: UserRecord) => papersOf(client) >= 3 && papersOf(client) <= 6,
     atleastThreeDocs: (client: UserRecord) => papersOf(client) > 0 && papersOf(client) < 3,

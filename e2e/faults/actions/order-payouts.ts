@@ -15,7 +15,7 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option, exact: true }).click();
 };
-const confirm = (page: Page, phrase: string) => page.getByRole('dialog').last().getByRole('textbox').fill(phrase);
+const confirm = (page: Page, phrase: string) => page.getByLabel(/to confirm$/).fill(phrase);
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 const find = ({ money }: World, reference: string) => money.orders.find((one) => one.reference === reference)!;
 const payOut = (mode: string) => async (page: Page) => {
@@ -43,6 +43,19 @@ export const orderPayouts: Action[] = [
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Paid out through Escrow/,
+  },
+  {
+    name: 'Order desk: transfer into the client’s wallet',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EN-73290');
+      await page.getByRole('button', { name: 'Transfer to wallet' }).click();
+      await confirm(page, "transfer the funds to user's wallet");
+    },
+    button: answer(/^Transfer/),
+    request: ['POST', /transfers\/wallet/],
+    count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
+    told: (page) => page.getByRole('dialog').getByText('Complete', { exact: true }),
   },
   {
     name: 'Order desk: refund a client',

@@ -45,7 +45,7 @@ import {
       }
     </div>
     @if (!group().collapsed) {
-      <ol class="flex flex-col gap-2 px-2">
+      <ol class="flex flex-col gap-2 px-2" [class.pb-2]="disabled()">
         @for (rule of rules; track $index) {
           @let inner = asGroup(rule);
           <li class="flex items-start gap-2" [class.max-md:flex-col]="inner">

@@ -59,6 +59,10 @@ export class TemplateContentComponent implements OnInit {
   protected readonly saving = oneAtATime();
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.templatesWrite);
   protected readonly isDone = signal(false);
+  protected readonly heading = computed(() => {
+    if (!this.template().id) return 'Add template';
+    return this.allowEdit ? 'Edit template' : 'Template';
+  });
 
   protected readonly kinds: { value: NotificationType; name: string; text: string }[] = [
     {

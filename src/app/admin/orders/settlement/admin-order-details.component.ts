@@ -228,6 +228,10 @@ export class AdminOrderDetailsComponent {
   /** Until then, the conversion is the next step, not the payout. */
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
   protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
+  /** There is nothing left to convert or to pay. */
+  protected readonly isOver = computed(
+    () => this.isRefunded() || this.shown().transactionState === 'outward_remittance_complete',
+  );
   protected readonly step = computed(() => {
     const { status, transactionState } = this.shown();
     if (status === 'order_placed') return 'recipient';
@@ -511,12 +515,14 @@ export class AdminOrderDetailsComponent {
 
   private ask(text: string, callback: () => Promise<void>, isPayout = false): void {
     const { id } = this.order();
+    // It may have turned out meanwhile that the payout is on its way already.
+    const isStillOpen = () => !isPayout || this.isReadyToPay();
     // What was asked about one order is never done to the next.
     this.confirmation.showWithCode({
       text,
       isSidePanel: true,
       transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
-      callback: () => (isSameId(id, this.shownId) && !this.busy() ? callback() : undefined),
+      callback: () => (isSameId(id, this.shownId) && !this.busy() && isStillOpen() ? callback() : undefined),
     });
   }
 

@@ -78,7 +78,7 @@ export class AdminOrderControlComponent {
   protected readonly statuses = computed(() =>
     statuses[this.type()].map((status) => ({
       ...status,
-      badge: status.value === this.params().filter ? this.total() || undefined : undefined,
+      badge: this.total() && status.value === this.params().filter ? this.total().toLocaleString('en-GB') : undefined,
     })),
   );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);

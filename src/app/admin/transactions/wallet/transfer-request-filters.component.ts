@@ -38,7 +38,7 @@ const states = [
   template: `
     <div class="flex items-center gap-3">
       <br-pills
-        class="mr-auto"
+        class="mr-auto -ml-3"
         label="Status"
         [options]="pills()"
         [value]="params().state"
