@@ -68,7 +68,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await expect(escrow).toHaveText(/\d/);
   const held = await escrow.innerText();
   // By hand, it must be known which bank pays.
-  const payOut = page.getByRole('button', { name: 'Pay out 29,105.00 EUR' });
+  const payOut = page.getByRole('button', { name: /^(Queue payout of|Pay out) 29,105\.00 EUR/ });
   await payOut.click();
   await expect(page.getByText('Choose the bank that the money was sent from.')).toBeVisible();
   await choose(page, 'Pay through', 'Escrow');
@@ -114,17 +114,17 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await signIn(page, idris);
   await openOrder(page, 'EN-73293');
   await choose(page, 'Pay through', 'Banking Circle');
-  await page.getByRole('button', { name: 'Pay out 6,342.54 GBP' }).click();
+  await page.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' }).click();
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
-  await expect(page.getByRole('button', { name: /^Pay out/ })).toBeHidden();
+  await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
   expect(order.transactionState).toBe('outward_remittance_disputed');
   const payout = world.paymentApprovals.find(({ reference }) => reference === 'EN-73293')!;
   expect(payout).toMatchObject({ vendor: 'Banking Circle', amount: 6_342.54, status: 'pending' });
 
   payout.status = 'rejected';
   await openOrder(page, 'EN-73293');
-  await expect(page.getByRole('button', { name: /^Pay out/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeVisible();
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
   const panel = page.getByRole('dialog', { name: 'Refund EN-73293' });
@@ -155,10 +155,10 @@ test('a payout whose answer is lost is found, and not sent again', async ({ page
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');
   await choose(page, 'Sent from', 'CLR');
-  await page.getByRole('button', { name: 'Pay out 58,886.40 CHF' }).click();
+  await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
   world.faults.push({ method: 'POST', path: '/admin/payment-approval', loseAnswer: true, times: 1 });
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
-  await expect(page.getByRole('button', { name: /^Pay out/ })).toBeHidden();
+  await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
   expect(world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
 });

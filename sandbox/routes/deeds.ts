@@ -27,6 +27,7 @@ const { companies, documents, policies } = office;
 const { orders: trades, withdrawals, onboarding } = endpoints;
 const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
 const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
+const payouts: Flag[] = [...exchanges, ...transfers, 'writeManualPayments', 'writeAutoPayments'];
 
 const deeds: Deed[] = [
   ['POST', rates.all, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Added']],
@@ -63,6 +64,18 @@ const deeds: Deed[] = [
   ['POST', [trades.state, trades.referenceState], exchanges, [Kind.ORDERS, 'Order State Changed']],
   ['POST', [trades.toRecipient, trades.toWallet, trades.outward], exchanges, [Kind.ORDERS, 'Order Paid Out']],
   ['POST', orders.fromEscrow, exchanges, [Kind.ORDERS, 'Order Converted']],
+  ['POST', [trades.archive, trades.cancel, trades.transactions], exchanges, [Kind.ORDERS, 'Order Changed']],
+  ['POST', ['/orders/offers/accept', '/orders/offers'], ['writeExchangeLater', 'writeMarketPlaceMenu']],
+  ['PUT', '/orders/offers/reject', ['writeExchangeLater', 'writeMarketPlaceMenu']],
+  ['DELETE', trades.fraud, 'markAsFraud'],
+  [
+    'POST',
+    ['/admin/payment-approval(/.*)?', '/admin/refund-payout-order/.*'],
+    payouts,
+    [Kind.WALLETS, 'Payout Decided'],
+  ],
+  ['PATCH', '/admin/payment-approval', payouts],
+  ['DELETE', [requests.one, '/admin/payment-approval/:id'], payouts],
   ['PATCH', orders.executedRate, exchanges, [Kind.ORDERS, 'Executed Rate Set']],
 
   ['PATCH', [changes.one, changes.field], 'clientsWrite'],
@@ -78,7 +91,14 @@ const deeds: Deed[] = [
   ['PATCH', [companies.limit, companies.rule, companies.disabledVendors], 'recordDetails'],
   ['DELETE', [companies.limit, companies.rule, documents.one], 'recordDetails'],
   ['PATCH', [documents.status, documents.type], 'recordDetails'],
-  ['POST', documents.approval, 'recordDetails'],
+  ['POST', [documents.approval, office.clients.officers, office.clients.verification], 'recordDetails'],
+  ['PATCH', office.clients.apiAccess, 'recordDetails'],
+  ['DELETE', office.clients.apiAccess, 'recordDetails'],
+  [
+    'POST',
+    ['/subscriptions/:companyId/changeplan', '/invoices/:companyId/:id/refund'],
+    ['pricingWrite', 'recordDetails'],
+  ],
   ['POST', endpoints.messages.toUser, 'writeOnboardingMessages'],
 
   ['POST', '/admin/questions', 'questionsWrite', [Kind.PLATFORM, 'Question Added']],

@@ -21,7 +21,7 @@ const find = ({ money }: World, reference: string) => money.orders.find((one) =>
 const payOut = (mode: string) => async (page: Page) => {
   await open(page, 'EN-73290');
   await choose(page, 'Pay through', mode);
-  await page.getByRole('button', { name: /^Pay out/ }).click();
+  await page.getByRole('button', { name: /^(Queue payout|Pay out)/ }).click();
   await confirm(page, 'submit outward transfer details');
 };
 

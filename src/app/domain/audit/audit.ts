@@ -67,6 +67,7 @@ export enum AuditLogSubTypeEnum {
   PASSWORD_SET = 'Password Set',
   PAYMENT_ENTERED = 'Payment Entered',
   PAYMENT_REQUESTED = 'Payment Requested',
+  PAYOUT_DECIDED = 'Payout Decided',
   PLAN_ADDED = 'Plan Added',
   PLAN_CHANGED = 'Plan Changed',
   POLICIES_CHANGED = 'Policies Changed',

@@ -95,7 +95,7 @@ const statuses: Record<string, { name: string; look: string }> = {
         whenEmpty
         icon="receipt_long"
         heading="No invoices yet"
-        text="The first one comes at the end of your first paid month."
+        text="The first one comes at the end of the first paid month."
       />
     </br-table>
     @if (state.total > 10 && !state.error) {

@@ -1,7 +1,9 @@
 import { Component, computed, inject, resource, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -18,11 +20,27 @@ import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
 /** Moves all clients of one plan to another. */
 @Component({
   selector: 'app-bulk-plan-mover',
-  imports: [BrioButtonComponent, BrioRadioComponent, BrioRadioGroupComponent, BrioSelectComponent, BrioStateComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioButtonDirective,
+    RouterLink,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioStateComponent,
+  ],
   host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6' },
   template: `
     @if (plans.error(); as failure) {
       <br-state kind="failed" heading="The plans did not load" [text]="messageOf(failure)" (action)="plans.reload()" />
+    } @else if (plans.hasValue() && options().length < 2) {
+      <br-state
+        icon="receipt_long"
+        heading="No plan to move to"
+        text="Clients can be moved as soon as there are two plans."
+      >
+        <a brButton variant="secondary" routerLink="/admin/manage/pricing">Go to plans</a>
+      </br-state>
     } @else {
       <form class="flex max-w-panel-sm flex-col items-start gap-5" (submit)="$event.preventDefault(); move()">
         <p class="text-ink-soft">All clients on the first plan go on with the second one.</p>

@@ -2,6 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
 import type { PagedList } from '@app/core/lists/paged.list';
@@ -11,7 +12,7 @@ import { isCustomPlan } from './plan.order';
 /** Plans, each to open. */
 @Component({
   selector: 'app-pricing-list',
-  imports: [BrioAmountComponent, BrioColumnDirective, BrioTableComponent],
+  imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent],
   host: { class: 'flex flex-col' },
   template: `
     @let rows = planList();
@@ -51,6 +52,12 @@ import { isCustomPlan } from './plan.order';
           row.isActive ? 'Active' : 'Inactive'
         }}</span>
       </ng-template>
+      <br-state
+        whenEmpty
+        icon="receipt_long"
+        heading="No plans yet"
+        text="Clients choose from what stands here. Add the first plan above."
+      />
     </br-table>
   `,
 })

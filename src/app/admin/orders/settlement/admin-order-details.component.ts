@@ -212,6 +212,10 @@ export class AdminOrderDetailsComponent {
   protected readonly canAcknowledge = computed(
     () => this.manageMarketPlaceWrite() && this.showInwardRemittanceOptions() && this.canSettle(),
   );
+  private readonly isQueued = computed(() => this.atDesk() && isQueuedMode(this.choice().paymentMode));
+  protected readonly payOutLabel = computed(
+    () => `${this.isQueued() ? 'Queue payout of' : 'Pay out'} ${this.texts().moneyOut}`,
+  );
   /** What becomes of a payout in the chosen way. */
   protected readonly modeText = computed(() => {
     const { paymentMode } = this.choice();
@@ -342,14 +346,17 @@ export class AdminOrderDetailsComponent {
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
   async onSubmit(): Promise<void> {
+    const order = this.order();
+    const { reference, amountTo, depositAccountId } = order;
+    const [payload, isQueued, { paymentMode }] = [this.payload(), this.isQueued(), this.choice()];
     // The client may have changed the account while the operator confirmed.
     if (!(await this.isAccountChecked())) return;
-    const { reference, amountTo, depositAccountId } = this.order();
-    const { paymentMode } = this.choice();
-    const payload = this.payload();
-    if (!this.atDesk() || !isQueuedMode(paymentMode)) return this.payOut(this.orders.transferToRecipient(payload));
+    if (!isQueued) return this.payOut(order, this.orders.transferToRecipient(payload));
     const amount = readAmount(amountTo);
-    return this.payOut(this.admin.addToPaymentQueueManual(reference, amount, depositAccountId!, paymentMode, payload));
+    return this.payOut(
+      order,
+      this.admin.addToPaymentQueueManual(reference, amount, depositAccountId!, paymentMode, payload),
+    );
   }
 
   private payload(): object {
@@ -396,7 +403,7 @@ export class AdminOrderDetailsComponent {
   }
 
   transferToWallet(): Promise<void> {
-    return this.payOut(this.orders.transferToWallet(this.order().id));
+    return this.payOut(this.order(), this.orders.transferToWallet(this.order().id));
   }
 
   togglePaymentMode(value: string): void {
@@ -531,8 +538,10 @@ export class AdminOrderDetailsComponent {
   }
 
   /** To the recipient, into the queue or into the wallet, but never twice. */
-  private async payOut(request: Observable<{ order?: Order; record?: PaymentApproval }>): Promise<void> {
-    const { id, reference } = this.order();
+  private async payOut(
+    { id, reference }: Order,
+    request: Observable<{ order?: Order; record?: PaymentApproval }>,
+  ): Promise<void> {
     const isAtDesk = this.atDesk();
     const { order, record } = await this.money.run({
       what: ['pay out', id],

@@ -60,15 +60,15 @@ it('offers no payout until it is known that none waits, and none beside one that
   const { page, input, answer } = await openDesk();
   await answer('accounts/901', { account });
   await answer('EN-1/monitoring', { response: null });
-  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+  expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
   await answer('1/transactions', {}, 500);
   expect(page.textContent).toContain('The payments of this order did not load');
-  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+  expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 
   await input('order', { ...order, updatedAt: '2026-01-01' });
   await answer('1/transactions', { transactions: [], paymentApproval: { id: 7 } });
   expect(page.textContent).toContain('waits for its approval');
-  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+  expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
   expect(page.textContent).not.toContain('Transfer to wallet');
 });
 
@@ -77,11 +77,11 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   await answer('accounts/901', { account });
   await answer('1/transactions', { transactions: [] });
   await answer('EN-1/monitoring', {}, 500);
-  await press('Pay out 120.00 EUR');
+  await press('Queue payout of 120.00 EUR');
   // By hand, a source is needed first.
   backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
   component['choice'].update((choice) => ({ ...choice, paymentMode: 'bankingCircle' }));
-  await press('Pay out 120.00 EUR');
+  await press('Queue payout of 120.00 EUR');
   await answer('accounts/901', { account });
   expect(asked).toHaveLength(1);
   expect(asked[0].transactionMonitoringWarning).toBe(true);
@@ -95,5 +95,5 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   sent.flush({ record: { id: 7 } });
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(page.textContent).toContain('waits for its approval');
-  expect(page.textContent).not.toContain('Pay out 120.00 EUR');
+  expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 });
