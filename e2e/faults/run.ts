@@ -79,6 +79,12 @@ export class Run {
       const hasNeverLeft = /ERR_(FAILED|INTERNET_DISCONNECTED)/.test(request.failure()?.errorText ?? '');
       if (hasNeverLeft) count(-1)(request);
     });
+    // An operator who was refused is asked for a code, above whatever is open, and on a slow line only after a while.
+    const sessionCode = page.getByRole('dialog', { name: 'Authenticator code' });
+    const close = async () => {
+      if (!(await action.button(page).isVisible())) await page.keyboard.press('Escape');
+    };
+    await page.addLocatorHandler(sessionCode, close, { noWaitAfter: true });
     this.line = await page.context().newCDPSession(page);
     await this.connect(true);
   }
@@ -203,12 +209,6 @@ export class Run {
     expect(await this.hasTold(), 'no success is claimed').toBe(false);
     if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
     await expect(this.codeDialog).toHaveCount(0);
-    // An operator who was refused is asked for a code, above whatever is open.
-    const sessionCode = page.getByRole('dialog', { name: 'Authenticator code' });
-    if ((await sessionCode.isVisible()) && !(await action.button(page).isVisible())) {
-      await page.keyboard.press('Escape');
-      await expect(sessionCode).toHaveCount(0);
-    }
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);
     const again = action.code === 'before' ? this.codeButton : action.button(page);
     if (!(await again.isVisible())) await this.ready();
