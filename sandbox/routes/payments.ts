@@ -394,7 +394,8 @@ export function paymentRoutes(world: World) {
     })
     .post('/admin/refund-payout-order/:reference', async (c) => {
       const { amount, currency: currencyId } = await c.req.json();
-      refundPayout(world, c.req.param('reference'), Number(amount), currencyId);
-      return c.json({ success: true });
+      const { reference } = c.req.param();
+      refundPayout(world, reference, Number(amount), currencyId);
+      return c.json({ success: true, reference });
     });
 }

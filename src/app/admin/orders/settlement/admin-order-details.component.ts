@@ -251,10 +251,12 @@ export class AdminOrderDetailsComponent {
       ...{ title, action, icon, danger: true, disabled: this.busy() },
     });
     const mayReturn = atDesk ? isRefundable(order) : this.showOutwardRemittanceOptions();
+    // The routing queue would still pay what has gone back.
+    const mayRefund = atDesk && mayReturn && this.canSettle() && !this.isRouted();
     return [
       ...(this.showInwardRemittanceOptions() ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
       ...(mayReturn ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
-      ...(atDesk && mayReturn && this.canSettle() ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
+      ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
       { title: 'Archive order', icon: 'delete', action: () => this.showArchiveDialog(false) },
     ];
   });
