@@ -53,6 +53,7 @@ export const faults = {
       await run.press();
       await run.expectSaid(FORBIDDEN);
       run.world.faults.length = 0;
+      if (run.action.as?.endsWith('@lumra.example')) await run.closeSessionCode();
       await run.expectAsBefore();
     },
   },

@@ -79,12 +79,6 @@ export class Run {
       const hasNeverLeft = /ERR_(FAILED|INTERNET_DISCONNECTED)/.test(request.failure()?.errorText ?? '');
       if (hasNeverLeft) count(-1)(request);
     });
-    // An operator who was refused is asked for a code, above whatever is open, and on a slow line only after a while.
-    const sessionCode = page.getByRole('dialog', { name: 'Authenticator code' });
-    const close = async () => {
-      if (!(await action.button(page).isVisible())) await page.keyboard.press('Escape');
-    };
-    await page.addLocatorHandler(sessionCode, close, { noWaitAfter: true });
     this.line = await page.context().newCDPSession(page);
     await this.connect(true);
   }
@@ -198,6 +192,20 @@ export class Run {
     const isSaid = async () =>
       [...this.said].some((text) => pattern.test(text)) || (await this.page.getByText(pattern).first().isVisible());
     await expect.poll(isSaid, `the page says ${pattern}`).toBe(true);
+  }
+
+  /** An operator who was refused is asked for a code, above whatever is open, and on a slow line only after a while. */
+  async closeSessionCode(): Promise<void> {
+    const { page, action } = this;
+    const question = page.getByRole('dialog', { name: 'Authenticator code' });
+    const isAsked = await question.waitFor({ timeout: 2500 }).then(
+      () => true,
+      () => false,
+    );
+    const isMeant = async () => (await question.locator('*').and(action.button(page)).count()) > 0;
+    if (!isAsked || (await isMeant())) return;
+    await page.keyboard.press('Escape');
+    await expect(question).toHaveCount(0);
   }
 
   /** After a failure nothing is done, claimed or lost, and one press is left again. */

@@ -69,7 +69,6 @@ function chaserOf({ rule }: NotificationTemplate): Chaser | undefined {
  * who is due by now. What was due before the sandbox began has been sent then.
  */
 export function chasers(world: World) {
-  const sent = new Map<string, number>();
   const clients = () =>
     world.people
       .map(({ record }) => record)
@@ -87,8 +86,8 @@ export function chasers(world: World) {
       const start = Date.parse(startOf(world, client, chaser.trigger) ?? '');
       const passed = chaser.value.filter((delay) => start + lengthOf(delay) <= Date.now()).length;
       const key = `${template.id} ${client.id}`;
-      if (passed <= (sent.get(key) ?? 0) || !holds(world, client, chaser)) return false;
-      sent.set(key, passed);
+      if (passed <= (world.sentChasers.get(key) ?? 0) || !holds(world, client, chaser)) return false;
+      world.sentChasers.set(key, passed);
       return true;
     });
   };

@@ -187,6 +187,8 @@ export function createWorld({ pastOrders = 0 } = {}) {
     messages: createMessages(),
     replies: createReplies(),
     templates: createTemplates(),
+    /** For how many delays of a template's rule a client has been written to. */
+    sentChasers: new Map<string, number>(),
     reminders,
     /** Those that carry a reminder are the same there and here. */
     notes: [...reminders.flatMap(({ notes }) => notes ?? []), ...createNotes(people)] as AdminNote[],

@@ -202,7 +202,7 @@ export const management: Action[] = [
     as: idris,
     ready: async (page) => {
       await page.goto('/admin/manage/templates');
-      await page.getByRole('row').nth(1).click();
+      await page.getByText('Missing document').click();
       await page.getByRole('button', { name: 'Delete template' }).click();
     },
     // The question closes also when it has failed.

@@ -66,6 +66,7 @@ export const orderPayouts: Action[] = [
       await page.getByRole('menuitem', { name: 'Refund client' }).click();
       await choose(page, 'Reason', 'Account closed');
       await page.getByRole('button', { name: 'Refund 58,886.40 CHF' }).click();
+      await page.getByRole('dialog', { name: /^Refund .*\?$/ }).waitFor();
     },
     button: answer(/^Refund/),
     request: ['POST', /refund-payout-order/],
