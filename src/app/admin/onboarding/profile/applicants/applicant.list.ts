@@ -1,4 +1,4 @@
-import { DestroyRef, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Service, computed, inject, signal } from '@angular/core';
 
 import { RowsPage } from '@app/core/lists/rows.page';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
@@ -7,11 +7,18 @@ import { type ApplicantFilters, noFilters, prepareFilterParams } from './applica
 
 const QUIET = 500;
 
+/** The list as it stood when a client was opened from it. */
+@Service()
+class LeftApplicants {
+  place?: { searchQuery: string; filters: ApplicantFilters; page: number; pageSize: number };
+}
+
 /** A page of the applicants, narrowed either by a search or by filters: the one used last empties the other. */
 export class ApplicantList extends RowsPage<OnboardingRecord> {
   readonly searchQuery = signal('');
   readonly filters = signal(noFilters);
   readonly isFiltered = computed(() => !!this.searchQuery() || this.filters() !== noFilters);
+  private readonly left = inject(LeftApplicants);
   private waiting?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -21,7 +28,19 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
       return { items: answer.onboardingItems, metadata: { total: answer.totalCount } };
     });
     inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
-    void this.load();
+    const { place } = this.left;
+    this.left.place = undefined;
+    if (place) {
+      this.searchQuery.set(place.searchQuery);
+      this.filters.set(place.filters);
+    }
+    void this.show(place?.page ?? 1, place?.pageSize);
+  }
+
+  /** For the way back from a client. */
+  keepPlace(): void {
+    const [searchQuery, filters] = [this.searchQuery(), this.filters()];
+    this.left.place = { searchQuery, filters, page: this.page(), pageSize: this.pageSize() };
   }
 
   searchOnKeyAction(text: string): void {
