@@ -1,6 +1,7 @@
 import { DestroyRef, Service, computed, inject, signal } from '@angular/core';
 
 import { RowsPage } from '@app/core/lists/rows.page';
+import { heldForUser } from '@app/core/session/held.for.user';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type ApplicantFilters, noFilters, prepareFilterParams } from './applicant.query';
@@ -10,7 +11,9 @@ const QUIET = 500;
 /** The list as it stood when a client was opened from it. */
 @Service()
 class LeftApplicants {
-  place?: { searchQuery: string; filters: ApplicantFilters; page: number; pageSize: number };
+  readonly place = heldForUser<
+    { searchQuery: string; filters: ApplicantFilters; page: number; pageSize: number } | undefined
+  >(undefined);
 }
 
 /** A page of the applicants, narrowed either by a search or by filters: the one used last empties the other. */
@@ -28,8 +31,8 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
       return { items: answer.onboardingItems, metadata: { total: answer.totalCount } };
     });
     inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
-    const { place } = this.left;
-    this.left.place = undefined;
+    const place = this.left.place();
+    this.left.place.set(undefined);
     if (place) {
       this.searchQuery.set(place.searchQuery);
       this.filters.set(place.filters);
@@ -40,7 +43,7 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
   /** For the way back from a client. */
   keepPlace(): void {
     const [searchQuery, filters] = [this.searchQuery(), this.filters()];
-    this.left.place = { searchQuery, filters, page: this.page(), pageSize: this.pageSize() };
+    this.left.place.set({ searchQuery, filters, page: this.page(), pageSize: this.pageSize() });
   }
 
   searchOnKeyAction(text: string): void {
