@@ -1,4 +1,4 @@
-import { Service, computed, inject, signal } from '@angular/core';
+import { Service, computed, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
