@@ -15,6 +15,9 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await panel.getByRole('checkbox', { name: 'See Treasury' }).click();
   await panel.getByRole('checkbox', { name: 'Change Spread Rates' }).click();
   await expectAccessible(page);
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(page.getByText('Leave without finishing?')).toHaveCount(0);
   await panel.getByRole('button', { name: 'Save permissions' }).click();
   await expect(panel).toHaveCount(0);
   await expect(row).toContainText('See');

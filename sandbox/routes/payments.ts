@@ -13,7 +13,7 @@ import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
-import { listOrders } from '../world/desk';
+import { isListed, newestFirst } from '../world/desk';
 import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
@@ -23,7 +23,7 @@ import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
-import { byId, paged } from './paged';
+import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
@@ -290,7 +290,7 @@ export function paymentRoutes(world: World) {
             money.orders.filter((one) => one.companyId === companyId),
           ),
         );
-      const { items, metadata } = paged(c, listOrders(money.orders, c.req.query()), '');
+      const { items, metadata } = pageOf(c, newestFirst(money.orders), isListed(c.req.query()));
       return c.json({ items: items.map(withClient), metadata });
     })
     .get(orders.byReference, (c) => {
@@ -394,7 +394,8 @@ export function paymentRoutes(world: World) {
     })
     .post('/admin/refund-payout-order/:reference', async (c) => {
       const { amount, currency: currencyId } = await c.req.json();
-      refundPayout(world, c.req.param('reference'), Number(amount), currencyId);
-      return c.json({ success: true });
+      const { reference } = c.req.param();
+      refundPayout(world, reference, Number(amount), currencyId);
+      return c.json({ success: true, reference });
     });
 }

@@ -68,7 +68,10 @@ export function platformStatistics(world: World) {
   return {
     ...orderCounts(world),
     waitingRequests: requests.filter(({ state }) => state === 'requested').length,
-    waitingUsers: owners(world).filter(clientGroups(world).unverified).length,
+    // Whose list the dashboard opens.
+    waitingUsers: owners(world)
+      .filter(({ onboardingData }) => onboardingData?.onboardingVersion !== EOnboardingVersion.V4)
+      .filter(clientGroups(world).unverified).length,
     orderSummary: [...sold].map(([currencyFromId, same]) => ({
       currencyFromId,
       amount: same.reduce((sum, { amountFrom }) => sum + Number(amountFrom), 0).toFixed(2),

@@ -1,13 +1,25 @@
-import { Service, computed } from '@angular/core';
-import { toast, toastState } from 'ngx-sonner';
+import { Service, Signal, computed, signal } from '@angular/core';
 
-import { BrioNoticeComponent, Notice } from './notice.component';
+import type { Notice } from './notice.component';
 
-/** Shows short notices above everything else. They leave by themselves, but not while the pointer rests on them. */
+/** Draws the notices. */
+export interface NoticeTray {
+  count: Signal<number>;
+  show(key: string, notice: Notice): void;
+  /** Without a key, all. */
+  close(key?: string): void;
+}
+
+/**
+ * Shows short notices above everything else. They leave by themselves, but not while the pointer rests on them. The code
+ * that draws them arrives behind the first page: until then they wait.
+ */
 @Service()
 export class NoticesService {
+  private readonly tray = signal<NoticeTray | undefined>(undefined);
+  private readonly waiting = signal(new Map<string, Notice>());
   /** How many are on screen. */
-  readonly count = computed(() => toastState.toasts().length);
+  readonly count = computed(() => this.tray()?.count() ?? this.waiting().size);
   /** The text of the newest one, also after it has left. */
   lastText = '';
   private shown = 0;
@@ -16,19 +28,25 @@ export class NoticesService {
   show(notice: Notice): string {
     const key = `notice-${++this.shown}`;
     this.lastText = notice.text;
-    toast.custom(BrioNoticeComponent, {
-      id: key,
-      duration: notice.duration,
-      componentProps: { key, notice },
-    });
+    const tray = this.tray();
+    if (tray) tray.show(key, notice);
+    else this.waiting.update((waiting) => new Map(waiting).set(key, notice));
     return key;
   }
 
   close(key: string): void {
-    toast.dismiss(key);
+    this.waiting.update((waiting) => new Map([...waiting].filter(([other]) => other !== key)));
+    this.tray()?.close(key);
   }
 
   clear(): void {
-    toast.dismiss();
+    this.waiting.set(new Map());
+    this.tray()?.close();
+  }
+
+  drawIn(tray: NoticeTray): void {
+    for (const [key, notice] of this.waiting()) tray.show(key, notice);
+    this.waiting.set(new Map());
+    this.tray.set(tray);
   }
 }

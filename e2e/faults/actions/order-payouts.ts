@@ -52,7 +52,7 @@ export const orderPayouts: Action[] = [
       await page.getByRole('button', { name: 'Transfer to wallet' }).click();
       await confirm(page, "transfer the funds to user's wallet");
     },
-    button: answer(/^Transfer/),
+    button: answer(/^Transfer the funds/),
     request: ['POST', /transfers\/wallet/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: (page) => page.getByRole('dialog').getByText('Complete', { exact: true }),

@@ -4,7 +4,7 @@ import { provideState } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
 import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
-import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
 import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';

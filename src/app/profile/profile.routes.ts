@@ -2,7 +2,8 @@ import { Routes } from '@angular/router';
 
 import { lazy } from '@brio/lazy';
 import { OnboardingGuard } from '@app/core/permissions/page.guards';
-import { AdminGuard, operatorPageGuard } from '@app/core/session/session.guards';
+import { operatorPageGuard } from '@app/core/permissions/operator.guards';
+import { AdminGuard } from '@app/core/session/session.guards';
 import { ApiPageGuard } from './api/api.page.guard';
 import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 

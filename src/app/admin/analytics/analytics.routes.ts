@@ -1,7 +1,7 @@
 import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 
-import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 import { lazy } from '@brio/lazy';
 
 const page = (path: string, title: string, loadComponent: () => Promise<Type<unknown>>): Route => ({

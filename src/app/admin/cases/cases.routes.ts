@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 
 import { lazy } from '@brio/lazy';
-import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 
 export const casePages: Routes = [
   {

@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 
-import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 import { lazy } from '@brio/lazy';
 
 /** The earlier list, once for each generation of the onboarding. */

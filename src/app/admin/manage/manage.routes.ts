@@ -4,7 +4,7 @@ import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
-import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 import { pricingPlans$ } from './pricing/pricing.effects';
 import { pricingFeature } from './pricing/pricing.feature';
 import { templates$ } from './templates/templates.effects';

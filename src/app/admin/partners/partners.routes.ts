@@ -2,7 +2,7 @@ import type { Type } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 
 import { lazy } from '@brio/lazy';
-import { AdminPermissionGuard } from '@app/core/session/session.guards';
+import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 
 const page = (path: string, title: string, loadComponent: () => Promise<Type<unknown>>): Route => ({
   path: `partners/${path}`,

@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 
 /** What the monitoring of transactions has found: `state` is "accepted" for what has passed. */
@@ -9,6 +10,10 @@ export type MonitoringReport = { state?: string } & Record<string, unknown>;
 const words = new EnumFormatterPipe();
 /** "riskScore" and "risk_score" as "Risk Score". */
 const named = (key: string) => words.transform(key.replace(/([a-z])([A-Z])/g, '$1_$2'));
+const times = new FormatTimePipe();
+/** The moments among them read as everywhere. */
+const written = (value: unknown) =>
+  /^\d{4}-\d\d-\d\dT/.test(`${value}`) ? times.transform(`${value}`, 'day') : `${value}`;
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
 @Component({
@@ -37,6 +42,6 @@ export class TMReportComponent {
   protected readonly rows = computed(() =>
     Object.entries(this.data() ?? {})
       .filter(([key, value]) => key !== 'state' && isPlain(value))
-      .map(([key, value]) => ({ key: named(key), value: `${value}` })),
+      .map(([key, value]) => ({ key: named(key), value: written(value) })),
   );
 }

@@ -9,7 +9,8 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 import { SetProfile, SetRole, SetToken } from './auth.action';
 import { EPlatformAccessType, UserRecord } from './user.record';
 import { BillingPageGuard, OnboardingGuard } from '@app/core/permissions/page.guards';
-import { AdminGuard, AdminPermissionGuard, LogoutGuard, UserGuard, VerifiedUserGuard } from './session.guards';
+import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
+import { AdminGuard, LogoutGuard, UserGuard, VerifiedUserGuard } from './session.guards';
 
 @Component({ template: '' })
 class PageComponent {}

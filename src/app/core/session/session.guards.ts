@@ -1,12 +1,9 @@
 import { inject } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivateChildFn, CanActivateFn, RedirectCommand, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { NgxPermissionsService } from 'ngx-permissions';
 import { filter, firstValueFrom } from 'rxjs';
 
 import { getUserProfileData } from './session.selector';
-import { environment } from '@env';
-import { operatorPage } from '@app/core/pages/admin.menu';
 import { UserRecord } from './user.record';
 import { AuthenticatorService } from './authenticator.service';
 
@@ -48,25 +45,6 @@ export const VerifiedUserGuard: CanActivateChildFn = async (route) => {
   return open || router.parseUrl('/platform/onboarding');
 };
 
-/** Checks an operator page against the permissions of its own menu entry. */
-export const AdminPermissionGuard: CanActivateFn = (route, state) =>
-  ownPath(route).includes('onboarding') ||
-  !environment.production ||
-  operatorPageGuard(`/admin/${route.routeConfig?.path}`)(route, state);
-
-/** The same for a page that stands in another area. */
-export const operatorPageGuard =
-  (page: string): CanActivateFn =>
-  async () => {
-    const session = inject(AuthenticatorService);
-    const permissions = inject(NgxPermissionsService);
-    const router = inject(Router);
-    await session.recovered();
-    const entry = operatorPage(page);
-    const isOpen = !!entry && (!entry.permissions?.length || (await permissions.hasPermission(entry.permissions)));
-    return isOpen || router.parseUrl('/admin/dashboard');
-  };
-
 /** Says at the page's own address that it is not for this user. */
 export function closedPage(): RedirectCommand {
   return new RedirectCommand(inject(Router).parseUrl('/closed'), { skipLocationChange: true });
@@ -81,6 +59,6 @@ export function signedInProfile(): Promise<UserRecord> {
   );
 }
 
-function ownPath(route: ActivatedRouteSnapshot): string {
+export function ownPath(route: ActivatedRouteSnapshot): string {
   return route.url.map((segment) => segment.path).join('/');
 }

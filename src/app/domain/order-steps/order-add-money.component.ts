@@ -19,6 +19,7 @@ import type { Order } from '@app/domain/orders/order';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, UsageClaim, Wallet } from '@app/domain/wallets/wallet';
+import { UserWalletsService } from '@app/domain/wallets/user.wallets.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -62,6 +63,7 @@ export class OrderAddMoneyComponent {
   readonly onProceedCallback = output<Order>();
 
   private readonly wallets = inject(WalletService);
+  private readonly userWallets = inject(UserWalletsService);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly funding = orderFunding();
@@ -138,7 +140,7 @@ export class OrderAddMoneyComponent {
   private async loadWallet(): Promise<void> {
     const { currencyFrom, userRecord, id } = this.order();
     const found = this.isAdmin()
-      ? firstValueFrom(this.wallets.getUserWallets({ userId: userRecord!.id! })).then(({ items }) =>
+      ? firstValueFrom(this.userWallets.getUserWallets({ userId: userRecord!.id! })).then(({ items }) =>
           items.find((one) => one.currencyId === currencyFrom.id),
         )
       : firstValueFrom(this.wallets.getWalletDetails(currencyFrom.id)).then(({ wallet }) => wallet);

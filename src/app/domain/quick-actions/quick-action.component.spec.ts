@@ -49,9 +49,11 @@ describe('quick actions', () => {
   });
 
   it('carry out a choice once, and close', async () => {
-    const { open } = await start('LUMRA_ADMIN');
+    const { grant, offered, open } = await start('LUMRA_ADMIN');
+    await grant(CorePermission.showTransaction.at(-1)!);
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     await open();
+    expect(offered()).toEqual(['Process order']);
     document.querySelector<HTMLElement>('[role=option]')!.click();
     await vi.waitFor(() => expect(document.querySelector('[role=listbox]')).toBeNull());
     expect(navigate.mock.calls).toEqual([['/admin/transactions']]);

@@ -33,8 +33,8 @@ export const quickActions: readonly QuickAction[] = [
   { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
   { ...client, title: 'Add beneficiary account', icon: 'account_balance', permission: may.addBeneficiaryAccount },
   { ...client, title: 'Refer a business', icon: 'redeem', permission: may.writeReferralsMenu },
-  { ...operator, title: 'Process order', icon: 'swap_horiz' },
-  { ...operator, title: 'Process KYC', icon: 'fact_check' },
+  { ...operator, title: 'Process order', icon: 'swap_horiz', permission: may.showTransaction },
+  { ...operator, title: 'Process KYC', icon: 'fact_check', permission: may.showOnboarding },
 ];
 
 export const ADD_MONEY = 'add_money_to_wallet';

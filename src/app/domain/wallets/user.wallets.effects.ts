@@ -14,11 +14,11 @@ import {
   userWalletsLoadFailure,
 } from './user.wallets.actions';
 import { getUserWallets } from './user.wallets.feature';
-import { WalletService } from './wallet.service';
+import { UserWalletsService } from './user.wallets.service';
 
 type Id = number | string;
 
-function tools(actions$ = inject(Actions), store = inject(Store), wallets = inject(WalletService)) {
+function tools(actions$ = inject(Actions), store = inject(Store), wallets = inject(UserWalletsService)) {
   const own = store.selectSignal(getUserProfileData);
   const read = (userId?: Id) =>
     wallets

@@ -229,10 +229,6 @@ export class WalletService {
     return this.api.get(wallets.search, query);
   }
 
-  getUserWallets({ userId, ...query }: { userId: number | string; listAll?: boolean }): Observable<Page<Wallet>> {
-    return this.api.get(endpoint(wallets.ofUser, { userId }), query);
-  }
-
   /** Here a wallet's currency is its code. */
   fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: WalletByCode[] }> {
     return firstValueFrom(

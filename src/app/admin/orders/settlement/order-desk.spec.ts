@@ -97,3 +97,12 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   expect(page.textContent).toContain('waits for its approval');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 });
+
+it('gives no money back that the routing queue still pays out', async () => {
+  const { answer, component } = await openDesk();
+  const stops = () => component['stops']().map(({ title }) => title);
+  await answer('1/transactions', { transactions: [] });
+  expect(stops()).toContain('Refund client');
+  await answer('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued: true } } } });
+  expect(stops()).toEqual(['Dispute payout', 'Archive order']);
+});

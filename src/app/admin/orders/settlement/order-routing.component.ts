@@ -29,7 +29,7 @@ const namesOf = (providers: readonly Provider[] | null) =>
     }
     @if (waiting(); as what) {
       <div class="flex flex-wrap items-center gap-3">
-        <br-banner class="min-w-0 flex-1" kind="info" [text]="waits()" />
+        <br-banner class="min-w-0 flex-1 basis-72" kind="info" [text]="waits()" />
         @if (mayWrite()) {
           <br-button
             variant="quiet-danger"

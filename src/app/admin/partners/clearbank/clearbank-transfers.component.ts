@@ -57,7 +57,9 @@ const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'reje
       <ng-template brColumn="Reference" phone="hidden" [of]="rows" let-row>{{ row.reference || '-' }}</ng-template>
       <ng-template brColumn="To" phone="note" [of]="rows" let-row>{{ titleOf(row.recipient) || '-' }}</ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="rows" let-row>
-        <span [class]="'br-badge ' + badgeOf(row.state)">{{ stateText(row.state) }}</span>
+        <span [class]="'br-badge ' + badgeOf(row.state)">
+          <span class="inline-block first-letter:uppercase">{{ stateText(row.state) }}</span>
+        </span>
       </ng-template>
       <ng-template brColumn="Acknowledged by" phone="hidden" [of]="rows" let-row>{{
         checkAdminName(row) || '-'

@@ -21,15 +21,15 @@ import { isMobileMenuOpen, isMenuCollapsed } from '@app/core/state/interface.sel
       [class]="isCollapsed() ? 'w-rail px-1.5 pb-3' : 'w-60 px-3 pb-3'"
     >
       <a
-        aria-label="Lumra, to the dashboard"
         class="flex h-header shrink-0 items-center gap-2 text-lg font-black text-rail-ink"
         [class]="isCollapsed() ? 'justify-center' : 'px-3'"
         [routerLink]="isAdmin() ? '/admin/dashboard' : '/platform/dashboard'"
       >
         <app-logo class="size-7" />
         @if (!isCollapsed()) {
-          Lumra
+          <span aria-hidden="true">Lumra</span>
         }
+        <span class="sr-only">Lumra, to the dashboard</span>
       </a>
       <app-core-menu [isCollapsed]="isCollapsed()" />
     </nav>

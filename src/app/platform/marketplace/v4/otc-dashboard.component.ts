@@ -64,7 +64,7 @@ import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/market
         <br-amount [text]="moneyText('', row.buyAmount.amount)" [code]="row.buyAmount.currency" />
       </ng-template>
       <ng-template brColumn="Status" phone="note" [of]="list.rows()" let-row>
-        <span [class]="'br-badge br-badge-' + dealKind(row)">{{ breakString(row.status) }}</span>
+        <span [class]="'br-badge capitalize br-badge-' + dealKind(row)">{{ breakString(row.status) }}</span>
       </ng-template>
       <ng-template brColumn="Expiry" phone="note" [of]="list.rows()" let-row>
         <span class="text-ink-soft">{{ dealExpired(row) }}</span>

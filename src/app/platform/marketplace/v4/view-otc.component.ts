@@ -30,7 +30,9 @@ const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDon
   imports: [BrioBannerComponent, BrioButtonComponent, BrioButtonDirective, BrioPanelComponent, DetailRowsComponent],
   template: `
     <br-panel heading="Deal" [busy]="money.busy()">
-      <span panelStatus [class]="'br-badge br-badge-' + dealKind(shown())">{{ breakString(shown().status) }}</span>
+      <span panelStatus [class]="'br-badge capitalize br-badge-' + dealKind(shown())">{{
+        breakString(shown().status)
+      }}</span>
       <app-detail-rows [rows]="rows()" />
       @if (mayAnswer()) {
         <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />

@@ -69,7 +69,9 @@ const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
                 {{
                   state().activeSubscriptions.length
                     ? 'This company has a subscription whose plan is not in the list.'
-                    : 'Choose the first one for this company.'
+                    : allowEdit()
+                      ? 'Choose the first one for this company.'
+                      : 'This company has not chosen one yet.'
                 }}
               </p>
             }

@@ -36,7 +36,7 @@ const SETTINGS = 3;
     BrioStepperComponent,
   ],
   template: `
-    <br-panel [heading]="role().name" [busy]="action.busy()" [done]="isDone()">
+    <br-panel [heading]="role().name" [busy]="action.busy()" [done]="isDone()" [unsaved]="isChanged()">
       @if (allowWriteAccess()) {
         <br-stepper panelBar class="py-4" anyOrder [steps]="steps()" (onSelect)="step.set(+$event.id)" />
       }
@@ -162,6 +162,7 @@ export class AddPermissionComponent {
   protected readonly permissions = signal<TeamPermission[] | undefined>(undefined);
   protected readonly failure = signal('');
   private readonly choices = linkedSignal(() => choicesOf(this.role()));
+  protected readonly isChanged = linkedSignal({ source: this.role, computation: () => false });
   protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? [], choicesOf(this.role())));
 
   protected readonly overrideTimeout = linkedSignal(() => `${this.role().overrideTimeout ?? ''}`);
@@ -191,6 +192,7 @@ export class AddPermissionComponent {
   }
 
   protected selectPermission(item: TeamPermission, accessLevel: string): void {
+    this.isChanged.set(true);
     this.choices.update((choices) => toggled(choices, this.permissions() ?? [], item, accessLevel));
   }
 

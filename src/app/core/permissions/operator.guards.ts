@@ -1,0 +1,27 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { NgxPermissionsService } from 'ngx-permissions';
+
+import { operatorPage } from '@app/core/pages/admin.menu';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { ownPath } from '@app/core/session/session.guards';
+import { environment } from '@env';
+
+/** Checks an operator page against the permissions of its own menu entry. */
+export const AdminPermissionGuard: CanActivateFn = (route, state) =>
+  ownPath(route).includes('onboarding') ||
+  !environment.production ||
+  operatorPageGuard(`/admin/${route.routeConfig?.path}`)(route, state);
+
+/** The same for a page that stands in another area. */
+export const operatorPageGuard =
+  (page: string): CanActivateFn =>
+  async () => {
+    const session = inject(AuthenticatorService);
+    const permissions = inject(NgxPermissionsService);
+    const router = inject(Router);
+    await session.recovered();
+    const entry = operatorPage(page);
+    const isOpen = !!entry && (!entry.permissions?.length || (await permissions.hasPermission(entry.permissions)));
+    return isOpen || router.parseUrl('/admin/dashboard');
+  };

@@ -1,0 +1,18 @@
+import { Service } from '@angular/core';
+import { Observable } from 'rxjs';
+
+import type { Page } from '@app/core/requests/answers';
+import { backEndClient } from '@app/core/requests/back.end.client';
+import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { environment } from '@env';
+import type { Wallet } from './wallet';
+
+/** What the store reads of wallets. It is there from the start; `WalletService` arrives with the pages that use it. */
+@Service()
+export class UserWalletsService {
+  private readonly api = backEndClient(environment.apiUrl);
+
+  getUserWallets({ userId, ...query }: { userId: number | string; listAll?: boolean }): Observable<Page<Wallet>> {
+    return this.api.get(endpoint(endpoints.wallets.ofUser, { userId }), query);
+  }
+}
