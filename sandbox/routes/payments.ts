@@ -259,7 +259,7 @@ export function paymentRoutes(world: World) {
       const target = walletIn(companyId, currencyTo.id);
       move(world, source, -Number(amountFrom), { reference, type: 'conversion', state: 'completed' });
       move(world, target, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
-      change(booked, { transactionState: 'completed' });
+      change(booked, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
       return c.json({ order: booked, wallet: target }, 201);
     })
     .on('POST', ['/orders/recipient', '/orders/recipient-as-wallet'], async (c) => {
