@@ -151,6 +151,13 @@ test('the way back from a client leads to the list as it was left', async ({ pag
   await page.getByRole('button', { name: 'Applicants' }).click();
   await expect(row).toContainText(name);
   await expect(search).toHaveValue('Provisions');
+
+  await page.getByRole('tab', { name: 'Client Accounts' }).click();
+  await page.getByRole('button', { name: 'Page 2' }).click();
+  await expect(page.getByText(/^11 to 20 of/)).toBeVisible();
+  await page.getByRole('table').getByRole('row').nth(1).click();
+  await page.getByRole('button', { name: 'Client Accounts' }).click();
+  await expect(page.getByText(/^11 to 20 of/)).toBeVisible();
 });
 
 test('a colleague who is mentioned in a note is told, and finds it with the client', async ({

@@ -92,6 +92,7 @@ export class DetailsContainerComponent {
   /** What is open of the page, from its address. */
   readonly view = input<string>();
   readonly section = input<string>();
+  readonly from = input<string>();
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
@@ -197,6 +198,6 @@ export class DetailsContainerComponent {
   }
 
   goBack(): void {
-    void this.router.navigate(['/admin/onboarding/profile'], { queryParams: { tab: 'applicants' } });
+    void this.router.navigate(['/admin/onboarding/profile'], { queryParams: { tab: this.from() ?? 'applicants' } });
   }
 }
