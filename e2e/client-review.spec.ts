@@ -39,6 +39,9 @@ test('a client is approved once all checks are, and signs in to a working accoun
   await expect(page.getByText('To review')).toHaveCount(0);
   await press(page, /^Company check/);
   await expect(page.getByText('Havnegata 3')).toBeVisible();
+  await press(page, 'Run AML check');
+  await page.getByRole('dialog', { name: 'AML Details' }).getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByText('Pending', { exact: true }).first()).toBeVisible();
   await press(page, /^UBO check/);
   await press(page, /^Per Lunde/);
   await flag(page, 'UBO approved').check();
