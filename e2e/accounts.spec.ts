@@ -81,8 +81,8 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'Add funds' }).click();
-  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await page.getByRole('button', { name: 'Add money' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add money' });
   await place(page, 'Tax reserve', 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
   await panel.getByRole('button', { name: 'I have sent the money' }).click();
@@ -105,8 +105,8 @@ test('a wallet is funded by card, after a card that was refused', async ({ page,
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'Add funds' }).click();
-  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await page.getByRole('button', { name: 'Add money' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add money' });
   await place(page, 'Tax reserve', 'Card');
   const card = panel.frameLocator('iframe');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
@@ -173,7 +173,7 @@ async function enterCode(page: Page, code: string): Promise<void> {
 }
 
 async function place(page: Page, wallet: string, way: string): Promise<void> {
-  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  const panel = page.getByRole('dialog', { name: 'Add money' });
   await panel.getByLabel('Wallet').click();
   await page.getByRole('option', { name: new RegExp(wallet) }).click();
   await panel.getByRole('button', { name: 'Pay in another way' }).click();

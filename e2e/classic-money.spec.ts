@@ -61,6 +61,21 @@ test('a conversion waits for a new rate once its own is stale, and is then sent 
   await expect(panel.getByRole('listitem').filter({ hasText: 'Payment' })).toHaveAttribute('aria-current', 'step');
 });
 
+test('a conversion between wallets draws on the wallet that it names, and is then done', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('button', { name: 'Quick actions' }).click();
+  await page.getByRole('option', { name: 'Convert between wallets' }).click();
+  const panel = page.getByRole('dialog', { name: 'Convert between wallets' });
+  await expect(panel.getByText('£ 62,480.35 in Main account')).toBeVisible();
+  await panel.getByLabel('You send', { exact: true }).fill('100');
+  await panel.getByRole('button', { name: 'Convert', exact: true }).click();
+  await expect(page.getByText('Funds conversion request acknowledged')).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('62380.35');
+  await page.goto('/platform/history');
+  await page.getByRole('row', { name: new RegExp(world.money.orders[0].reference) }).click();
+  await expect(page.getByText('Funds have been transferred to your wallet')).toBeVisible();
+});
+
 test('a withdrawal is paid once, although a code was refused and the answer is lost', async ({ page, world }) => {
   const panel = await withdraw(page, world);
   const code = page.getByRole('dialog', { name: 'Enter your code' });

@@ -148,3 +148,12 @@ test('a document is approved once that is typed, and another one deleted for a r
     .not.toContain('Utility bill');
   await expectAccessible(page);
 });
+
+test('who may only read about clients finds nothing to change on the earlier page', async ({ page }) => {
+  await signIn(page, 'tomas@lumra.example');
+  await page.goto('/admin/users/business/C-48231');
+  const approved = page.getByRole('switch', { name: 'User details approved' });
+  await expect(approved).toBeVisible();
+  await expect(approved).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Set a password' })).toHaveCount(0);
+});

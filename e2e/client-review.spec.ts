@@ -39,6 +39,9 @@ test('a client is approved once all checks are, and signs in to a working accoun
   await expect(page.getByText('To review')).toHaveCount(0);
   await press(page, /^Company check/);
   await expect(page.getByText('Havnegata 3')).toBeVisible();
+  await press(page, 'Run AML check');
+  await page.getByRole('dialog', { name: 'AML Details' }).getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByText('Pending', { exact: true }).first()).toBeVisible();
   await press(page, /^UBO check/);
   await press(page, /^Per Lunde/);
   await flag(page, 'UBO approved').check();
@@ -127,8 +130,37 @@ test('of two clients opened one after the other, the last one stands there, also
   await expect(page.getByText('Harrowby Provisions')).toBeVisible();
   await page.goForward();
   await expect(title).toHaveText('Halden Marine Supplies');
+  await page.getByRole('tab', { name: 'Controls' }).click();
+  await expect(page).toHaveURL(/section=Controls/);
   await page.reload();
   await expect(title).toHaveText('Halden Marine Supplies');
+  await expect(page.getByRole('tab', { name: 'Controls' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('the way back from a client leads to the list as it was left', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile');
+  const search = page.getByLabel('Search applicants');
+  const row = page.getByRole('table', { name: 'Applicants' }).getByRole('row').nth(1);
+  await search.fill('Provisions');
+  await expect(row).toContainText('Provisions');
+  await expect(page.getByText('1 to 10 of 20')).toBeVisible();
+  await page.getByRole('button', { name: 'Page 2' }).click();
+  await expect(page.getByText('11 to 20 of 20')).toBeVisible();
+  await expect(row).not.toContainText('Alderbrook');
+  const name = await row.locator('b').innerText();
+  await row.click();
+  await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText(name);
+  await page.getByRole('button', { name: 'Applicants' }).click();
+  await expect(row).toContainText(name);
+  await expect(search).toHaveValue('Provisions');
+
+  await page.getByRole('tab', { name: 'Client Accounts' }).click();
+  await page.getByRole('button', { name: 'Page 2' }).click();
+  await expect(page.getByText(/^11 to 20 of/)).toBeVisible();
+  await page.getByRole('table').getByRole('row').nth(1).click();
+  await page.getByRole('button', { name: 'Client Accounts' }).click();
+  await expect(page.getByText(/^11 to 20 of/)).toBeVisible();
 });
 
 test('a colleague who is mentioned in a note is told, and finds it with the client', async ({

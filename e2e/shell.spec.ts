@@ -51,3 +51,16 @@ test('an operator enters a code when an action needs one', async ({ page, world 
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('button', { name: 'Code valid 15 min' })).toBeVisible();
 });
+
+test('the way back asks before it takes a filled panel along', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('link', { name: 'Payment Links' }).first().click();
+  await page.getByRole('button', { name: 'Create payment link' }).click();
+  const payer = page.getByLabel('Payer', { exact: true });
+  await payer.click();
+  await payer.fill('Rowan Blake');
+  await page.evaluate(() => history.back());
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(payer).toHaveValue('Rowan Blake');
+  await expect(page).toHaveURL(/payment-links/);
+});

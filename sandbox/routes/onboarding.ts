@@ -124,7 +124,8 @@ export function onboardingRoutes(world: World) {
     onboardingData: judge(Object.assign(onboardingData, fields), world.questions),
     message: 'Saved',
   });
-  const check = { result: 'No match', nationalDBResult: 'No match', onlineDataResult: 'No match' };
+  const found = { lists: ['Sanctions', 'PEP'], matches: 0 };
+  const check = { result: found, nationalDBResult: { matches: 0 }, onlineDataResult: { matches: 0 } };
 
   return new Hono<Signed>()
     .use('/companies/:companyId/*', async (c, next) => {

@@ -10,6 +10,21 @@ export function paged<T extends object>(c: Context, entries: T[], sought?: strin
   return { items: found.slice(from, from + size), metadata: { total: found.length } };
 }
 
+/** The same of a very long list: what is not on the page is only counted. */
+export function pageOf<T extends object>(c: Context, entries: readonly T[], isWanted: (entry: T) => boolean) {
+  const { page = '1', customPageSize = '10', listAll } = c.req.query();
+  const [from, to] =
+    listAll === 'true' ? [0, Infinity] : [Number(page) - 1, Number(page)].map((one) => one * Number(customPageSize));
+  const items: T[] = [];
+  let total = 0;
+  for (const entry of entries) {
+    if (!isWanted(entry)) continue;
+    if (total >= from && total < to) items.push(entry);
+    total++;
+  }
+  return { items, metadata: { total } };
+}
+
 /** The entry with this id, which comes as text. */
 export function byId<T extends { id?: number | string }>(entries: T[], id: string | number | undefined): T | undefined {
   return entries.find((entry) => `${entry.id}` === `${id}`);

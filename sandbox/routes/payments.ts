@@ -6,14 +6,14 @@ import type { ConversionOrder } from '../../src/app/domain/orders/conversion.uti
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
 import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
 import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
-import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
+import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
-import { listOrders } from '../world/desk';
+import { isListed, newestFirst } from '../world/desk';
 import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
@@ -23,7 +23,7 @@ import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
 import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
-import { byId, paged } from './paged';
+import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
@@ -43,11 +43,8 @@ export function paymentRoutes(world: World) {
     return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
   };
   const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
-  const walletIn = (companyId: number | undefined, currencyId: number | string): Wallet => {
-    const own = money.wallets.filter((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
-    const found = own.find(({ type }) => type === WalletType.FX_BALANCE) ?? own.find(({ isDefault }) => isDefault);
-    return found ?? refuse(400, 'Wallet does not exist for this currency.');
-  };
+  const walletIn = (companyId: number | undefined, currencyId: number): Wallet =>
+    usualWallet(world, companyId, currencyId) ?? refuse(400, 'Wallet does not exist for this currency.');
 
   const demandLimits = (companyId: number | undefined, currencyId: number, amount: number) => {
     const broken = brokenLimit(world, companyId, currencyId, amount);
@@ -262,7 +259,7 @@ export function paymentRoutes(world: World) {
       const target = walletIn(companyId, currencyTo.id);
       move(world, source, -Number(amountFrom), { reference, type: 'conversion', state: 'completed' });
       move(world, target, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
-      change(booked, { transactionState: 'completed' });
+      change(booked, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
       return c.json({ order: booked, wallet: target }, 201);
     })
     .on('POST', ['/orders/recipient', '/orders/recipient-as-wallet'], async (c) => {
@@ -290,7 +287,7 @@ export function paymentRoutes(world: World) {
             money.orders.filter((one) => one.companyId === companyId),
           ),
         );
-      const { items, metadata } = paged(c, listOrders(money.orders, c.req.query()), '');
+      const { items, metadata } = pageOf(c, newestFirst(money.orders), isListed(c.req.query()));
       return c.json({ items: items.map(withClient), metadata });
     })
     .get(orders.byReference, (c) => {

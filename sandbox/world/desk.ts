@@ -126,8 +126,21 @@ function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
 const modeOf = ({ isInitiatedFromWallet, deliverToWallet }: PaidOrder) =>
   `${isInitiatedFromWallet ? 'wallet' : 'bank'}_in_${deliverToWallet ? 'wallet' : 'bank'}_out`;
 
-/** An operator's list, as it was asked for: the newest order first. It may be long, so what is not asked costs nothing. */
-export function listOrders(orders: PaidOrder[], query: Record<string, string>): PaidOrder[] {
+const sorted = new WeakMap<PaidOrder[], PaidOrder[]>();
+
+/** Orders keep their day and are never taken away, so that only new ones make it worth sorting them again. */
+export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
+  const known = sorted.get(orders);
+  if (known?.length === orders.length) return known;
+  const list = orders.toSorted((one, other) =>
+    one.createdAt < other.createdAt ? 1 : one.createdAt > other.createdAt ? -1 : 0,
+  );
+  sorted.set(orders, list);
+  return list;
+}
+
+/** Whether an order is in the list that an operator asks for. The list may be long, so what is not asked costs nothing. */
+export function isListed(query: Record<string, string>): (order: PaidOrder) => boolean {
   const { filter, nestedFilter, marketplace, mode, modeFilters = 'all', dateFrom, dateTo } = query;
   const text = (query['searchQuery'] ?? '').trim().toLowerCase();
   const wanted = mode === 'wallet-to-wallet' ? 'wallet_in_wallet_out' : undefined;
@@ -147,9 +160,6 @@ export function listOrders(orders: PaidOrder[], query: Record<string, string>): 
     to && (({ createdAt }) => createdAt <= to),
     text && ((order) => textOf(order).includes(text)),
   ];
-  let found = orders;
-  for (const test of tests) if (test) found = found.filter(test);
-  return found.toSorted((one, other) =>
-    one.createdAt < other.createdAt ? 1 : one.createdAt > other.createdAt ? -1 : 0,
-  );
+  const asked = tests.filter((test) => !!test);
+  return (order) => asked.every((test) => test(order));
 }

@@ -39,7 +39,13 @@ import { BrioTabDirective } from './tab.directive';
         </div>
       </div>
       @for (tab of tabs(); track tab) {
-        <div ngTabPanel class="inert:hidden" [value]="'' + tab.key()" [preserveContent]="keep()">
+        <div
+          ngTabPanel
+          class="inert:hidden"
+          [value]="'' + tab.key()"
+          [preserveContent]="keep()"
+          [attr.tabindex]="tab.content() ? 0 : -1"
+        >
           <ng-template ngTabContent>
             @if (tab.content(); as content) {
               <div class="pt-6"><ng-container [ngTemplateOutlet]="content" /></div>

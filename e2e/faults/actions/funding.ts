@@ -6,8 +6,8 @@ import { choosePurpose, fillPayer, mara, value } from './steps';
 
 async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
   await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'Add funds' }).click();
-  const panel = page.getByRole('dialog', { name: 'Add funds' });
+  await page.getByRole('button', { name: 'Add money' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add money' });
   await panel.getByLabel('Wallet').click();
   await page.getByRole('option', { name: /Tax reserve/ }).click();
   await panel.getByRole('button', { name: 'Pay in another way' }).click();
@@ -33,7 +33,7 @@ export const funding: Action[] = [
     name: 'Place a request to fund a wallet',
     as: mara,
     ready: (page) => addFunds(page, 'Bank transfer'),
-    button: (page) => page.getByRole('dialog', { name: 'Add funds' }).getByRole('button', { name: 'Continue' }),
+    button: (page) => page.getByRole('dialog', { name: 'Add money' }).getByRole('button', { name: 'Continue' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),

@@ -13,7 +13,7 @@ import { MainComponent } from './v4/main.component';
     @if (!unauthenticatedPageLayout()) {
       <button
         type="button"
-        class="br-link fixed top-2 left-2 z-notice -translate-y-16 rounded-md bg-raised px-4 py-2 shadow-popover focus:translate-y-0"
+        class="br-link fixed top-2 left-2 z-notice -translate-y-16 rounded-md bg-raised px-4 py-2 focus:translate-y-0 focus:shadow-popover"
         (click)="skipMenu()"
       >
         Skip to content

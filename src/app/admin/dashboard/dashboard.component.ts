@@ -63,7 +63,7 @@ export class DashboardComponent {
       { name: 'Exchange Now', text: 'Orders not paid out yet', count: exchangeNow.pending, path: exchange, query: now },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
       {
-        ...{ name: 'Requests', text: 'Waiting for an operator', count: data.waitingRequests },
+        ...{ name: 'Requests', text: 'Of all kinds, waiting for an operator', count: data.waitingRequests },
         ...{ path: '/admin/transactions/wallet', query: {} },
       },
       {

@@ -90,38 +90,42 @@ type Flags = Record<string, boolean | undefined> | undefined;
           [label]="approval.label"
           [checked]="isOn(approval)"
           [busy]="saving() === approval.field"
+          [disabled]="!allowEdit()"
           (checkedChange)="toggle(approval, $event)"
         />
       }
     </div>
-    <div class="mt-5 flex flex-wrap gap-3">
-      <br-button
-        size="sm"
-        variant="secondary"
-        label="Run automatic verification"
-        [busy]="verifying.busy()"
-        (onClick)="triggerAutoVerification()"
-      />
-      <br-button size="sm" variant="secondary" label="Final risk questions" (onClick)="showFinalRisk()" />
-      <br-button size="sm" variant="secondary" label="Add shareholder" (onClick)="addShareholder()" />
-      <br-button
-        size="sm"
-        variant="secondary"
-        label="Send password reset email"
-        (onClick)="confirmAndSendResetPasswordEmail()"
-      />
-      <br-button
-        size="sm"
-        variant="secondary"
-        label="Send email verification link"
-        (onClick)="confirmAndResendVerificationEmail()"
-      />
-      <br-button size="sm" variant="secondary" label="Set a password" (onClick)="onChangePassword()" />
-    </div>
+    @if (allowEdit()) {
+      <div class="mt-5 flex flex-wrap gap-3">
+        <br-button
+          size="sm"
+          variant="secondary"
+          label="Run automatic verification"
+          [busy]="verifying.busy()"
+          (onClick)="triggerAutoVerification()"
+        />
+        <br-button size="sm" variant="secondary" label="Final risk questions" (onClick)="showFinalRisk()" />
+        <br-button size="sm" variant="secondary" label="Add shareholder" (onClick)="addShareholder()" />
+        <br-button
+          size="sm"
+          variant="secondary"
+          label="Send password reset email"
+          (onClick)="confirmAndSendResetPasswordEmail()"
+        />
+        <br-button
+          size="sm"
+          variant="secondary"
+          label="Send email verification link"
+          (onClick)="confirmAndResendVerificationEmail()"
+        />
+        <br-button size="sm" variant="secondary" label="Set a password" (onClick)="onChangePassword()" />
+      </div>
+    }
   `,
 })
 export class AdminUserActionsComponent {
   readonly user = input.required<UserRecord>();
+  readonly allowEdit = input.required<boolean>();
   readonly changed = output<UserRecord>();
   readonly onReload = output<boolean>();
 

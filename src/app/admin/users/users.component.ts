@@ -10,6 +10,8 @@ import { onSearch } from '@app/core/lists/on.search';
 import { rowsOf } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
+import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -21,7 +23,7 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { type ProfilePermissions, allProfilePermissions } from '../clients/details/profile.permissions';
+import { type ProfilePermissions, allProfilePermissions, profileActions } from '../clients/details/profile.permissions';
 import { AdminUserCardComponent } from './user-card.component';
 import {
   type UserChoices,
@@ -147,10 +149,16 @@ export class UsersComponent {
   );
   protected readonly list = rowsOf<string, UserRecord>(this.asked, (asked, query) => this.load(asked, query), 10);
 
+  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist([
+    ...AdminPermissions.ALL,
+    ...AdminPermissions.WRITE_USER_DETAILS,
+    ...AdminPermissions.WRITE_COMPANY_DETAILS,
+  ]);
   /** Blocking a client is left to those who may do everything. */
   protected readonly permissions = computed((): ProfilePermissions => {
     const isSuperAdmin = this.auth().roleName === 'Super Admin';
-    return { ...allProfilePermissions, SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
+    const blocking = { SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
+    return { ...allProfilePermissions, ...profileActions(this.mayWrite), ...blocking };
   });
 
   constructor() {

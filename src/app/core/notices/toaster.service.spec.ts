@@ -11,10 +11,11 @@ describe('ToasterService', () => {
   });
   afterAll(() => vi.unstubAllGlobals());
 
-  function setUp() {
+  function setUp(early: (toaster: ToasterService) => void = () => undefined) {
     TestBed.configureTestingModule({ providers: [provideRouter([{ path: '**', children: [] }])] });
-    const fixture = TestBed.createComponent(BrioNoticesComponent);
     const toaster = TestBed.inject(ToasterService);
+    early(toaster);
+    const fixture = TestBed.createComponent(BrioNoticesComponent);
     const shown = async () => {
       await fixture.whenStable();
       return [...(fixture.nativeElement as HTMLElement).querySelectorAll('br-notice')];
@@ -44,6 +45,16 @@ describe('ToasterService', () => {
     expect(await shown()).toHaveLength(1);
     toaster.success('x');
     expect(await shown()).toHaveLength(2);
+  });
+
+  it('keeps what is said before the code that draws it has arrived', async () => {
+    const { toaster, shown } = setUp((toaster) => {
+      toaster.error('No connection');
+      toaster.error('No connection');
+    });
+    toaster.error('No connection');
+    const texts = (await shown()).map((notice) => notice.querySelector('span')?.textContent);
+    expect(texts).toEqual(['No connection']);
   });
 
   it('clears the notices of the page that was left, and may then repeat them', async () => {

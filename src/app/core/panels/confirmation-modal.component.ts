@@ -37,13 +37,16 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
   ],
   template: `
     <ng-template #body>
+      @if (about(); as about) {
+        <p class="font-bold not-last:mb-5">{{ about }}</p>
+      }
       @if (isBlocker()) {
         <p>{{ text() }}</p>
       } @else if (phrase(); as phrase) {
         <form (submit)="$event.preventDefault(); confirm()">
           <br-input autocomplete="off" label="Type “{{ phrase }}” to confirm" [(value)]="typed" />
         </form>
-      } @else {
+      } @else if (!about()) {
         <p class="text-ink-soft">{{ payload() ? 'Have a last look before it goes out.' : 'Please confirm.' }}</p>
       }
       @if (transactionMonitoringWarning()) {
@@ -104,6 +107,7 @@ export class ConfirmationModalComponent {
   readonly callback = input<() => unknown>();
   /** Names the action, as "delete template". */
   readonly text = input('');
+  readonly about = input<string>();
   /** A message to review before it is sent. */
   readonly payload = input<DraftMessage | null>();
   /** The user types the phrase before the button works. */

@@ -7,6 +7,8 @@ import { SharedPanels, onceTrue } from './shared.panels';
 export interface ConfirmationConfig {
   /** What is asked, as "cancel this order". */
   text: string;
+  /** What it concerns, as the amount and who gets it. */
+  about?: string;
   callback: () => unknown;
   transactionMonitoringWarning?: boolean;
   isSidePanel?: boolean;
@@ -28,8 +30,9 @@ export class ConfirmationModalService {
     payload?: DraftMessage | null,
     isSidePanel?: boolean,
     close?: () => void,
+    about?: string,
   ): void {
-    this.open({ text, callback, isSidePanel, close }, { payload, displayToken: false }, payload ? 'xl' : 'sm');
+    this.open({ text, about, callback, isSidePanel, close }, { payload, displayToken: false }, payload ? 'xl' : 'sm');
   }
 
   /** Keeps the page busy while the action runs. */

@@ -1,8 +1,9 @@
-import { computed, inject, signal } from '@angular/core';
+import { Service, computed, inject, signal } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
+import { heldForUser } from '@app/core/session/held.for.user';
 import type { StoredUpload } from '@app/domain/documents/document-uploader.component';
 import type { CaseAttachment, CaseChange, ConversationEntry, PersonStamp, SupportCase } from './case';
 import { type CaseEntities, CaseManagementService } from './case-management.service';
@@ -14,6 +15,12 @@ import { isBlank, withoutComments } from './reply.text';
 export interface CaseRecords {
   find(id: string): SupportCase | undefined;
   change(changed: ChangedCase): void;
+}
+
+/** What was written and not sent yet, by case. Whoever looks something up on another page finds it again. */
+@Service()
+class CaseDrafts {
+  readonly texts = heldForUser<Readonly<Record<string, string>>>({});
 }
 
 /**
@@ -39,8 +46,7 @@ export abstract class ActiveCase {
   private newest = 0;
   private saving = Promise.resolve();
 
-  /** What was written and not sent yet, by case. */
-  private readonly drafts = signal<Readonly<Record<string, string>>>({});
+  private readonly drafts = inject(CaseDrafts).texts;
   readonly message = computed(() => this.drafts()[this.ticket()?.id ?? ''] ?? '');
 
   private readonly subject = signal<{ reference: string; entity: CaseEntities[CaseEntity] } | undefined>(undefined);

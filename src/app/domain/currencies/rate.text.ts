@@ -6,13 +6,15 @@ interface Pair {
   currencyTo: Currency;
 }
 
+// Made once: lists write many rates, and a formatter takes longer to make than to use.
+const form = (minimumFractionDigits: number, maximumFractionDigits: number) =>
+  new Intl.NumberFormat('en', { minimumFractionDigits, maximumFractionDigits });
+const [tiny, usual, large] = [form(4, 10), form(4, 6), form(2, 6)];
+
 /** A rate as every page shows it: precise enough to get from one amount to the other. */
 export function rateFigure(rate: Amount): string {
   const number = readAmount(rate) || 0;
-  return number.toLocaleString('en', {
-    minimumFractionDigits: number < 100 ? 4 : 2,
-    maximumFractionDigits: number < 0.01 ? 10 : 6,
-  });
+  return (number < 0.01 ? tiny : number < 100 ? usual : large).format(number);
 }
 
 /** A rate as it was typed. Amounts lose their sign when they are read: what is none above 0 must not become one. */

@@ -84,7 +84,9 @@ interface Found {
       }}</ng-template>
       <ng-template brColumn="Details" phone="title" [of]="transactions()" let-row>
         <span class="font-bold">{{ row.misc || row.groupTransaction || '-' }}</span>
-        <span class="block text-sm text-ink-soft max-md:hidden">{{ row.groupTransaction }}</span>
+        @if (row.misc) {
+          <span class="block text-sm text-ink-soft max-md:hidden">{{ row.groupTransaction }}</span>
+        }
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
         <br-amount

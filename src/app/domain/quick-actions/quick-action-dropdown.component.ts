@@ -22,7 +22,7 @@ import { QuickAction, permitted, quickActions } from './quick.actions';
     Listbox,
     Option,
   ],
-  host: { class: 'inline-flex' },
+  host: { class: 'inline-flex', '[hidden]': '!permittedActions().length' },
   template: `
     <button type="button" brButton class="flex-1" variant="secondary" [brPopover]="menu" (click)="searchText.set('')">
       <br-icon name="bolt" />Quick actions<br-icon name="arrow_drop_down" class="-mr-1" />
@@ -89,10 +89,13 @@ export class QuickActionDropdownComponent {
   protected readonly isMobileApp = environment.IS_MOBILE_APP;
   private readonly permitted = permitted();
 
+  protected readonly permittedActions = computed(() => {
+    const isAdmin = UserRecord.isLumraAdmin(this.role());
+    return quickActions.filter((one) => this.permitted(one, isAdmin));
+  });
   readonly availableActions = computed(() => {
     const text = this.searchText().trim().toLowerCase();
-    const isAdmin = UserRecord.isLumraAdmin(this.role());
-    return quickActions.filter((one) => this.permitted(one, isAdmin) && one.title.toLowerCase().includes(text));
+    return this.permittedActions().filter(({ title }) => title.toLowerCase().includes(text));
   });
 
   setAction(action?: QuickAction): void {

@@ -30,7 +30,7 @@ import { AccountUtils } from './account.utils';
       </span>
       <span class="min-w-0 flex-1">
         <span class="block truncate font-bold">{{ title() }}</span>
-        <span class="block truncate text-sm text-ink-soft">{{ details() }}</span>
+        <span class="block text-sm wrap-break-word text-ink-soft">{{ details() }}</span>
       </span>
       @if (note(); as note) {
         <span class="br-badge br-badge-warning">{{ note }}</span>

@@ -15,7 +15,7 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
     <br-confirmation
       danger
       [heading]="'Delete ' + noun() + '?'"
-      [text]="name() + ' leaves your list. Payments that are on their way are not affected.'"
+      [text]="name() + ' leaves the list. Payments that are on their way are not affected.'"
       [verb]="'Delete ' + noun()"
       [wayOut]="'Keep ' + noun()"
       [action]="confirm"

@@ -76,13 +76,7 @@ const LONGEST_STAY = 15 * 60_000;
       }
       <ng-container panelFooter>
         @if (mayDecide()) {
-          <br-button
-            class="mr-auto"
-            variant="quiet-danger"
-            label="Reject"
-            [disabled]="busy() || claims.busy()"
-            (onClick)="reject()"
-          />
+          <br-button class="mr-auto" variant="quiet-danger" label="Reject" [disabled]="busy()" (onClick)="reject()" />
           <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="claims.busy()" (onClick)="sendOTP()" />
         } @else {
           <br-button variant="secondary" label="Close" (onClick)="close()" />

@@ -27,6 +27,7 @@ const page = ({ title, intro, permission }: Product, component: Type<unknown>, .
 });
 
 export const routes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: '/platform/dashboard' },
   page(products.card, CardIntroComponent, CardIntroGuard),
   page(products.collect, CollectIntroComponent, CollectIntroGuard),
   page(products.convert, ConvertIntroComponent, ConvertIntroGuard),

@@ -4,6 +4,8 @@ import { RouterLink } from '@angular/router';
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AttachmentsComponent } from '@app/domain/cases/attachments.component';
 import { CM_Priority, TicketType } from '@app/domain/cases/case';
 import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
@@ -45,6 +47,10 @@ export class ActiveCaseComponent {
 
   /** It may stand in one itself. */
   protected readonly panels = inject(PanelService);
+  protected readonly mayOpenOrders = inject(AppDataService).checkIfPermissionExist([
+    ...CorePermission.showExchangeNowMenu,
+    ...CorePermission.showExchangeLaterMenu,
+  ]);
   private readonly id = computed(() => this.case().ticket()?.id);
   /** Where there is no room for both, the details take the place of the conversation. */
   protected readonly isDetailed = linkedSignal({ source: this.id, computation: () => false });

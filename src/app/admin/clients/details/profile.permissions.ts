@@ -32,5 +32,9 @@ const names = [
 export type ProfilePermission = (typeof names)[number];
 export type ProfilePermissions = Readonly<Partial<Record<ProfilePermission, boolean>>>;
 
+/** What changes something, with the same answer for each. */
+export const profileActions = (isGranted: boolean): ProfilePermissions =>
+  Object.fromEntries(names.filter((name) => /_ACTIONS?$/.test(name)).map((name) => [name, isGranted]));
+
 /** For a host that leaves it to the operator's own rights. */
 export const allProfilePermissions: ProfilePermissions = Object.fromEntries(names.map((name) => [name, true]));

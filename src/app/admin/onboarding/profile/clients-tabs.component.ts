@@ -1,4 +1,5 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
 
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
@@ -12,12 +13,7 @@ import { ClientChangesComponent } from './client-changes/client-changes.componen
   imports: [ApplicantsComponent, BrioTabDirective, BrioTabsComponent, ClientChangesComponent, ClientsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs
-      class="shrink-0 px-gutter pt-2"
-      label="Clients"
-      [active]="activeTab()"
-      (onSelect)="activeTab.set($event.id)"
-    >
+    <br-tabs class="shrink-0 px-gutter pt-2" label="Clients" [active]="activeTab()" (onSelect)="open($event.id)">
       <br-tab id="applicants" heading="Applicants" />
       <br-tab id="clients" heading="Client Accounts" />
       <br-tab id="changes" heading="Client Changes" />
@@ -44,4 +40,10 @@ export class ClientsTabsComponent {
     source: this.tab,
     computation: (tab, before) => tab || before?.value || 'applicants',
   });
+  private readonly router = inject(Router);
+
+  protected open(tab: string | number): void {
+    this.activeTab.set(tab);
+    void this.router.navigate([], { queryParams: { tab }, replaceUrl: true });
+  }
 }

@@ -14,7 +14,12 @@ import { ReviewOpener } from './review.opener';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @for (company of open(); track company) {
-      <app-details-container class="flex min-h-0 flex-1 flex-col" />
+      <app-details-container
+        class="flex min-h-0 flex-1 flex-col"
+        [view]="view()"
+        [section]="section()"
+        [from]="from()"
+      />
     } @empty {
       @if (isFailed()) {
         <br-state kind="failed" class="flex-1" heading="This client did not load" (action)="load(companyId())" />
@@ -25,8 +30,11 @@ import { ReviewOpener } from './review.opener';
   `,
 })
 export class ReviewPageComponent {
-  /** From the address. */
+  // From the address.
   readonly companyId = input<string>();
+  readonly view = input<string>();
+  readonly section = input<string>();
+  readonly from = input<string>();
 
   private readonly opener = inject(ReviewOpener);
   private readonly router = inject(Router);

@@ -47,7 +47,7 @@ export class ReviewOpener {
     this.store.dispatch(ToggleSidebarState(true));
     this.ready = record.companyId;
     await this.router.navigate(['/admin/onboarding/profile', id ?? record.id], {
-      queryParams: { companyId: record.companyId },
+      queryParams: { companyId: record.companyId, ...(id && { from: 'clients' }) },
     });
   }
 

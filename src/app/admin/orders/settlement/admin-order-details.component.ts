@@ -245,6 +245,8 @@ export class AdminOrderDetailsComponent {
       moneyOut: amountText(order.amountTo, order.currencyTo.currencyName),
     };
   });
+  private readonly client = computed(() => this.shown().userRecord?.company?.companyName ?? 'the client');
+  private readonly payoutText = computed(() => `${this.texts().moneyOut} to ${this.accountTitle() || this.client()}`);
   protected readonly stops = computed((): BrioMenuEntry[] => {
     const [order, atDesk] = [this.shown(), this.atDesk()];
     const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
@@ -279,7 +281,9 @@ export class AdminOrderDetailsComponent {
     this.isIdMissing.set(this.showTransactionIDInput() && !gatewayTransactionID.trim());
     if (this.isIdMissing() || !this.canSettle()) return;
     const extra = gatewayTransactionID ? { gatewayTransactionID } : {};
-    this.ask('acknowledge inward funds request', () => this.setTransactionState('inward_remittance_confirmed', extra));
+    this.ask('acknowledge inward funds request', `${this.texts().moneyIn} from ${this.client()}`, () =>
+      this.setTransactionState('inward_remittance_confirmed', extra),
+    );
   }
 
   showInwardDisputeModal(): Promise<void> {
@@ -291,9 +295,10 @@ export class AdminOrderDetailsComponent {
   }
 
   private async dispute(text: string, state: TransactionState): Promise<void> {
-    const { id } = this.order();
+    const { id, reference } = this.order();
     if (this.atDesk() && (await this.checkIfOrderIsUpdated())) return;
-    if (isSameId(id, this.shownId) && !this.page.destroyed) this.ask(text, () => this.setTransactionState(state));
+    if (isSameId(id, this.shownId) && !this.page.destroyed)
+      this.ask(text, `Order ${reference} of ${this.client()}`, () => this.setTransactionState(state));
   }
 
   /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
@@ -314,7 +319,9 @@ export class AdminOrderDetailsComponent {
   }
 
   showTransferToWalletDialog(): void {
-    if (this.isReadyToPay()) this.ask("transfer the funds to user's wallet", () => this.transferToWallet(), true);
+    const about = `${this.texts().moneyOut} to ${this.client()}`;
+    if (this.isReadyToPay())
+      this.ask("transfer the funds to user's wallet", about, () => this.transferToWallet(), true);
   }
 
   /** Looks at the recipient's account once more, and asks for the operator's own words. */
@@ -327,7 +334,7 @@ export class AdminOrderDetailsComponent {
     await this.look.run(async () => {
       try {
         if ((await this.isAccountChecked()) && isSameId(id, this.shownId))
-          this.ask('submit outward transfer details', () => this.onSubmit(), true);
+          this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), true);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -378,7 +385,7 @@ export class AdminOrderDetailsComponent {
 
   /** Tells the client that the payout is on its way. */
   outwardAcknowledge(): void {
-    this.ask('acknowledge outward transfer details', () => this.acknowledge());
+    this.ask('acknowledge outward transfer details', this.payoutText(), () => this.acknowledge());
   }
 
   async acknowledge(): Promise<void> {
@@ -515,13 +522,13 @@ export class AdminOrderDetailsComponent {
     }
   }
 
-  private ask(text: string, callback: () => Promise<void>, isPayout = false): void {
+  private ask(text: string, about: string, callback: () => Promise<void>, isPayout = false): void {
     const { id } = this.order();
     // It may have turned out meanwhile that the payout is on its way already.
     const isStillOpen = () => !isPayout || this.isReadyToPay();
     // What was asked about one order is never done to the next.
     this.confirmation.showWithCode({
-      text,
+      ...{ text, about },
       isSidePanel: true,
       transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
       callback: () => (isSameId(id, this.shownId) && !this.busy() && isStillOpen() ? callback() : undefined),

@@ -139,6 +139,7 @@ export class InternalTransferComponent {
     const quote = this.quote();
     this.confirmation.showWithCode({
       text: 'convert the funds now',
+      about: this.figures().sold,
       isSidePanel: true,
       callback: () => this.convert(quote),
     });

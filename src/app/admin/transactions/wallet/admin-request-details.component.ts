@@ -289,10 +289,12 @@ export class AdminRequestDetailsComponent {
   }
 
   private ask(text: string, callback: () => Promise<void>, transactionMonitoringWarning: boolean | null): void {
-    const { id } = this.request();
+    const { id, userRecord } = this.request();
+    const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
+    const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}`;
     // What was asked about one request is never done to the next.
     const run = () => (isSameId(id, this.request().id) && !this.busy() ? callback() : undefined);
-    if (transactionMonitoringWarning === null) return this.confirmation.show(text, run, null, true);
-    this.confirmation.showWithCode({ text, isSidePanel: true, transactionMonitoringWarning, callback: run });
+    if (transactionMonitoringWarning === null) return this.confirmation.show(text, run, null, true, undefined, about);
+    this.confirmation.showWithCode({ text, about, isSidePanel: true, transactionMonitoringWarning, callback: run });
   }
 }

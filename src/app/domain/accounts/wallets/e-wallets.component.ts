@@ -83,7 +83,7 @@ export class EWalletsComponent implements OnInit {
   protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
   protected readonly mayEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.mayWrite));
   protected readonly mayRequestAccounts = computed(
-    () => !this.isAdmin() && !!this.user()?.companySettings?.eligibleForGlobalAndLocalAccount,
+    () => !this.isAdmin() && this.mayAddWallets && !!this.user()?.companySettings?.eligibleForGlobalAndLocalAccount,
   );
   protected readonly searchQuery = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));

@@ -6,7 +6,7 @@ import { Store } from '@ngrx/store';
 
 import { layerStub } from '@brio/layer.testing';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
-import { SetProfile } from '@app/core/session/auth.action';
+import { Logout, SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
 import { paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
@@ -97,6 +97,13 @@ describe('the inbox of operators', () => {
     asked('/entities/order/EN-2');
     void active.setActiveTicket(ticket('a'));
     expect([active.message(), active.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
+
+    // After a look at another page.
+    const again = inContext(() => new TicketInbox()).active;
+    void again.setActiveTicket(ticket('a'));
+    expect([again.message(), again.activeTicketMessageType()]).toEqual(['<p>Hello</p>', 'reply']);
+    TestBed.inject(Store).dispatch(Logout());
+    expect(again.message()).toBe('');
   });
 
   it('changes watchers on the list as it is by now, and takes back what was refused', async () => {

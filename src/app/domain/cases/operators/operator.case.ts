@@ -1,4 +1,4 @@
-import { computed, inject, signal } from '@angular/core';
+import { Service, computed, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -6,6 +6,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
+import { heldForUser } from '@app/core/session/held.for.user';
 import type { UserRecord } from '@app/core/session/user.record';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -20,6 +21,12 @@ import type { FoundMacro } from './macros/find-macro.component';
 
 /** A note stays among colleagues, a reply reaches the client. */
 export type MessageKind = 'note' | 'reply';
+
+/** For whom each case's draft is. */
+@Service()
+class DraftKinds {
+  readonly kinds = heldForUser<Readonly<Record<string, MessageKind>>>({});
+}
 
 /** The case that an operator works on. */
 export class OperatorCase extends ActiveCase {
@@ -53,7 +60,7 @@ export class OperatorCase extends ActiveCase {
     return client ? nameOf(namedClient(client, this.client())) : 'The client';
   });
 
-  private readonly kinds = signal<Readonly<Record<string, MessageKind>>>({});
+  private readonly kinds = inject(DraftKinds).kinds;
   readonly activeTicketMessageType = computed(() => this.kinds()[this.ticket()?.id ?? ''] ?? 'note');
   /** The editor waits for its first word. */
   private placeholderActive = true;

@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { SideMenu } from '@app/core/pages/side.menu';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { ToggleMenuState } from '@app/core/state/config.action';
@@ -41,6 +42,9 @@ export class CoreMenuComponent {
   protected readonly line = line;
   protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
   protected readonly menus = computed(() => this.view(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
+  protected readonly mayInvite = computed(
+    () => !!this.view([{ title: 'Refer', path: '/', permissions: CorePermission.writeReferralsMenu }]).length,
+  );
   protected readonly openPath = openPath(() => this.menus());
   protected readonly folded = computed(() =>
     this.menus().map((menu): BrioSideMenuEntry => {

@@ -73,6 +73,12 @@ describe('the classic conversion panels', () => {
     expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
   });
 
+  it('show the balance of the wallet that pays, whichever wallet they were opened from', async () => {
+    const { panel, settle } = await open(WalletExchangeComponent, { currencyFromProp: currencies[0], balance: '5.00' });
+    await settle();
+    expect(panel.availableBalance()).toContain('900.00');
+  });
+
   it('book the rate that was typed last, with the amount it buys', async () => {
     const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
     expect(panel.rate()).toBe(1.5);

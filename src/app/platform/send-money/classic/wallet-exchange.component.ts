@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -36,6 +36,9 @@ import { PanelConversion } from './panel.conversion';
       @if (hasBalance()) {
         <p class="text-ink-soft">
           Available Balance: <b class="text-ink">{{ availableBalance() }}</b>
+          @if (payer(); as name) {
+            in {{ name }}
+          }
         </p>
       }
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="cancel()" />
@@ -66,6 +69,7 @@ export class WalletExchangeComponent implements OnInit {
   protected readonly utils = this.conversion.utils;
   /** Of the wallet that pays; nothing while it is not known. */
   private readonly held = linkedSignal(() => this.balance() ?? '');
+  protected readonly payer = signal('');
   protected readonly hasBalance = computed(() => numberOf(this.held()) !== undefined);
   protected readonly availableBalance = computed(() =>
     moneyText(this.utils.currencyFrom()?.currencySymbol, this.held()),
@@ -75,9 +79,12 @@ export class WalletExchangeComponent implements OnInit {
     return this.hasBalance() && amount > numberOf(this.held())! ? 'This wallet does not hold so much.' : '';
   });
 
-  ngOnInit(): void {
+  async ngOnInit(): Promise<void> {
     const currency = this.currencyFromProp();
-    void this.conversion.open(() => currency && this.utils.setCurrencyFrom(currency, false));
+    await this.conversion.open(() => currency && this.utils.setCurrencyFrom(currency, false));
+    // The platform chooses the wallet by its currency, which need not be the one that this was opened from.
+    const chosen = this.utils.currencyFrom();
+    if (chosen) await this.readBalance(chosen);
   }
 
   protected async setCurrencyFrom(currency: Currency): Promise<void> {
@@ -111,8 +118,11 @@ export class WalletExchangeComponent implements OnInit {
   /** Nothing of another currency's balance may stay. */
   private async readBalance({ id }: Currency): Promise<void> {
     this.held.set('');
+    this.payer.set('');
     const answer = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
-    if (this.utils.currencyFrom()?.id === id) this.held.set(answer?.wallet?.balance ?? '');
+    if (this.utils.currencyFrom()?.id !== id || !answer?.wallet) return;
+    this.held.set(answer.wallet.balance);
+    this.payer.set(answer.wallet.customReferenceLabel ?? '');
   }
 
   private track(action: string): void {

@@ -1,17 +1,27 @@
-import { DestroyRef, computed, inject, signal } from '@angular/core';
+import { DestroyRef, Service, computed, inject, signal } from '@angular/core';
 
 import { RowsPage } from '@app/core/lists/rows.page';
+import { heldForUser } from '@app/core/session/held.for.user';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type ApplicantFilters, noFilters, prepareFilterParams } from './applicant.query';
 
 const QUIET = 500;
 
+/** The list as it stood when a client was opened from it. */
+@Service()
+class LeftApplicants {
+  readonly place = heldForUser<
+    { searchQuery: string; filters: ApplicantFilters; page: number; pageSize: number } | undefined
+  >(undefined);
+}
+
 /** A page of the applicants, narrowed either by a search or by filters: the one used last empties the other. */
 export class ApplicantList extends RowsPage<OnboardingRecord> {
   readonly searchQuery = signal('');
   readonly filters = signal(noFilters);
   readonly isFiltered = computed(() => !!this.searchQuery() || this.filters() !== noFilters);
+  private readonly left = inject(LeftApplicants);
   private waiting?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -21,7 +31,19 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
       return { items: answer.onboardingItems, metadata: { total: answer.totalCount } };
     });
     inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
-    void this.load();
+    const place = this.left.place();
+    this.left.place.set(undefined);
+    if (place) {
+      this.searchQuery.set(place.searchQuery);
+      this.filters.set(place.filters);
+    }
+    void this.show(place?.page ?? 1, place?.pageSize);
+  }
+
+  /** For the way back from a client. */
+  keepPlace(): void {
+    const [searchQuery, filters] = [this.searchQuery(), this.filters()];
+    this.left.place.set({ searchQuery, filters, page: this.page(), pageSize: this.pageSize() });
   }
 
   searchOnKeyAction(text: string): void {

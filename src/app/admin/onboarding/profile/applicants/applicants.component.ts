@@ -57,7 +57,9 @@ export class ApplicantsComponent {
   }
 
   selectUser(applicant: OnboardingRecord): void {
-    if (this.isOpen(applicant)) void this.opener.openPage(applicant.companyId);
+    if (!this.isOpen(applicant)) return;
+    this.list.keepPlace();
+    void this.opener.openPage(applicant.companyId);
   }
 
   addApplicant(): void {

@@ -35,6 +35,5 @@ export class ClientsComponent {
     const titles = inject(TitleService);
     titles.set('Client Accounts');
     titles.setDashboardHeader('Client Accounts');
-    void this.list.load();
   }
 }

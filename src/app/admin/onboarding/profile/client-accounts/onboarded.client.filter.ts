@@ -1,8 +1,9 @@
-import { effect, inject, signal } from '@angular/core';
+import { DestroyRef, Service, effect, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { RowsPage } from '@app/core/lists/rows.page';
+import { heldForUser } from '@app/core/session/held.for.user';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { setUsers } from '@app/domain/people/clients.action';
@@ -49,6 +50,12 @@ export function transformParameters(
   };
 }
 
+/** The page that was left, for the way back from a client. */
+@Service()
+class LeftClients {
+  readonly page = heldForUser({ page: 1, pageSize: 10 });
+}
+
 /** The client list's query. The rows stand in the store, where other screens change them too. */
 export class OnboardedClientFilter extends RowsPage<UserRecord> {
   readonly orderParams = signal(initialStripFilters);
@@ -61,6 +68,13 @@ export class OnboardedClientFilter extends RowsPage<UserRecord> {
     effect(() => {
       const users = this.rows();
       if (users) store.dispatch(setUsers({ users: [...users] }));
+    });
+    const left = inject(LeftClients).page;
+    void this.show(left().page, left().pageSize);
+    inject(DestroyRef).onDestroy(() => {
+      // What narrows the list is not kept.
+      const isNarrowed = JSON.stringify(this.orderParams()) !== JSON.stringify(initialStripFilters);
+      left.set(isNarrowed ? { page: 1, pageSize: 10 } : { page: this.page(), pageSize: this.pageSize() });
     });
   }
 

@@ -89,6 +89,10 @@ export class DetailsContainerComponent {
   readonly isSidepanel = input(false, { transform: booleanAttribute });
   readonly notesView = input(false, { transform: booleanAttribute });
   readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
+  /** What is open of the page, from its address. */
+  readonly view = input<string>();
+  readonly section = input<string>();
+  readonly from = input<string>();
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
@@ -114,12 +118,16 @@ export class DetailsContainerComponent {
   protected readonly views = views.map((name) => ({ name, value: name }));
   private readonly chosenView = signal<string | undefined>(undefined);
   protected readonly activeTab = computed(() => {
-    const asked = this.chosenView() ?? (this.notesView() || this.adminBeneficiariesView() ? 'Notes' : 'User Details');
+    const asked =
+      this.chosenView() ??
+      this.view() ??
+      (this.notesView() || this.adminBeneficiariesView() ? 'Notes' : 'User Details');
     return views.includes(asked) ? asked : 'User Details';
   });
   private readonly chosenTab = signal<string | undefined>(undefined);
   protected readonly currentTabSelected = computed(() => {
-    const asked = this.chosenTab() ?? (this.adminBeneficiariesView() ? 'Account Details' : 'Profiles');
+    const asked =
+      this.chosenTab() ?? this.section() ?? (this.adminBeneficiariesView() ? 'Account Details' : 'Profiles');
     return tabs.includes(asked) ? asked : tabs[0];
   });
 
@@ -170,10 +178,19 @@ export class DetailsContainerComponent {
 
   setTabTemplate(heading: string | number | undefined): void {
     this.chosenTab.set(`${heading}`);
+    this.keepInAddress({ section: heading });
   }
 
-  selectedTab(heading: string | undefined): void {
-    if (heading) this.chosenView.set(heading);
+  selectedTab(view: string | undefined): void {
+    if (!view) return;
+    this.chosenView.set(view);
+    this.keepInAddress({ view });
+  }
+
+  /** A reload finds the page as it was. */
+  private keepInAddress(queryParams: Record<string, unknown>): void {
+    if (!this.isSidepanel())
+      void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });
   }
 
   showCompanyDetail(): void {
@@ -181,6 +198,6 @@ export class DetailsContainerComponent {
   }
 
   goBack(): void {
-    void this.router.navigate(['/admin/onboarding/profile'], { queryParams: { tab: 'applicants' } });
+    void this.router.navigate(['/admin/onboarding/profile'], { queryParams: { tab: this.from() ?? 'applicants' } });
   }
 }

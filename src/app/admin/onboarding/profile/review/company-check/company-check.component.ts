@@ -108,7 +108,8 @@ export class CompanyCheckComponent {
   runAMLCheck(): Promise<void> {
     return this.check(AML, async (companyId) => {
       const { amlCheck } = await this.onboarding.fetchAMLDetails(companyId);
-      this.review.changeCompany(companyId, { amlCheck });
+      // What operators have judged stays, where the answer does not say otherwise.
+      this.review.changeCompany(companyId, { amlCheck: { ...this.company().amlCheck, ...amlCheck } });
       return { amlCheck };
     });
   }
@@ -116,7 +117,7 @@ export class CompanyCheckComponent {
   runFraudCheck(): Promise<void> {
     return this.check(FRAUD, async (companyId) => {
       const { fraudCheck } = await this.onboarding.fetchFraudDetails(companyId);
-      this.review.changeCompany(companyId, { fraudCheck });
+      this.review.changeCompany(companyId, { fraudCheck: { ...this.company().fraudCheck, ...fraudCheck } });
       return { fraudCheck };
     });
   }

@@ -137,16 +137,19 @@ export class OwnerCheckComponent {
 
   runAMLCheck(): Promise<void> {
     return this.check(AML, async (companyId, id) => {
+      const held = this.saves.held(id) ?? this.shareholder();
       const { amlCheck } = await this.onboarding.runShareholderAMLCheck(companyId, id);
-      this.saves.take(companyId, id, { amlCheck });
+      // What operators have judged stays, where the answer does not say otherwise.
+      this.saves.take(companyId, id, { amlCheck: { ...held.amlCheck, ...amlCheck } });
       return { amlCheck };
     });
   }
 
   runFraudCheck(): Promise<void> {
     return this.check(FRAUD, async (companyId, id) => {
+      const held = this.saves.held(id) ?? this.shareholder();
       const { fraudCheck } = await this.onboarding.runShareholderFraudCheck(companyId, id);
-      this.saves.take(companyId, id, { fraudCheck });
+      this.saves.take(companyId, id, { fraudCheck: { ...held.fraudCheck, ...fraudCheck } });
       return { fraudCheck };
     });
   }
