@@ -27,6 +27,8 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
   await expect(transfer).toHaveCount(0);
   await panel.getByRole('button', { name: 'Close panel' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+  // What is done has left the requested ones.
+  await expect(page.getByRole('row', { name: deposit.reference })).toHaveCount(0);
   expect(Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
 });
 

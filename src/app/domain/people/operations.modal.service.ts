@@ -35,8 +35,8 @@ export class OperationsModalService {
   readonly mayFreeze = this.panels.has('FreezingSidepanelComponent');
 
   /** The order that is the active one of the operators' orders. */
-  showTransactionSidePanel({ userId, notesView }: RecordConfig): void {
-    this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'xl' });
+  showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle | undefined {
+    return this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'xl' });
   }
 
   /** `changed` hears of a mark that was made or removed. */
@@ -62,8 +62,9 @@ export class OperationsModalService {
   }
 
   /** `type` is the kind of list that it is opened from. */
-  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): void {
-    this.panels.open('TransferActionSidepanelComponent', { inputs: { userId, notesView, type }, size: 'xl' });
+  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): PanelHandle | undefined {
+    const inputs = { userId, notesView, type };
+    return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'xl' });
   }
 
   showSpreadRateSidePanel({ currency, userId }: { currency: Currency; userId?: string }): void {

@@ -1,4 +1,5 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -43,6 +44,7 @@ export class TransactionsListComponent {
 
   private readonly store = inject(Store);
   private readonly operations = inject(OperationsModalService);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly hasPanel = inject(SharedPanels).has('TransactionSidePanelComponent');
   protected readonly active = this.store.selectSignal(getActiveItem);
   protected readonly isExchangeNow = computed(() => this.page().type === 'at-lumra-rate');
@@ -76,7 +78,12 @@ export class TransactionsListComponent {
 
   private open(order: Order, notesView: boolean): void {
     if (!this.isOpen(order)) return;
-    this.operations.showTransactionSidePanel({ userId: `${order.userRecord?.id}`, notesView });
+    const panel = this.operations.showTransactionSidePanel({ userId: `${order.userRecord?.id}`, notesView });
     this.store.dispatch(setActiveOrder({ id: order.id }));
+    // With another status it may belong to another list.
+    panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
+      const now = this.orders()?.find(({ id }) => id === order.id);
+      if (now?.transactionState !== order.transactionState) void this.page().load();
+    });
   }
 }

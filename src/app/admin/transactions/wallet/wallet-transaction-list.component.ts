@@ -1,4 +1,5 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
@@ -103,6 +104,7 @@ export class WalletTransactionListComponent {
 
   private readonly store = inject(Store);
   private readonly operations = inject(OperationsModalService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly hasPanel = inject(SharedPanels).has('TransferActionSidepanelComponent');
   protected readonly getSatus = getSatus;
   protected readonly statusOf = statusOf;
@@ -124,8 +126,13 @@ export class WalletTransactionListComponent {
   private open(request: TransferRequest, notesView?: boolean): void {
     if (!this.opens(request)) return;
     const userId = `${request.userRecord!.id}`;
-    this.operations.showTransferRequestSidePanel({ userId, notesView }, this.type());
+    const panel = this.operations.showTransferRequestSidePanel({ userId, notesView }, this.type());
     // The panel of the last request, which has just closed, takes its own choice along.
     this.store.dispatch(setActiveRequest({ id: request.id }));
+    // With another status it may belong to another list.
+    panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
+      const now = this.requests()?.find(({ id }) => id === request.id);
+      if (now?.state !== request.state) this.retry.emit();
+    });
   }
 }
