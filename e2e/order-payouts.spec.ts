@@ -84,7 +84,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   ]);
 
   await page.getByRole('button', { name: 'Close panel' }).click();
-  await expect(row).toContainText('Complete');
+  await expect(row).toHaveCount(0);
 
   // The next order that buys euros finds less in the escrow, by just this payout.
   const amount = (text: string) => Math.round(Number(text.replace(/[^\d.]/g, '')) * 100);
