@@ -163,6 +163,8 @@ test('a payer loads no more script than the sign-in page', async ({ browser, bas
     });
     await page.goto(path, { waitUntil: 'networkidle' });
     await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+    // It comes last.
+    await page.locator('ngx-sonner-toaster').waitFor({ state: 'attached' });
     return (await Promise.all(scripts)).reduce((sum, length) => sum + length, 0);
   };
   expect(await weigh('/pay/k7qm2x4c')).toBeLessThanOrEqual(await weigh('/auth/login'));

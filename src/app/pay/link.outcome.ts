@@ -1,7 +1,7 @@
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
-import { acquiredResponse } from '@app/domain/cards/acquired.response';
 import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { moneyText } from '@app/core/format/amount';
+import { lazy } from '@brio/lazy';
 
 /** What the page tells apart. The first four are states of the link itself. */
 export enum LinkStatusForDisplay {
@@ -26,8 +26,9 @@ export function shownStatus(
 }
 
 /** Why a payment failed: in the words for the acquirer's code, else in those of the page. */
-export function failureText(response?: AcquirerResponse, errorMsg = ''): string {
-  return acquiredResponse[response?.code ?? ''] || errorMsg;
+export async function failureText(response?: AcquirerResponse, errorMsg = ''): Promise<string> {
+  const load = () => lazy(import('@app/domain/cards/acquired.response')).catch(() => undefined);
+  return (response?.code && (await load())?.acquiredResponse[response.code]) || errorMsg;
 }
 
 /** The amount as the payer reads it: "£ 3,975.00". */

@@ -158,12 +158,12 @@ it.each([
   expect(shownStatus(status, { ...link, ...fields }, response)).toBe(shown);
 });
 
-it('says why a payment failed', () => {
-  expect([failureText({ code: '05' }, 'x'), failureText({ code: '5' }, 'x'), failureText(undefined, 'x')]).toEqual([
-    'Declined by card issuer',
-    'x',
-    'x',
-  ]);
+it.each([
+  ['05', 'Declined by card issuer'],
+  ['5', 'x'],
+  [undefined, 'x'],
+])('says why a payment failed with code %s', async (code, reason) => {
+  expect(await failureText(code ? { code } : undefined, 'x')).toBe(reason);
 });
 
 it('takes the country in which nearly all who share a dial code live', () => {

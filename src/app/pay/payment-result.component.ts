@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, resource } from '@angular/core';
 import { Router } from '@angular/router';
 
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
@@ -92,6 +92,12 @@ export class PaymentResultComponent {
     () => ['paid', 'marked as paid'].includes(this.status() ?? '') && !!this.paymentLinkDetails()?.invoiceDocumentLink,
   );
 
+  private readonly reason = resource({
+    params: () => ({ response: this.transactionResponse(), errorMsg: this.errorMsg() }),
+    loader: ({ params: { response, errorMsg } }) => failureText(response, errorMsg),
+    defaultValue: '',
+  });
+
   protected readonly look = computed((): Look => {
     const company = this.company() || 'the business that sent it';
     const price = priceOf(this.paymentLinkDetails());
@@ -113,7 +119,7 @@ export class PaymentResultComponent {
           text: `${company} has marked it as paid. There is nothing left to pay.`,
         };
       case Status.FAILED: {
-        const reason = failureText(this.transactionResponse(), this.errorMsg());
+        const reason = this.reason.value();
         const why = reason && `${reason.replace(/\.$/, '')}. `;
         const text = `${why}Your card was not charged. Try again, or take another card.`;
         return { ...problem, heading: 'Your payment did not go through', text };
