@@ -25,8 +25,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EArchiveLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
-
-const HEAD = 'Super Admin';
+import { HEAD_ROLE } from '../roles/role.permission.modal.service';
 
 /** Operators, and what can be done to their accounts. */
 @Component({
@@ -105,7 +104,7 @@ export class AdminUserListComponent {
   private readonly toaster = inject(ToasterService);
   private readonly deleting = onceOnly();
   private readonly auth = inject(Store).selectSignal(getAuthData);
-  private readonly isSuperAdmin = computed(() => this.auth().roleName === HEAD);
+  private readonly isSuperAdmin = computed(() => this.auth().roleName === HEAD_ROLE);
   private readonly allowEditConfiguration = inject(AppDataService).checkIfPermissionExist(
     CorePermission.editConfigurationPermission,
   );
@@ -125,11 +124,11 @@ export class AdminUserListComponent {
   }
 
   protected disableToggle(user: UserRecord): boolean {
-    return !this.allowEditConfiguration || this.isSelf(user) || user.roleName === HEAD;
+    return !this.allowEditConfiguration || this.isSelf(user) || user.roleName === HEAD_ROLE;
   }
 
   protected entriesOf(user: UserRecord): BrioMenuEntry[] {
-    if (!this.allowEditConfiguration || (user.roleName === HEAD && !this.isSuperAdmin())) return [];
+    if (!this.allowEditConfiguration || (user.roleName === HEAD_ROLE && !this.isSuperAdmin())) return [];
     const remove = { title: 'Delete', icon: 'delete', danger: true, action: () => this.openArchiveUserModal(user) };
     return [
       { title: 'Edit', icon: 'edit', action: () => this.openUpdateModal(user) },
