@@ -90,6 +90,8 @@ export const classicMoney: Action[] = [
       await page.getByRole('option', { name: 'Convert between wallets' }).click();
       const panel = page.getByRole('dialog', { name: 'Convert between wallets' });
       await panel.getByLabel('You send', { exact: true }).fill('1000');
+      // On a slow line the amount is typed before there is a quote, and what has not come can't expire.
+      await panel.getByRole('timer').waitFor();
     },
     button: (page) => page.getByRole('button', { name: 'Convert', exact: true }),
     request: ['POST', /orders\/within-wallet/],
