@@ -88,10 +88,10 @@ export class AddTransactionComponent {
         made: () => entered(this.history, wallet, actionableAmount, comment),
       });
       this.store.dispatch(updateEWallet({ ewallet: changed ?? (await this.read(wallet)) }));
+      this.closeModal();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
-    this.closeModal();
   }
 
   protected closeModal(): void {
