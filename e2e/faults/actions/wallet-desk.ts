@@ -55,7 +55,7 @@ export const walletDesk: Action[] = [
     as: idris,
     ready: async (page) => {
       await openClientWallet(page, 'Record an incoming payment');
-      await page.getByLabel('Partner’s transaction ID').fill('CLR-1');
+      await page.getByLabel("Partner's transaction ID").fill('CLR-1');
     },
     typed: (page) => page.getByLabel('Reason').inputValue(),
     button: answer('Book 125.50'),
