@@ -69,12 +69,12 @@ test('lists that do not load say why, and recover', async ({ page, world }) => {
   world.faults.push({ path: '/transaction-history/wallet/', status: 500, times: 1 });
   await page.getByText('Pending requests').click();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.getByText('TR-39001')).toBeVisible();
+  await expect(page.getByText('TO-39001')).toBeVisible();
   await page.getByText('All active').click();
   await page.getByText('Ends 4471').click();
   const panel = page.getByRole('dialog', { name: 'Account details' });
   await panel.getByRole('button', { name: 'Try again' }).click();
-  await expect(panel.getByText('WP701000')).toBeVisible();
+  await expect(panel.getByText('TO-701000')).toBeVisible();
 });
 
 test('a wallet is funded by bank transfer', async ({ page }) => {
@@ -159,9 +159,9 @@ test('transactions are found by kind and reference, and a failed list recovers',
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('Some transactions could not be loaded.')).toBeHidden();
   await page.getByRole('tab', { name: 'Money out' }).click();
-  await page.getByLabel('Search transactions').fill('WP701002');
+  await page.getByLabel('Search transactions').fill('TO-701002');
   await expect(page.getByRole('row')).toHaveCount(2);
-  await page.getByText('WP701002').click();
+  await page.getByText('TO-701002').click();
   await expect(page.getByRole('dialog', { name: 'Transaction details' })).toBeVisible();
 });
 

@@ -92,7 +92,7 @@ test('nothing is paid to an account that changes between the check and the payou
 });
 
 test('a payout that was refused goes back into the wallet that it came from', async ({ page, world }) => {
-  const payout = world.money.requests.find(({ reference }) => reference === 'WP712000')!;
+  const payout = world.money.requests.find(({ reference }) => reference === 'TO-712000')!;
   const wallet = world.money.wallets.find(({ id }) => id === payout.walletId)!;
   const before = Number(wallet.balance);
   await signIn(page, idris);
