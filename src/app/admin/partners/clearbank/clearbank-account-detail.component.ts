@@ -28,7 +28,6 @@ import { RecipientModalService } from '@app/domain/recipients/recipient.modal.se
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import { WalletService } from '@app/domain/wallets/wallet.service';
 
 /** One account at ClearBank: what is on it, what has moved, its statements, and what can be done with it. */
 @Component({
@@ -55,7 +54,6 @@ export class ClearbankAccountDetailComponent implements OnInit {
 
   private readonly panel = inject(DialogRef);
   private readonly requests = inject(VirtualAccountRequests);
-  private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
   private readonly recipientPanels = inject(RecipientModalService);
   private readonly confirmation = inject(ConfirmationModalService);

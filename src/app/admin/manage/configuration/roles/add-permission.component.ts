@@ -13,11 +13,11 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import type { EPlatformAccessType } from '@app/core/session/user.record';
+import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
 import { isTimeout, refuseNonDigits } from '@app/admin/manage/configuration/time.out';
 import { choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
-import { HEAD_ROLE, RolePermissionModalService } from './role.permission.modal.service';
+import { RolePermissionModalService } from './role.permission.modal.service';
 
 const FULL = 1;
 const SINGLE = 2;
