@@ -20,7 +20,7 @@ test('a client finds a payment of a wallet and its receipt', async ({ page }) =>
     .click();
   const receipt = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'Download receipt' }).click();
-  await expect(await receipt).toHaveURL(/receipt-WP701/);
+  await expect(await receipt).toHaveURL(/receipt-TO-701/);
 });
 
 test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
@@ -31,7 +31,12 @@ test('the transactions of a wallet are its own, and those of a product have thei
   await page.getByRole('menuitem', { name: 'Transactions' }).click();
   await expect(page.getByRole('heading', { name: 'Payroll' })).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Wallets' })).toHaveAttribute('aria-selected', 'true');
-  await expect(page.getByRole('table', { name: 'Transactions' }).getByText(/WP\d+/).first()).toBeVisible();
+  await expect(
+    page
+      .getByRole('table', { name: 'Transactions' })
+      .getByText(/TO-\d+/)
+      .first(),
+  ).toBeVisible();
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Payroll' })).toBeVisible();
 
