@@ -21,7 +21,7 @@ export function keepPlace(injector: Injector): void {
     if (!control || !ground) return;
     isLeft = false;
     const before = [...ground.querySelectorAll<HTMLElement>(texts)].filter(
-      (text) => text.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING,
+      (text) => text.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING && text.textContent.trim(),
     );
     places.set(ground, [...before, control]);
   };
