@@ -24,6 +24,7 @@ import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount, type PartnerAccountStatus } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankLists } from './clearbank.lists';
@@ -74,7 +75,7 @@ export class ClearbankDashboardComponent {
   protected readonly currencyOptions = computed(() =>
     this.currencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
-      .map(({ id, currencyName, countryName }) => ({ name: currencyName, value: id, detail: countryName })),
+      .map(choiceById),
   );
 
   protected readonly page = inject(ClearbankLists).rows(
