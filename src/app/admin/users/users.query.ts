@@ -7,11 +7,12 @@ import { clientTabs } from '../onboarding/profile/client-accounts/admin-users-co
 const all = 'all';
 const ALL_USERS = 'all-users';
 
-/** The groups that both lists of clients know, and one that only this one has. */
+/** All of them first. The other list of clients has the same groups but one. */
 export const groups = [
   ...clientTabs.filter(({ value }) => value === ALL_USERS),
-  ...clientTabs.filter(({ value }) => value !== ALL_USERS),
-  { name: 'Unverified', value: 'unverified' },
+  ...clientTabs
+    .filter(({ value }) => value !== ALL_USERS)
+    .flatMap((tab) => (tab.value === 'verified' ? [tab, { name: 'Unverified', value: 'unverified' }] : [tab])),
 ];
 
 export const onboardingStates = Object.entries({
