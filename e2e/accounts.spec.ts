@@ -65,6 +65,13 @@ test('lists that do not load say why, and recover', async ({ page, world }) => {
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('cell', { name: 'Open Main account' })).toBeVisible();
 
+  world.faults.push({ path: '/profile/wallets/search', status: 500, times: 50 });
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(page.getByText(/These balances may be out of date/)).toBeVisible();
+  world.faults.length = 0;
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText(/These balances may be out of date/)).toBeHidden();
+
   world.faults.push({ path: '/profile/wallet-requests', status: 500, times: 1 });
   world.faults.push({ path: '/transaction-history/wallet/', status: 500, times: 1 });
   await page.getByText('Pending requests').click();
