@@ -102,7 +102,7 @@ async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-and-pay');
-  await page.getByRole('button', { name: 'Top up this wallet' }).click();
+  await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await panel.getByLabel('Amount').fill('250');
   await panel.getByLabel('Purpose of payment').click();

@@ -4,7 +4,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
+import { type StatementEntry, hasDetails, toldIn } from '@app/domain/wallets/statement.entry';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -13,6 +13,7 @@ import { ReportService } from '@app/domain/history/report.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { onSearch } from '@app/core/lists/on.search';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -83,9 +84,11 @@ interface Found {
         row.createdAt | formatDate
       }}</ng-template>
       <ng-template brColumn="Details" phone="title" [of]="transactions()" let-row>
-        <span class="font-bold">{{ row.misc || row.groupTransaction || '-' }}</span>
-        @if (row.misc) {
-          <span class="block text-sm text-ink-soft max-md:hidden">{{ row.groupTransaction }}</span>
+        @let otherSide = toldIn(row.misc);
+        @let reference = toldIn(row.groupTransaction);
+        <span class="font-bold">{{ otherSide || reference || '-' }}</span>
+        @if (otherSide) {
+          <span class="block text-sm text-ink-soft max-md:hidden">{{ reference }}</span>
         }
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
@@ -136,6 +139,7 @@ export class WalletTransactionHistoryComponent {
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly hasDetails = hasDetails;
+  protected readonly toldIn = toldIn;
   protected readonly moneyText = moneyText;
 
   constructor() {
@@ -150,6 +154,9 @@ export class WalletTransactionHistoryComponent {
       if (shown()) untracked(() => this.clear());
     });
     onMoneyMoved(() => this.load());
+    onSearch(this.searchQuery, (text) => {
+      if (text.trim().length >= 3 && text !== this.applied()) this.search();
+    });
   }
 
   load(): void {
@@ -214,10 +221,7 @@ export class WalletTransactionHistoryComponent {
           items: items.slice(0, this.pageSize()),
           total: metaData?.totalItems ?? items.length,
         })),
-        // A search without a match comes back as an error.
-        catchError((failure) =>
-          of(text && failure.status < 500 ? { items: [], total: 0 } : { failure: messageOf(failure, SORRY) }),
-        ),
+        catchError((failure) => of({ failure: messageOf(failure, SORRY) })),
         finalize(() => this.loader.unsetBusy()),
       );
     });
@@ -226,7 +230,7 @@ export class WalletTransactionHistoryComponent {
   private take({ items, total, failure = '' }: Found): void {
     this.loading.set(false);
     this.failure.set(failure);
-    if (failure) return this.toaster.error(failure);
+    if (failure) return;
     this.transactions.set(items);
     this.total.set(total ?? 0);
   }

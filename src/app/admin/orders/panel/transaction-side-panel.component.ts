@@ -9,6 +9,7 @@ import { TransactionSupportingDocumentList } from '@app/admin/documents/supporti
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { hasBeen } from '@app/core/helpers/has.been';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -16,6 +17,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
+import { CaseInfoCardComponent } from '@app/domain/cases/operators/case-info-card.component';
 import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cases.component';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { NotificationService } from '@app/domain/messages/notification.service';
@@ -60,6 +62,7 @@ type Id = number | string | null;
     BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
+    CaseInfoCardComponent,
     CaseManagementComponent,
     DetailRowsComponent,
     OrderBadgeComponent,
@@ -107,6 +110,7 @@ export class TransactionSidePanelComponent {
     const order = this.order();
     return !!order?.exchangeLaterStatus && !isInwardOpen(order) && !isOutwardShown(order);
   });
+  protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
   /** What was typed has gone out with the last action. */
   protected readonly isSaved = signal(false);
@@ -116,6 +120,9 @@ export class TransactionSidePanelComponent {
     { name: 'Notes', value: 'notes' },
   ];
   protected readonly selectedAction = linkedSignal<string>(() => (this.notesView() ? 'notes' : 'order-details'));
+  /** What is half typed in one waits while the other is read. */
+  protected readonly hasOpenedNotes = hasBeen(() => this.selectedAction() === 'notes');
+  protected readonly hasOpenedDetails = hasBeen(() => this.selectedAction() !== 'notes');
 
   private readonly fraud = rxResource({
     params: () => this.order()?.reference,

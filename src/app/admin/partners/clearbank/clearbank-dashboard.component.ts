@@ -22,8 +22,14 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
-import { AdminVendorService, type PartnerAccount, type PartnerAccountStatus } from '@app/domain/banks/vendors.service';
+import {
+  AdminVendorService,
+  type PartnerAccount,
+  type PartnerAccountStatus,
+  clientOf,
+} from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankLists } from './clearbank.lists';
@@ -74,7 +80,7 @@ export class ClearbankDashboardComponent {
   protected readonly currencyOptions = computed(() =>
     this.currencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
-      .map(({ id, currencyName, countryName }) => ({ name: currencyName, value: id, detail: countryName })),
+      .map(choiceById),
   );
 
   protected readonly page = inject(ClearbankLists).rows(
@@ -100,6 +106,7 @@ export class ClearbankDashboardComponent {
 
   protected readonly amountText = amountText;
   protected readonly bankText = bankText;
+  protected readonly clientOf = clientOf;
 
   constructor() {
     void this.wallets.getCurrencies();
@@ -111,12 +118,8 @@ export class ClearbankDashboardComponent {
     });
   }
 
-  protected getName({ name, user, userRecord }: PartnerAccount): string {
-    return name || user?.company?.companyName || userRecord?.company?.companyName || '-';
-  }
-
-  protected companyOf({ user, userRecord }: PartnerAccount): string {
-    return user?.company?.companyName || userRecord?.company?.companyName || '-';
+  protected getName(account: PartnerAccount): string {
+    return account.name || clientOf(account) || '-';
   }
 
   protected onFiltersChange(filter: PartnerAccountStatus): void {
