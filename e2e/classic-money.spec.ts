@@ -66,7 +66,7 @@ test('a conversion between wallets draws on the wallet that it names, and is the
   await page.getByRole('button', { name: 'Quick actions' }).click();
   await page.getByRole('option', { name: 'Convert between wallets' }).click();
   const panel = page.getByRole('dialog', { name: 'Convert between wallets' });
-  await expect(panel.getByText('£ 62,480.35 in Main account')).toBeVisible();
+  await expect(panel.getByText('£ 59,480.35 in Main account')).toBeVisible();
   await panel.getByLabel('You send', { exact: true }).fill('100');
   await panel.getByRole('button', { name: 'Convert', exact: true }).click();
   await expect(page.getByText('Funds conversion request acknowledged')).toBeVisible();
@@ -102,7 +102,7 @@ async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-and-pay');
-  await page.getByRole('button', { name: 'Top up this wallet' }).click();
+  await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await panel.getByLabel('Amount').fill('250');
   await panel.getByLabel('Purpose of payment').click();

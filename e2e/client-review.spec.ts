@@ -156,11 +156,50 @@ test('the way back from a client leads to the list as it was left', async ({ pag
   await expect(search).toHaveValue('Provisions');
 
   await page.getByRole('tab', { name: 'Client Accounts' }).click();
+  await page.getByText('All users', { exact: true }).click();
   await page.getByRole('button', { name: 'Page 2' }).click();
   await expect(page.getByText(/^11 to 20 of/)).toBeVisible();
   await page.getByRole('table').getByRole('row').nth(1).click();
   await page.getByRole('button', { name: 'Client Accounts' }).click();
   await expect(page.getByText(/^11 to 20 of/)).toBeVisible();
+  await expect(page.getByRole('radio', { name: /^All users/ })).toBeChecked();
+});
+
+test('a half-typed edit waits while other tabs are read, and a saved one is not asked about', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile?tab=clients');
+  await press(page, /^Notes on/);
+  const panel = page.getByRole('dialog').first();
+  await panel.getByText('User Details', { exact: true }).click();
+  await panel.getByRole('tab', { name: 'Controls' }).click();
+  await press(page, 'Edit Person');
+  const position = panel.getByLabel('Position');
+  await position.fill('Owner');
+  await panel.getByRole('tab', { name: 'Profiles' }).click();
+  await panel.getByText('Audit', { exact: true }).click();
+  await panel.getByText('User Details', { exact: true }).click();
+  await panel.getByRole('tab', { name: 'Controls' }).click();
+  await expect(position).toHaveValue('Owner');
+  await press(page, 'Close panel');
+  await press(page, 'Keep editing');
+  await panel.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(position).toHaveCount(0);
+  await press(page, 'Close panel');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('a client that is to be looked at again stands among the scheduled ones', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto(halden);
+  await press(page, 'Snooze');
+  await page.getByRole('combobox', { name: 'Snooze for' }).click();
+  await page.getByRole('option', { name: '3 Days' }).click();
+  await page.getByRole('button', { name: 'Snooze', exact: true }).last().click();
+  await expect(page.getByText('Snoozed for another 3 days')).toBeVisible();
+  await page.goto('/admin/onboarding/profile?tab=clients');
+  await page.getByText('Scheduled', { exact: true }).click();
+  await expect(page.getByText('Halden Marine Supplies')).toBeVisible();
+  await expect(page.getByRole('table').getByRole('row')).toHaveCount(2);
 });
 
 test('a colleague who is mentioned in a note is told, and finds it with the client', async ({

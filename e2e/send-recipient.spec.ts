@@ -25,7 +25,7 @@ test('an order is paid to a recipient once, although its answer is lost', async 
 
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   await expect(code).toBeHidden();
-  await expect(panel.getByRole('listitem').filter({ hasText: 'Confirm' })).toHaveAttribute('aria-current', 'step');
+  await expect(panel.getByRole('listitem').filter({ hasText: 'Track' })).toHaveAttribute('aria-current', 'step');
   expect(wallet.balance).toBe('59980.35');
   expect(order).toMatchObject({ status: 'deposit_recorded', accountTo: { representativeName: 'Atelier Bonnard' } });
 });

@@ -60,7 +60,7 @@ export class Run {
           const text = one.innerText.trim();
           if (heard.get(one) === text) continue;
           heard.set(one, text);
-          if (text) window.hear(text);
+          if (text && text !== 'Loading') window.hear(text);
         }
       };
       new MutationObserver(listen).observe(document, { subtree: true, childList: true, characterData: true });

@@ -3,6 +3,7 @@ import { type Context, Hono } from 'hono';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { FieldChange } from '../../src/app/domain/onboarding/profile.action';
 import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.action';
 
@@ -23,8 +24,12 @@ const labels: Record<string, (client: UserRecord) => boolean> = {
   archived: ({ company }) => company?.status === EClientStatus.INACTIVE,
   deleted: ({ company }) => company?.status === EClientStatus.DELETED,
   unverified: ({ company }) => !company?.isKYBDone,
-  assigned: () => false,
-  scheduled: () => false,
+};
+
+/** Those that the caller has to look at, and those that somebody looks at on a day. */
+const planned: Record<string, (plan: ScheduleRecord, caller: UserRecord) => boolean> = {
+  assigned: (plan, { id, roleId }) => plan.assignedToUserId === id || plan.assignedToTeamRoleId === roleId,
+  scheduled: ({ scheduledOn }) => !!scheduledOn,
 };
 
 const departments: Record<string, string> = {
@@ -62,6 +67,9 @@ export function clientReviewRoutes(world: World) {
         ...query
       } = c.req.query();
       const groups: Record<string, (client: UserRecord) => boolean> = clientGroups(world);
+      const caller = c.get('caller').record;
+      const isOf = ({ entityType, reference }: ScheduleRecord, { company }: UserRecord) =>
+        entityType === 'user' && reference === company?.reference;
       const isAll = (value = 'all') => value === 'all';
       const found = world.people
         .map(({ record }) => record)
@@ -70,6 +78,7 @@ export function clientReviewRoutes(world: World) {
             one.accessType === EPlatformAccessType.NORMAL_CLIENT &&
             one.roleName === 'CLIENT_SUPER_ADMIN' &&
             (labels[label]?.(one) ?? true) &&
+            (!planned[label] || world.schedules.some((plan) => isOf(plan, one) && planned[label](plan, caller))) &&
             (!isKYCDone || !!one.company?.isKYBDone === (isKYCDone === '1')) &&
             (groups[docsCount]?.(one) ?? true) &&
             (groups[extraFilters]?.(one) ?? true) &&

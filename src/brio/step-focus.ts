@@ -1,4 +1,6 @@
 const starts = 'h1, h2, h3, h4, input, textarea, select, [contenteditable], button, a[href]';
+/** What takes the focus by itself. */
+export const controls = 'a, button, input, textarea, select, [contenteditable], [tabindex]';
 
 /** Puts the focus on the heading or control that comes first in the step after a stepper. */
 export function focusStart(stepper: HTMLElement): void {
@@ -9,7 +11,7 @@ export function focusStart(stepper: HTMLElement): void {
 /** Puts it on the first heading or control that may take it, else on the place itself. */
 export function focusFirst(place: HTMLElement, isMeant = (_: HTMLElement) => true): void {
   const candidates = [...place.querySelectorAll<HTMLElement>(starts)];
-  if (!candidates.filter(isMeant).some(takeFocus) && place !== document.body) takeFocus(place);
+  if (!candidates.filter(isMeant).some((element) => takeFocus(element)) && place !== document.body) takeFocus(place);
 }
 
 function comesAfter(stepper: HTMLElement, element: HTMLElement): boolean {
@@ -18,8 +20,8 @@ function comesAfter(stepper: HTMLElement, element: HTMLElement): boolean {
 }
 
 /** What is hidden or disabled does not take it. */
-function takeFocus(element: HTMLElement): boolean {
-  if (!element.matches('a, button, input, textarea, select')) element.tabIndex = -1;
-  element.focus();
+export function takeFocus(element: HTMLElement, options?: FocusOptions): boolean {
+  if (!element.matches(controls)) element.tabIndex = -1;
+  element.focus(options);
   return element === document.activeElement;
 }

@@ -43,7 +43,7 @@ import { BrioTabDirective } from './tab.directive';
           ngTabPanel
           class="inert:hidden"
           [value]="'' + tab.key()"
-          [preserveContent]="keep()"
+          [preserveContent]="keep() || tab.keep()"
           [attr.tabindex]="tab.content() ? 0 : -1"
         >
           <ng-template ngTabContent>
@@ -59,7 +59,7 @@ import { BrioTabDirective } from './tab.directive';
 export class BrioTabsComponent {
   readonly label = input('');
   readonly active = model<string | number>();
-  /** What a tab holds stays as it is while another one is open. */
+  /** What each tab holds stays as it is while another one is open; `keep` of a tab does so for that one. */
   readonly keep = input(false, { transform: booleanAttribute });
   readonly onSelect = output<{ id: string | number; heading: string }>();
 

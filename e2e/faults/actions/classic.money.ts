@@ -148,7 +148,7 @@ export const classicMoney: Action[] = [
     ready: async (page) => {
       await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
       await page.goto('/platform/convert-and-pay');
-      await page.getByRole('button', { name: 'Top up this wallet' }).click();
+      await page.getByRole('button', { name: 'Add money' }).click();
       const panel = page.getByRole('dialog', { name: 'Add money' });
       await panel.getByLabel('Amount').fill('250');
       await choosePurpose(panel, page);

@@ -8,7 +8,7 @@ import { choosePurpose, fillPayer, mara, paid, value } from './steps';
 const quote = { now: ({ money }: World) => money.quotes.clear(), told: /expired/ };
 const sent = (page: Page) => page.getByLabel('You send', { exact: true });
 const confirmation = (page: Page) =>
-  page.getByRole('listitem').filter({ hasText: 'Confirm' }).and(page.locator('[aria-current=step]'));
+  page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]'));
 
 /** A conversion that is booked and waits for its payment. */
 function placeOrder({ money }: World, more: object = {}): void {

@@ -67,7 +67,7 @@ export const payments: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send to another business' }),
     code: 'after',
     count: paid('wallet_to_wallet'),
-    told: (page) => page.getByRole('listitem').filter({ hasText: 'Confirm' }).and(page.locator('[aria-current=step]')),
+    told: (page) => page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]')),
     typed: (page) => page.getByRole('combobox', { name: 'Business' }).inputValue(),
   },
   {

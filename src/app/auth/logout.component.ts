@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { Logout } from '@app/core/session/auth.action';
+import { SetPlatformTheme } from '@app/core/state/config.action';
 
 /** Ends a session on the page: nothing of its user stays behind. */
 @Component({
@@ -22,7 +23,11 @@ export class LogoutComponent {
     inject(AppDataService).postLogout();
     // Without a token this closes the event socket and clears chat, replay and analytics of the user.
     void session.refreshToken();
-    inject(Store).dispatch(Logout());
+    const store = inject(Store);
+    store.dispatch(Logout());
+    // The look was chosen for this browser, whoever signs in next.
+    const theme = localStorage.getItem('theme');
+    if (theme) store.dispatch(SetPlatformTheme(theme));
     void inject(Router).navigateByUrl('/');
   }
 }

@@ -11,7 +11,8 @@ import { HttpConfigInterceptor } from '@app/core/requests/http.config.intercepto
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SetProfile, SetToken } from '@app/core/session/auth.action';
-import { getUIVersion } from '@app/core/state/interface.selector';
+import { SetPlatformTheme } from '@app/core/state/config.action';
+import { getUITheme, getUIVersion } from '@app/core/state/interface.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { routes } from './auth.routes';
@@ -130,6 +131,13 @@ describe('signing in', () => {
     check.flush({ token: token(role), firstTimeLogin: true });
     await vi.waitFor(() => expect(url()).toBe('/auth/landing?User=New'));
     expect([session.mfaToken, session.tempPassword]).toEqual([held, undefined]);
+  });
+
+  it('leaves the look of this browser as it was chosen', async () => {
+    localStorage.setItem('theme', 'dark');
+    TestBed.inject(Store).dispatch(SetPlatformTheme('dark'));
+    await harness.navigateByUrl('/auth/logout');
+    expect(TestBed.inject(Store).selectSignal(getUITheme)()).toBe('dark');
   });
 
   describe('the landing page', () => {

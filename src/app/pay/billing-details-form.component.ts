@@ -74,7 +74,8 @@ export class BillingDetailsFormComponent {
     billingEmail: text(100, Validators.pattern(REGEX_PATTERN.EMAIL)),
   });
 
-  /** The press came before the countries, one of which is filled in by itself. */
+  /** One of the countries has been filled in by itself; a press before that counts then. */
+  private isWhole = false;
   private isEarly = false;
   private readonly pairs = inject(Store).selectSignal(getCountries);
   protected readonly countries = computed(() => this.pairs().map(([name, value]) => ({ name, value })));
@@ -88,10 +89,10 @@ export class BillingDetailsFormComponent {
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
-      const isWhole = !!this.countries().length;
+      this.isWhole = !!this.countries().length;
       untracked(() => {
         this.fill();
-        if (isWhole && this.isEarly) this.onSubmit();
+        if (this.isWhole && this.isEarly) this.onSubmit();
       });
     });
   }
@@ -101,7 +102,7 @@ export class BillingDetailsFormComponent {
   }
 
   protected onSubmit(): void {
-    this.isEarly = !this.countries().length;
+    this.isEarly = !this.isWhole;
     if (!this.allowContinue || this.busy()) return;
     const { billingPhone, billingEmail, ...address } = this.form.getRawValue();
     this.billingDetailsEmitter.emit({

@@ -39,9 +39,13 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
           </span>
           <div class="min-w-0 flex-1">
             <p class="flex flex-wrap items-baseline gap-x-2">
-              <button type="button" class="br-link" (click)="onSelect('subType', record.subType)">
-                {{ record.subType }}
-              </button>
+              @if (inline()) {
+                <b>{{ record.subType }}</b>
+              } @else {
+                <button type="button" class="br-link" (click)="onSelect('subType', record.subType)">
+                  {{ record.subType }}
+                </button>
+              }
               <b class="ml-auto whitespace-nowrap">{{ getAmount(record.payload) }}</b>
             </p>
             <p class="flex flex-wrap gap-x-2 text-sm text-ink-soft">
@@ -66,7 +70,7 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
 })
 export class CoreAuditComponent {
   readonly records = input<readonly AuditLog[]>([]);
-  /** In the list of one reference, which need not be repeated. */
+  /** In the list of one reference: that need not be repeated, and nothing is a filter. */
   readonly inline = input(false, { transform: booleanAttribute });
   readonly onSelectFilter = output<Record<string, string>>();
 

@@ -36,7 +36,7 @@ type Control = 'schedule' | 'snooze' | 'assign';
     HumanizeTimePipe,
     TaskAssignerComponent,
   ],
-  host: { class: 'block rounded-lg border border-line p-3', '[class.bg-brand-soft]': '!!record()' },
+  host: { class: '@container block rounded-lg border border-line p-3', '[class.bg-brand-soft]': '!!record()' },
   templateUrl: './case-management.component.html',
 })
 export class CaseManagementComponent {

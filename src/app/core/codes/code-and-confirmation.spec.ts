@@ -93,7 +93,7 @@ describe('shared dialogs', () => {
     await vi.advanceTimersByTimeAsync(1000);
     await fixture.whenStable();
     expect(error).toHaveBeenCalledWith('No signal.');
-    expect(page.textContent).toContain('Valid for 04:59.');
+    expect(page.textContent).toContain('No code was sent yet.');
     void component.getCodeByOtherMeans('email');
     TestBed.inject(HttpTestingController)
       .match(() => true)[0]

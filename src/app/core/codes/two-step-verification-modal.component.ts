@@ -51,6 +51,7 @@ export class TwoStepVerificationModalComponent {
 
   protected readonly otp = signal('');
   protected readonly verifyV2 = signal(false);
+  private readonly isUnsent = signal(false);
   protected readonly means = means;
   private readonly validity = countdown();
   private readonly session = inject(AuthenticatorService);
@@ -73,6 +74,8 @@ export class TwoStepVerificationModalComponent {
       } catch (failure) {
         this.trackGA(GA_EVENTS.FAILURE);
         this.toaster.error(messageOf(failure));
+        this.isUnsent.set(true);
+        this.notRecievedCode();
       }
     });
   }
@@ -82,6 +85,7 @@ export class TwoStepVerificationModalComponent {
       try {
         await firstValueFrom(this.session.accountResendOTP(by));
         this.otp.set('');
+        this.isUnsent.set(false);
         this.verifyV2.set(false);
         this.validity.start(VALIDITY);
       } catch (failure) {
@@ -99,6 +103,7 @@ export class TwoStepVerificationModalComponent {
   }
 
   protected hint(): string {
+    if (this.isUnsent()) return 'No code was sent yet.';
     return this.validity.left() ? `Valid for ${this.validity.text()}.` : 'This code has expired. Get a new one.';
   }
 

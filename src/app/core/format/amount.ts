@@ -79,7 +79,7 @@ export function multiply(one: Amount, other: Amount): number {
   return round(a * b, decimalsOf(a) + decimalsOf(b));
 }
 
-function decimalsOf(number: number): number {
+export function decimalsOf(number: number): number {
   const [digits, exponent = 0] = `${number}`.split('e');
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent));
 }

@@ -1,15 +1,10 @@
-import { type Amount, readAmount } from './amount';
+import { type Amount, decimalsOf, readAmount } from './amount';
 
 /** The digits of both without their points, so that they can be divided as they are written. */
 function whole(one: number, other: number): [bigint, bigint] {
   const decimals = Math.max(...[one, other].map((number) => decimalsOf(number)));
   const digits = (number: number) => BigInt(number.toFixed(decimals).replace('.', ''));
   return [digits(one), digits(other)];
-}
-
-function decimalsOf(number: number): number {
-  const [digits, exponent = 0] = `${number}`.split('e');
-  return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent));
 }
 
 /**

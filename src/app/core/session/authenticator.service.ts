@@ -78,8 +78,10 @@ export class AuthenticatorService extends AccountOperations {
     return false;
   }
 
-  /** Ends the session on the back end; the logout page then clears the client side. */
-  /** Tried again when the answer was lost; whose session is over already is out. */
+  /**
+   * Ends the session on the back end; the logout page then clears the client side. It is tried again when the answer
+   * was lost, and whose session is over already is out.
+   */
   logout(): Observable<unknown> {
     return this.api.post(endpoints.session.logout).pipe(
       retry({ count: 1, delay: (failure) => (isAnswerLost(failure) ? timer(1000) : throwError(() => failure)) }),

@@ -1,6 +1,8 @@
 import { Component, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { refreshSavedCards } from '@app/domain/cards/saved.cards.action';
 import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
 import { connectionOr } from '@app/core/requests/failure';
@@ -15,6 +17,10 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
   selector: 'v-show-existing-cards',
   imports: [BrioIconButtonComponent, CardNetworkPipe],
   template: `
+    <div class="mb-2 flex items-center justify-between">
+      <h3 class="font-bold">Saved cards</h3>
+      <br-icon-button size="sm" icon="refresh" label="Refresh saved cards" (onClick)="refresh()" />
+    </div>
     <div role="radiogroup" aria-label="Saved cards" class="flex flex-col gap-2">
       @for (card of savedCards(); track card.id) {
         <div
@@ -47,11 +53,16 @@ export class ShowExistingCardsComponent {
   readonly editSavedCard = output<SavedCard>();
   readonly deleteSavedCard = output<SavedCard['id']>();
 
+  private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
   private readonly deletion = onceOnly();
   protected readonly busy = this.action.busy;
+
+  protected refresh(): void {
+    this.store.dispatch(refreshSavedCards());
+  }
 
   protected deleteCard(id: SavedCard['id']): Promise<void> {
     return this.action.run(async () => {

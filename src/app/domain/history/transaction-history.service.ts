@@ -1,11 +1,12 @@
 import { Service } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, catchError, firstValueFrom, of, throwError } from 'rxjs';
 
 import { environment } from '@env';
 import type { Order } from '@app/domain/orders/order';
 import type { Page } from '@app/core/requests/answers';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { isAnswerLost } from '@app/core/requests/failure';
 
 type Id = number | string;
 
@@ -26,8 +27,16 @@ export interface PaymentDetails {
 export class TransactionHistoryService {
   private readonly api = backEndClient(`${environment.apiUrl}/profile/transaction-history`);
 
+  /** The back end refuses a search that finds nothing. */
   search(walletId: Id, query: object): Observable<Statement> {
-    return this.api.get(`/${walletId}/search`, query);
+    const isRefused = (failure: { status?: number }) => `${failure.status}`.startsWith('4') && !isAnswerLost(failure);
+    return this.api
+      .get<Statement>(`/${walletId}/search`, query)
+      .pipe(
+        catchError((failure) =>
+          isRefused(failure) ? of({ items: [], metaData: { totalItems: 0 } }) : throwError(() => failure),
+        ),
+      );
   }
 
   searchByGroupTxn(text: string): Observable<unknown> {

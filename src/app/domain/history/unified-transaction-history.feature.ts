@@ -33,6 +33,9 @@ export const initialUnifiedTransactionHistoryState: UnifiedTransactionHistorySta
 
 type State = UnifiedTransactionHistoryState;
 
+/** The page that is open stays open unless it is left without rows. */
+const pageWithin = (page: number, total: number, size: number) => Math.max(1, Math.min(page, Math.ceil(total / size)));
+
 export const unifiedTransactionHistoryFeature = createFeature({
   name: UNIFIED_TRANSACTION_HISTORY_FEATURE,
   reducer: createReducer(
@@ -40,6 +43,7 @@ export const unifiedTransactionHistoryFeature = createFeature({
     on(actions.loadHistory, (state, { payload }): State => ({
       ...state,
       filterApplied: payload,
+      currentPage: 1,
       loading: true,
     })),
     on(actions.refreshHistory, (state): State => ({ ...state, loading: true })),
@@ -47,16 +51,15 @@ export const unifiedTransactionHistoryFeature = createFeature({
     on(actions.setTransactionHistory, (state, { payload }): State => ({
       ...state,
       items: [...payload.items],
-      currentPage: 1,
+      currentPage: pageWithin(state.currentPage, payload.metadata.totalResults, state.currentPageSize),
       total: payload.metadata.totalResults,
       loading: false,
       failure: payload.failure ?? '',
     })),
-    // The page that is open stays open unless the longer pages leave it without rows.
     on(actions.setPageSize, (state, { size }): State => ({
       ...state,
       currentPageSize: size,
-      currentPage: Math.max(1, Math.min(state.currentPage, Math.ceil(state.total / size))),
+      currentPage: pageWithin(state.currentPage, state.total, size),
     })),
     on(actions.setPageNumber, (state, { pageNumber }): State => ({ ...state, currentPage: pageNumber })),
     on(actions.setTypes, (state, { thTxnTypes }): State => ({ ...state, thTxnTypes })),

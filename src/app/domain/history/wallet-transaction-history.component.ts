@@ -13,6 +13,7 @@ import { ReportService } from '@app/domain/history/report.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { onSearch } from '@app/core/lists/on.search';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -150,6 +151,9 @@ export class WalletTransactionHistoryComponent {
       if (shown()) untracked(() => this.clear());
     });
     onMoneyMoved(() => this.load());
+    onSearch(this.searchQuery, (text) => {
+      if (text.trim().length >= 3 && text !== this.applied()) this.search();
+    });
   }
 
   load(): void {
@@ -214,10 +218,7 @@ export class WalletTransactionHistoryComponent {
           items: items.slice(0, this.pageSize()),
           total: metaData?.totalItems ?? items.length,
         })),
-        // A search without a match comes back as an error.
-        catchError((failure) =>
-          of(text && failure.status < 500 ? { items: [], total: 0 } : { failure: messageOf(failure, SORRY) }),
-        ),
+        catchError((failure) => of({ failure: messageOf(failure, SORRY) })),
         finalize(() => this.loader.unsetBusy()),
       );
     });
@@ -226,7 +227,7 @@ export class WalletTransactionHistoryComponent {
   private take({ items, total, failure = '' }: Found): void {
     this.loading.set(false);
     this.failure.set(failure);
-    if (failure) return this.toaster.error(failure);
+    if (failure) return;
     this.transactions.set(items);
     this.total.set(total ?? 0);
   }

@@ -27,9 +27,12 @@ export function orderStatus({ offersDestined = [] }: Pick<Order, 'offersDestined
 }
 
 const pending: TradeBadge = { class: 'warning', message: 'Bid Pending' };
+const partly: TradeBadge = { class: 'success', message: 'Partially Accepted' };
 const offerStates: Partial<Record<OfferState | ExchangeLaterStatus, TradeBadge>> = {
   accepted: { class: 'primary', message: 'Accepted' },
-  partially_accepted: { class: 'success', message: 'Partially Accepted' },
+  // One side may have its money already.
+  ...{ partially_accepted: partly, partially_accepted_to_creator: partly, partially_accepted_to_bidder: partly },
+  completed: { class: 'success', message: 'Completed' },
   offered: { class: 'secondary', message: 'Offered' },
   rejected: { class: 'default', message: 'Rejected' },
 };

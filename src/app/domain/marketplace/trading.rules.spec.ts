@@ -57,7 +57,8 @@ it('knows whose a record is, whether its id is a number or text', () => {
 it('tells how an order and its bids stand', () => {
   const bids = (count: number) => orderStatus({ offersDestined: Array(count).fill(offer({})) }).message;
   expect([orderStatus({}).message, bids(1), bids(2)]).toEqual(['0 Offers', '1 Offer', '2 Offers']);
-  expect(offerStatus(offer({ state: 'completed' }))).toEqual({ class: 'warning', message: 'Bid Pending' });
+  expect(offerStatus(offer({ state: 'pending' }))).toEqual({ class: 'warning', message: 'Bid Pending' });
+  expect(offerStatus(offer({ state: 'completed' })).message).toBe('Completed');
   expect(offerStatus(offer({ state: 'accepted' })).class).toBe('primary');
   expect(offerStatusInOrder(offer({ state: 'accepted' })).class).toBe('success');
 });

@@ -82,7 +82,8 @@ export class OrderAddMoneyComponent {
   });
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();
-    const own = wallet ? [{ id: WALLET, name: 'Your wallet', balance: readAmount(wallet.balance) }] : [];
+    const name = this.isAdmin() ? 'The client’s wallet' : 'Your wallet';
+    const own = wallet ? [{ id: WALLET, name, balance: readAmount(wallet.balance) }] : [];
     return [...own, ...this.virtualAccounts()];
   });
   private readonly picked = signal<Source['id'] | undefined>(undefined);

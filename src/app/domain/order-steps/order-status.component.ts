@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import type { Order } from '@app/domain/orders/order';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { internalOrderStage, orderStage, stepsOf } from './order.stages';
+import { internalOrderStage, orderSteps, stepsOf } from './order.stages';
 
 /** How far a client's own order has come, and what comes next. */
 @Component({
@@ -16,10 +16,9 @@ export class OrderStatusComponent {
   readonly status = input.required<Order['status'] | ''>();
   readonly transactionState = input<Order['transactionState']>();
 
-  protected readonly steps = computed(() => {
-    const stage = orderStage({ status: this.status(), transactionState: this.transactionState() } as Order);
-    return stepsOf(['Exchange', 'Recipient', 'Payment', 'Transfer'], stage);
-  });
+  protected readonly steps = computed(() =>
+    orderSteps({ status: this.status(), transactionState: this.transactionState() } as Order),
+  );
 }
 
 /** The same for an order that settles one side of a trade. */

@@ -1,5 +1,5 @@
 import { fxAmount, hasRateMoved, referenceProblem, totalOf } from './order.amounts';
-import { internalOrderStage, orderStage, stepsOf } from './order.stages';
+import { internalOrderStage, orderStage, orderSteps, stepsOf } from './order.stages';
 
 it.each([
   ['', 'outward_remittance_complete', 0],
@@ -28,6 +28,11 @@ it('goes on with the step after the last stage', () => {
     [false, true],
     [false, false],
   ]);
+});
+
+it('leaves nothing to wait for once an order is refunded', () => {
+  const steps = orderSteps({ status: 'deposit_recorded', transactionState: 'refunded' });
+  expect([steps.at(-1)!.title, steps.every(({ completed }) => completed)]).toEqual(['Refunded', true]);
 });
 
 it.each([

@@ -10,7 +10,14 @@ export function orderStage({ status, transactionState }: Progress): number {
   return ['order_placed', 'recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;
 }
 
-/** The same for an order that settles one side of a trade. Its recipient is known from the start. */
+/** The steps of a client's own order. The last one of a refunded order brought its money back. */
+export function orderSteps(order: Progress): BrioStep[] {
+  const isRefunded = order.transactionState === 'refunded';
+  const titles = ['Exchange', 'Recipient', 'Payment', isRefunded ? 'Refunded' : 'Transfer'];
+  return stepsOf(titles, isRefunded ? titles.length : orderStage(order));
+}
+
+/** How far an order has come that settles one side of a trade. Its recipient is known from the start. */
 export function internalOrderStage({ status, transactionState }: Progress): number {
   if (transactionState === 'outward_remittance_complete') return 3;
   return ['recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;

@@ -24,6 +24,7 @@ it.each([
   ['inward_remittance_confirmed', 'done', '12,500.00 GBP received on 05 Mar 2026', 'progress', "recipient's account."],
   ['outward_remittance_disputed', 'done', 'received on', 'disputed', 'not able to transfer'],
   ['outward_remittance_complete', 'done', 'received on', 'done', 'as requested on 06 Mar 2026. You will be notified'],
+  ['refunded', 'done', 'received on', 'progress', 'refunded the payment into your wallet'],
 ])('an order in "%s" has come as far as it says', (transactionState, inMark, inText, outMark, outText) => {
   const one = order({ transactionState });
   expect(inwardProgress(one)).toEqual({ mark: inMark, text: expect.stringContaining(inText) });

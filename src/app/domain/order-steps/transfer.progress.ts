@@ -61,6 +61,8 @@ export function outwardProgress(order: Order, closingTransaction?: OrderTransact
     }
     case 'outward_remittance_disputed':
       return held;
+    case 'refunded':
+      return payouts.refunded;
     case 'inward_remittance_confirmed': {
       const target = toWallet ? 'your wallet' : "recipient's account";
       return { mark: 'progress', text: `Lumra is in the process of transferring funds into ${target}.` };

@@ -69,9 +69,11 @@ export abstract class WalletFunding {
   protected readonly busy = signal(false);
   protected readonly sending = this.action.busy;
   protected readonly wallet = linkedSignal<Wallet | undefined>(() => this.activeWallet());
+  /** It has a reference of its own at ours, but none of our accounts takes it. */
+  protected readonly isAccountless = linkedSignal({ source: () => this.wallet()?.id, computation: () => false });
   protected readonly hasAccounts = computed(() => {
     const { walletAccounts, smartWalletRef } = this.wallet() ?? {};
-    return !!(walletAccounts?.length || smartWalletRef);
+    return !this.isAccountless() && !!(walletAccounts?.length || smartWalletRef);
   });
   /** A wallet with accounts of its own, or a reference of its own at ours, needs no request. */
   protected readonly showLinkedAccounts = linkedSignal(() => this.hasAccounts());

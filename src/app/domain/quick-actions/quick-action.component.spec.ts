@@ -61,7 +61,7 @@ describe('quick actions', () => {
 
   it.each([
     ['Send at the Lumra rate', 'SendMoneyComponent', { sendTo: 'bank', sendToMyAccount: true }],
-    ['Send at your own rate', 'MarketplaceNewOrderComponent', undefined],
+    ['Post a trade', 'MarketplaceNewOrderComponent', undefined],
     ['Convert between wallets', 'WalletExchangeComponent', {}],
     ['Refer a business', 'InviteBusinessComponent', undefined],
     ['Add beneficiary account', 'AddRecipientModalComponent', { inEditMode: false, entity: 'recipient' }],

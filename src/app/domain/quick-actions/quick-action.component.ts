@@ -62,10 +62,7 @@ export class QuickActionComponent {
         open: () => this.wallets.sendMoney({ sendTo: 'bank', sendToMyAccount: true, sendToBeneficiaryAccount: true }),
       },
     ],
-    [
-      'Send at your own rate',
-      { category: 'SEND_MONEY_AT_DESIRED_RATE_SIDE_PANEL', open: () => this.wallets.convertMoney() },
-    ],
+    ['Post a trade', { category: 'SEND_MONEY_AT_DESIRED_RATE_SIDE_PANEL', open: () => this.wallets.convertMoney() }],
     [
       'Convert between wallets',
       { category: 'CONVERT_WITHIN_WALLET_SIDE_PANEL', open: () => this.wallets.convertWithinWallet() },

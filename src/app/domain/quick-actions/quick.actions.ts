@@ -29,7 +29,7 @@ const may = CorePermission;
 
 export const quickActions: readonly QuickAction[] = [
   { ...client, title: waysToPay.atLumraRate.title, icon: 'send', permission: may.writeExchangeNowMenu },
-  { ...client, title: 'Send at your own rate', icon: 'currency_exchange', permission: may.writeExchangeLaterMenu },
+  { ...client, title: 'Post a trade', icon: 'currency_exchange', permission: may.writeExchangeLaterMenu },
   { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
   { ...client, title: 'Add beneficiary account', icon: 'account_balance', permission: may.addBeneficiaryAccount },
   { ...client, title: 'Refer a business', icon: 'redeem', permission: may.writeReferralsMenu },

@@ -38,6 +38,8 @@ export class RecipientModalService {
       inputs: {
         ...rest,
         byPaymentMode: this.byPaymentMode,
+        // There the owner is part of what can be changed.
+        hideMyAccountSetting: config.hideMyAccountSetting && !this.byPaymentMode,
         inEditMode,
         entity: isMyAccount ? 'account' : entityName,
         ...(inEditMode ? { account } : { currency: defaultCurrency }),

@@ -16,7 +16,11 @@ export const setEWallets = createAction(
   '[Platform E-Wallets] Set',
   props<{ payload: Page<Wallet>; version?: string; filledBy?: WalletQuery }>(),
 );
-export const ewalletsLoadFailure = createAction('[Platform E-Wallets] Load failure', props<{ message: string }>());
+/** Of the list, or of the wallets of one currency. */
+export const ewalletsLoadFailure = createAction(
+  '[Platform E-Wallets] Load failure',
+  props<{ message: string; currencyId?: Id }>(),
+);
 export const setPageNumber = createAction('[Platform E-Wallets] Set page', props<{ pageNumber: number }>());
 export const setPageSize = createAction('[Platform E-Wallets] Set page size', props<{ size: number }>());
 

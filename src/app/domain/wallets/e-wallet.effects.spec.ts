@@ -98,6 +98,16 @@ describe('the wallet store', () => {
     expect(store.selectSignal(getCurrencyBalances)()).toEqual({ 1: '5.00', 2: '7.00' });
   });
 
+  it('knows of which currencies it could not read the wallets, and reads those again too', () => {
+    openCurrencies();
+    store.dispatch(actions.selectWalletCurrency({ currencyId: 7 }));
+    sent({ currencyId: 7 })[0].flush({}, { status: 500, statusText: 'Error' });
+    expect([state().unread, shown()]).toEqual([[7], undefined]);
+    store.dispatch(actions.reloadMultiWallets());
+    settle(sent({ currencyId: 7 })[0], wallet(9, 7));
+    expect([state().unread, shown()]).toEqual([[], [9]]);
+  });
+
   it('lets another wallet stand for a currency whose first one was archived, else shows another currency', () => {
     openCurrencies();
     const rows = () => state().items.map(({ id }) => id);

@@ -45,15 +45,15 @@ function tools() {
       loader.setBusy();
       return request.pipe(finalize(() => loader.unsetBusy()));
     });
-  const run = <T>(request: Observable<T>, done: (answer: T) => Action) =>
+  const run = <T>(request: Observable<T>, done: (answer: T) => Action, currencyId?: number | string) =>
     request.pipe(
       map(done),
-      catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure) }))),
+      catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure), currencyId }))),
       takeUntil(actions$.pipe(ofType(Logout))),
     );
-  const ofCurrency = (currencyId: number | string) => {
+  const readCurrency = (currencyId: number | string) => {
     const held = state();
-    return wallets.getAllWallets({
+    const request = wallets.getAllWallets({
       customPageSize: ALL_ON_ONE_PAGE,
       page: 1,
       listAll: true,
@@ -64,8 +64,9 @@ function tools() {
       archived: archivedOf(held),
       ...(held.overrideUserRecordId && { userRecordId: held.overrideUserRecordId }),
     });
+    return run(request, ({ items: payload }) => actions.setMultiWallets({ currencyId, payload }), currencyId);
   };
-  return { actions$, wallets, state, busy, run, ofCurrency };
+  return { actions$, wallets, state, busy, run, readCurrency };
 }
 
 const load$ = createEffect(
@@ -135,29 +136,25 @@ const follow$ = createEffect(
 );
 
 const select$ = createEffect(
-  ({ actions$, state, busy, run, ofCurrency } = tools()) =>
+  ({ actions$, state, busy, readCurrency } = tools()) =>
     actions$.pipe(
       ofType(actions.selectWalletCurrency),
       switchMap(({ currencyId }) => {
         if (state().multiWalletsPerCurrency[currencyId]?.length) return EMPTY;
-        return run(busy(ofCurrency(currencyId)), ({ items: payload }) =>
-          actions.setMultiWallets({ currencyId, payload }),
-        );
+        return busy(readCurrency(currencyId));
       }),
     ),
   { functional: true },
 );
 
 const preload$ = createEffect(
-  ({ actions$, state, run, ofCurrency } = tools()) =>
+  ({ actions$, state, readCurrency } = tools()) =>
     actions$.pipe(
       ofType(actions.getMultiWalletsWithBalances),
       filter(({ currencyId }) => !state().multiWalletsPerCurrency[currencyId]),
       mergeMap(({ currencyId }) => {
         const view = viewOf(state());
-        return run(ofCurrency(currencyId), ({ items: payload }) =>
-          actions.setMultiWallets({ currencyId, payload }),
-        ).pipe(filter(() => view === viewOf(state())));
+        return readCurrency(currencyId).pipe(filter(() => view === viewOf(state())));
       }),
     ),
   { functional: true },
@@ -165,15 +162,14 @@ const preload$ = createEffect(
 
 /** Reads all wallets anew whose balances may have changed. What is on show stays until the answers. */
 const reread$ = createEffect(
-  ({ actions$, state, run, ofCurrency } = tools()) =>
+  ({ actions$, state, readCurrency } = tools()) =>
     actions$.pipe(
       ofType(moneyMoved, actions.reloadMultiWallets),
       switchMap(() => {
         const view = viewOf(state());
-        const requests = Object.keys(state().multiWalletsPerCurrency).map((currencyId) =>
-          run(ofCurrency(currencyId), ({ items: payload }) => actions.setMultiWallets({ currencyId, payload })),
-        );
-        return merge(...requests).pipe(filter(() => view === viewOf(state())));
+        const { multiWalletsPerCurrency, unread } = state();
+        const ids = new Set([...Object.keys(multiWalletsPerCurrency), ...unread.map(String)]);
+        return merge(...[...ids].map(readCurrency)).pipe(filter(() => view === viewOf(state())));
       }),
     ),
   { functional: true },

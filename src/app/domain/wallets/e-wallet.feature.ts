@@ -39,7 +39,12 @@ function modesOf(names: string[], held: AccountModeEntry[], selected?: string): 
 const ACTIVE = initialEwalletState.mode;
 
 /** What was read for another client, or for another kind of wallets, is not shown for this one. */
-const forgetCurrencies = { multiWalletsPerCurrency: {}, selectedCurrencyId: null, walletFilters: IWalletFilterState };
+const forgetCurrencies = {
+  multiWalletsPerCurrency: {},
+  unread: [],
+  selectedCurrencyId: null,
+  walletFilters: IWalletFilterState,
+};
 
 function forUser(state: EWalletState, { userRecordId }: WalletQuery): EWalletState {
   if (!userRecordId || isSameId(userRecordId, state.overrideUserRecordId)) return state;
@@ -52,6 +57,8 @@ function forUser(state: EWalletState, { userRecordId }: WalletQuery): EWalletSta
     filledBy: null,
   };
 }
+
+const others = (ids: EWalletState['unread'], id: number | string) => ids.filter((one) => !isSameId(one, id));
 
 function changeWallets(state: EWalletState, currencyId: Wallet['currencyId'], change: (wallets: Wallet[]) => Wallet[]) {
   const held = state.multiWalletsPerCurrency[currencyId];
@@ -70,7 +77,10 @@ const reducer = createReducer(
     loading: false,
     error: '',
   })),
-  on(actions.ewalletsLoadFailure, (state, { message }): EWalletState => ({ ...state, loading: false, error: message })),
+  on(actions.ewalletsLoadFailure, (state, { message, currencyId }): EWalletState => {
+    if (!currencyId) return { ...state, loading: false, error: message };
+    return { ...state, unread: [...others(state.unread, currencyId), currencyId] };
+  }),
   on(actions.setPageNumber, (state, { pageNumber }): EWalletState => ({ ...state, currentPage: pageNumber })),
   on(actions.setPageSize, (state, { size }): EWalletState => ({ ...state, currentPageSize: size })),
   on(actions.setCurrencyFilter, (state, { page, pageSize, searchText }): EWalletState => ({
@@ -93,6 +103,7 @@ const reducer = createReducer(
   on(actions.setMultiWallets, (state, { currencyId, payload }): EWalletState => ({
     ...state,
     multiWalletsPerCurrency: { ...state.multiWalletsPerCurrency, [currencyId]: payload },
+    unread: others(state.unread, currencyId),
   })),
   on(actions.setWalletFilter, (state, { page, pageSize, searchText }): EWalletState => ({
     ...state,
@@ -153,8 +164,10 @@ export const {
   selectCurrentPageSize: getCurrencyPageSize,
   selectAccountModes: getEWalletAccountModes,
   selectWalletFilters: getWalletFilters,
+  selectSearchQuery: getCurrencySearch,
   selectLoading: areEWalletsLoading,
   selectError: getEWalletError,
+  selectUnread: getUnreadCurrencies,
 } = eWalletFeature;
 
 export const getEWallets = createFeatureSelector<EWalletState>(EWALLET_FEATURE);

@@ -46,6 +46,8 @@ export interface EWalletState {
   selectedWalletId: Id | null;
   overrideUserRecordId: Id | null;
   multiWalletsPerCurrency: Record<string, Wallet[]>;
+  /** The currencies whose wallets could not be read last time; what is held of them may be old. */
+  unread: readonly Id[];
   walletFilters: WalletListFilter;
   loading: boolean;
   error: string;
@@ -64,6 +66,7 @@ export const initialEwalletState: EWalletState = {
   selectedWalletId: null,
   overrideUserRecordId: null,
   multiWalletsPerCurrency: {},
+  unread: [],
   walletFilters: IWalletFilterState,
   loading: true,
   error: '',

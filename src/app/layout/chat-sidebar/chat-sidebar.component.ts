@@ -1,7 +1,7 @@
-import { Component, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { Component, DestroyRef, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import type { OfferMessage } from '@app/domain/orders/offer';
+import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -35,7 +35,10 @@ export class ChatSidebarComponent {
   private readonly store = inject(Store);
   private readonly service = inject(OfferService);
   private readonly toaster = inject(ToasterService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly user = this.store.selectSignal(getUserProfileData);
+  /** The offers that a message has reached which did not reach all. */
+  private reached: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
 
   protected readonly chat = this.store.selectSignal(getChat);
   protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
@@ -69,6 +72,8 @@ export class ChatSidebarComponent {
     this.failure.set('');
     try {
       const answers = await Promise.all(this.targets().map(({ id }) => this.service.getMessages(id)));
+      // By now the chat may belong to another order.
+      if (this.destroyRef.destroyed) return;
       const messages = answers.flatMap((answer) => answer.messages);
       this.store.dispatch(SetChatMessages(messages.sort((one, other) => timeOf(one) - timeOf(other))));
     } catch (failure) {
@@ -106,7 +111,14 @@ export class ChatSidebarComponent {
     return this.run('message', async () => {
       const text = this.message().trim();
       const { id } = this.user()!;
-      await Promise.all(this.targets().map((offer) => this.service.postMessage(offer.id, id, text)));
+      if (this.reached.text !== text) this.reached = { text, ids: [] };
+      const { ids } = this.reached;
+      const missing = this.targets().filter((offer) => !ids.includes(offer.id));
+      const post = (offer: MarketplaceOffer) =>
+        this.service.postMessage(offer.id, id, text).then(() => void ids.push(offer.id));
+      const failed = (await Promise.allSettled(missing.map(post))).find(({ status }) => status === 'rejected');
+      if (failed) throw (failed as PromiseRejectedResult).reason;
+      this.reached = { ids: [] };
       const sent = { id: Date.now(), message: text, senderUserRecordId: id, createdAt: new Date().toISOString() };
       this.store.dispatch(AppendChatMessage(sent));
       this.message.set('');

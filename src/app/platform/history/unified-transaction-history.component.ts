@@ -18,6 +18,7 @@ import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
+import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import * as actions from '@app/domain/history/unified-transaction-history.action';
@@ -32,6 +33,7 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
+import type { PanelHandle } from '@brio/panel.service';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTabsComponent } from '@brio/tabs.component';
@@ -160,8 +162,8 @@ export class UnifiedTransactionHistoryComponent {
       this.loader.setBusy();
       try {
         await this.open(row);
-      } catch {
-        // The failed request has been reported already.
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, SORRY));
       } finally {
         this.loader.unsetBusy();
       }
@@ -180,15 +182,16 @@ export class UnifiedTransactionHistoryComponent {
   private async open(row: THItem): Promise<void> {
     switch (row.type) {
       case 'Exchange Now':
-        return this.panels.sendMoneyV4({ name: 'existing-fx', id: row.getAPIItem().id });
+        this.panels.sendMoneyV4({ name: 'existing-fx', id: row.getAPIItem().id });
+        return this.refreshAfter(this.panels.bsModalRef);
       case 'Exchange Later': {
         const inputs = { order: row.getAPIItem(), fromComponent: 'marketplace-history' };
-        return void this.sharedPanels.open('OrderDetailsComponent', { inputs, size: 'md' });
+        return this.refreshAfter(this.sharedPanels.open('OrderDetailsComponent', { inputs, size: 'md' }));
       }
-      case 'OTC Trade':
-        return void this.sharedPanels.open('ViewOtcComponent', {
-          inputs: { deal: row.getAPIItem(), user: this.user() },
-        });
+      case 'OTC Trade': {
+        const inputs = { deal: row.getAPIItem(), user: this.user() };
+        return this.refreshAfter(this.sharedPanels.open('ViewOtcComponent', { inputs }));
+      }
       case 'card_to_wallet':
       case 'account_to_wallet':
         return row.status === 'Pending'
@@ -210,6 +213,12 @@ export class UnifiedTransactionHistoryComponent {
   private async selectRequestTO(record: TransferRequest): Promise<void> {
     const { result } = await firstValueFrom(this.wallets.getWalletById(`${record.walletId}`));
     this.accounts.addMoney({ activeWallet: result, previousRequest: record });
+    this.refreshAfter(this.accounts.bsModalRef);
+  }
+
+  /** What the row stands for may have been paid, changed or called off there. */
+  private refreshAfter(panel?: PanelHandle): void {
+    panel?.closed.subscribe(() => this.refresh());
   }
 
   private async showTransaction(record: TransferRequest): Promise<void> {

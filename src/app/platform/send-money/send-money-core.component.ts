@@ -38,7 +38,7 @@ const titles: Record<StepKey, string> = {
   chooseAmount: 'Amount',
   selectRecipient: 'Recipient',
   fundingSource: 'Funding',
-  confirmation: 'Confirm',
+  confirmation: 'Track',
 };
 const headings: Partial<Record<WorkflowName, string>> = {
   'new-send-money-within-wallets': waysToPay.betweenWallets.title,
@@ -48,7 +48,7 @@ const headings: Partial<Record<WorkflowName, string>> = {
 };
 export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? waysToPay.atLumraRate.title;
 
-/** Sends, converts and pays, and shows what became of it: amount, recipient, funding, confirmation. */
+/** Sends, converts and pays, and shows what became of it: amount, recipient, funding, tracking. */
 @Component({
   selector: 'v-send-money-core',
   imports: [

@@ -4,8 +4,8 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { headingLevel } from '@brio/heading-level';
 
 /**
- * One block of a client's data under its heading. Who may edit it switches to its fields and back; `[inView]` and
- * `[inEdit]` mark what shows in only one of the two. In a form, its Save button submits.
+ * One block of a client's data under its heading. Who may edit it switches to its fields and back. In a form, its Save
+ * button submits.
  */
 @Component({
   selector: 'app-edit-panel',
@@ -25,8 +25,6 @@ import { headingLevel } from '@brio/heading-level';
       }
     </div>
     <ng-content />
-    <div [hidden]="editMode()"><ng-content select="[inView]" /></div>
-    <div [hidden]="!editMode()"><ng-content select="[inEdit]" /></div>
   `,
 })
 export class EditPanelComponent {

@@ -1,18 +1,7 @@
 import { EPriority, ERiskType } from '@app/core/session/company';
 import { BUSINESS_TYPE } from '@app/domain/onboarding/business-type';
+import { COMPANY_ROLES, NUMBER_OF_EMPLOYEES } from '@app/domain/people/company.data';
 import type { CardControl } from './card.fields';
-
-export const COMPANY_ROLES = ['Owner', 'Director', 'Founder', 'Co-founder', 'Manager', 'Admin'];
-
-export const NUMBER_OF_EMPLOYEES = [
-  '1 - 10',
-  '11 - 24',
-  '25 - 50',
-  '51 - 100',
-  '100 - 250',
-  '251 - 500',
-  'More than 501',
-];
 
 const onboardingStates = {
   email_verification: 'Email Verification',

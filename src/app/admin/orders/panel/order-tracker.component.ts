@@ -29,8 +29,10 @@ export function trackerOf(order?: Tracked | null, request?: Pick<TransferRequest
   const kind = order ? (order.isLiveRate ? 'now' : 'later') : 'request';
   const state = { now: order?.transactionState, later: order?.exchangeLaterStatus, request: request?.state }[kind];
   const { titles, steps } = tracks[kind];
-  const step = steps[state ?? ''] ?? 0;
-  return { titles, step, progress: Math.min((step * 100) / 3, 100) };
+  const isRefunded = (order ? order.transactionState : request?.state) === 'refunded';
+  const step = isRefunded ? titles.length - 1 : (steps[state ?? ''] ?? 0);
+  // What was given back has come to another end.
+  return { titles: isRefunded ? titles.with(-1, 'Refunded') : titles, step, progress: Math.min((step * 100) / 3, 100) };
 }
 
 /** How far an order or a wallet request has come: in one row, or as a block with its progress. */

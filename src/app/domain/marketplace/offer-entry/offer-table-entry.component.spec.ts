@@ -4,9 +4,10 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
+import { ToasterService } from '@app/core/notices/toaster.service';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
-import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
+import { ToggleSelectedOffer, UpdateOffer } from '@app/domain/people/admin.action';
 import { OfferTableEntryComponent } from './offer-table-entry.component';
 
 const order = { id: 7, currencyFrom: { currencyName: 'GBP' }, currencyTo: { currencyName: 'EUR' } } as Order;
@@ -54,6 +55,22 @@ it('accepts once, and leaves for the order only when that was done', async () =>
   backEnd.expectOne(({ url }) => url.endsWith('/offers/accept')).flush({ offers: [offer({ state: 'accepted' })] });
   await fixture.whenStable();
   expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]);
+});
+
+it('tells why an offer could not be rejected, and everyone once it is', async () => {
+  const error = vi.spyOn(ToasterService.prototype, 'error').mockImplementation(() => undefined);
+  const { fixture, backEnd, row, press } = open();
+  const dispatch = vi.spyOn(TestBed.inject(Store), 'dispatch');
+  const answer = () => backEnd.expectOne(({ url }) => url.endsWith('/offers/reject'));
+  press('Reject');
+  answer().flush({ message: 'It has been answered.' }, { status: 409, statusText: 'No' });
+  await fixture.whenStable();
+  expect([error.mock.lastCall, dispatch.mock.calls.length]).toEqual([['It has been answered.'], 0]);
+  press('Reject');
+  answer().flush({ success: true });
+  await fixture.whenStable();
+  expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'rejected' })));
+  expect(row.textContent).toContain('Rejected');
 });
 
 it('offers no answer of its own while offers are ticked', () => {

@@ -4,6 +4,8 @@ import { Store } from '@ngrx/store';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -73,6 +75,7 @@ export class OfferTableEntryComponent {
   readonly onTransferSuccess = output<MarketplaceOffer['id']>();
 
   private readonly offers = inject(OfferService);
+  private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -125,8 +128,15 @@ export class OfferTableEntryComponent {
 
   protected rejectOffer(): Promise<void> {
     return this.action.run(async () => {
-      const answer = await this.offers.rejectBid(this.offer().id).catch(() => undefined);
-      if (answer?.success) this.current.update((offer) => ({ ...offer, state: 'rejected' }));
+      try {
+        const { success } = await this.offers.rejectBid(this.offer().id);
+        if (!success) return this.toaster.error(SORRY);
+        this.current.update((offer) => ({ ...offer, state: 'rejected' }));
+        this.store.dispatch(UpdateOffer(this.current()));
+        this.store.dispatch(moneyMoved());
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, SORRY));
+      }
     });
   }
 

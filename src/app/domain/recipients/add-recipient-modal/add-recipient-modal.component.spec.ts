@@ -271,6 +271,24 @@ describe('the panel for a recipient', { timeout: 20_000 }, () => {
     expect(body).toMatchObject(stored);
   });
 
+  it('moves an account to the other list in the new interface, once it belongs to somebody else', async () => {
+    const account: Recipient = { ...saved, paymentMode: 'LOCAL', bankCity: 'Leeds' };
+    const config = { entityName: 'recipient' as const, inEditMode: true, account, hideMyAccountSetting: true };
+    TestBed.inject(BeneficiaryModalService).show(config);
+    await vi.waitFor(() => expect(panel()).not.toBeNull());
+    await answer('GBP', 'GB');
+    panel().querySelector<HTMLInputElement>('br-radio[value=account] input')!.click();
+    await settle();
+    dispatched = [];
+    await submit();
+    backEnd.expectOne(({ method }) => method === 'PUT').flush({ account: { ...saved, isSelfAccount: true } });
+    await settle();
+    expect(dispatched.map(({ type }) => type).filter((type) => type.startsWith('[Platform'))).toEqual([
+      '[Platform Beneficiary] Delete My Recipient',
+      '[Platform Beneficiary] Add My Account',
+    ]);
+  });
+
   it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {
     TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 2 });
     const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));

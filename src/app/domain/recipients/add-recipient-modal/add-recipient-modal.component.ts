@@ -205,7 +205,7 @@ export class AddRecipientModalComponent implements OnInit {
   private async update(code?: string): Promise<void> {
     const saved = this.account();
     const record = this.record(saved);
-    await (saved ? this.saves.update({ ...record, id: saved.id }, code) : this.saves.add(record, code));
+    await (saved ? this.saves.update(saved, record, code) : this.saves.add(record, code));
     if (!saved) this.added.emit();
     this.toaster.success(saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`);
     this.panel.close();
@@ -216,6 +216,8 @@ export class AddRecipientModalComponent implements OnInit {
     const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };
     if (this.labels().nationalId) typed.nationalId = this.written('nationalId');
+    // Where the IBAN stands for the bank too, payments still need its code.
+    else if (this.hasIban() && this.bank.found()?.bic) typed.nationalId = this.bank.found()!.bic!;
     return recordOf(saved, typed, {
       isSelfAccount: this.owner() === 'account',
       isAdminAccount: this.isAdminAccount(),

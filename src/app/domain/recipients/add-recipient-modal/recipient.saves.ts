@@ -40,11 +40,17 @@ export class RecipientSaves {
     this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
-  async update(record: RecipientDraft & Pick<Recipient, 'id'>, code?: string): Promise<void> {
-    const { account } = await firstValueFrom(this.wallet.updateAccount(record, code));
+  async update(saved: Recipient, record: RecipientDraft, code?: string): Promise<void> {
+    const { id, isSelfAccount: wasOwn } = saved;
+    const { account } = await firstValueFrom(this.wallet.updateAccount({ ...record, id }, code));
     if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));
-    this.store.dispatch((record.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
+    const isOwn = record.isSelfAccount;
+    if (isOwn === !!wasOwn)
+      return this.store.dispatch((isOwn ? updateMyAccount : updateMyRecipient)({ payload: account }));
+    // It belongs to the other list now.
+    this.store.dispatch((isOwn ? deleteMyRecipient : deleteMyAccount)({ id }));
+    this.store.dispatch((isOwn ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
   async remove({ id, isSelfAccount }: Recipient, code: string): Promise<void> {

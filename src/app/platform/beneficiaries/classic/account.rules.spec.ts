@@ -15,7 +15,6 @@ it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]
   ['payouts from bank accounts are off', 'withdrawMoneyAccount', bankOut, account, 'company'],
   ['payouts from bank accounts are off', 'withdrawMoneyWallet', bankOut, account, undefined],
   ['payouts from wallets are off', 'withdrawMoneyWallet', walletOut, account, 'company'],
-  ['payouts from wallets are off', 'sendFromWallet', walletOut, account, 'company'],
   ['payouts from wallets are off', 'withdrawMoneyAccount', walletOut, account, undefined],
   ['the account waits for approval', 'withdrawMoneyAccount', client, waiting, 'approval'],
   ['the account waits for approval', 'editAccount', client, waiting, undefined],

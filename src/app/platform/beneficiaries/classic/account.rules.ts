@@ -28,7 +28,6 @@ interface Need {
 
 const needs = {
   sendMoney: { permission: writeExchangeNowMenu, setting: 'bankOutDisabled' },
-  sendFromWallet: { permission: writeExchangeNowMenu, setting: 'walletOutDisabled' },
   withdrawMoneyWallet: { permission: makePaymentToAccount, setting: 'walletOutDisabled' },
   withdrawMoneyAccount: { permission: makePaymentToAccount, setting: 'bankOutDisabled' },
   exchangeAndSendMoney: { permission: writeExchangeLaterMenu },

@@ -107,17 +107,7 @@ export class BeneficiariesOptionsComponent {
     if (!this.isReady('sendMoney', GA_CATEGORY.BENEFICIARY_SEND_MONEY_AT_LUMRA)) return;
     const account = this.account();
     this.panel.close();
-    this.wallets.sendMoney({
-      selectedCurrency: account.currency,
-      balance: '',
-      sendTo: 'bank',
-      accountId: account.id,
-      account,
-      accountTo: true,
-      sendToMyAccount: account.isSelfAccount,
-      sendToBeneficiaryAccount: account.isSelfAccount,
-      deliveryModeHide: true,
-    });
+    this.panels.sendMoney(account);
   }
 
   protected editAccount(): void {

@@ -104,21 +104,24 @@ export class BeneficiaryFilters {
     this.recipients.showDeleteModal({ account });
   }
 
-  /** Sends at the platform's rate. */
-  sendMoney(account: BeneficiaryAccount, sendTo: 'wallet' | 'bank', isSelfAccount: boolean): void {
+  /** Sends at the platform's rate, to this account alone. */
+  sendMoney(account: BeneficiaryAccount): void {
     this.wallets.sendMoney({
       selectedCurrency: account.currency,
       balance: '',
-      sendTo,
+      sendTo: 'bank',
       accountId: account.id,
+      account,
       accountTo: true,
-      sendToMyAccount: isSelfAccount,
-      sendToBeneficiaryAccount: sendTo === 'bank' && !isSelfAccount,
+      sendToMyAccount: account.isSelfAccount,
+      sendToBeneficiaryAccount: !account.isSelfAccount,
+      deliveryModeHide: true,
     });
   }
 
+  /** Buys the account's currency at the client's own rate. */
   exchangeAndSendMoney(account: BeneficiaryAccount): void {
-    this.wallets.convertMoney({ currencyFromProp: account.currency });
+    this.wallets.convertMoney({ currencyToProp: account.currency });
   }
 
   export(): void {

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { accountNumberText } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
+import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -123,21 +124,10 @@ export class RecipientAccountsListComponent {
     const { beneficiaryActions: panels } = this;
     const entries: AccountEntry[] = [
       { title: 'View details', icon: 'visibility', action: () => panels.viewDetails(account) },
+      { ...waysToPay.atLumraRate, needs: 'sendMoney', action: () => panels.sendMoney(account) },
       {
-        title: 'Send from wallet',
-        icon: 'account_balance_wallet',
-        needs: 'sendFromWallet',
-        action: () => panels.sendMoney(account, 'wallet', true),
-      },
-      {
-        title: 'Send from bank account',
-        icon: 'account_balance',
-        needs: 'sendMoney',
-        action: () => panels.sendMoney(account, 'bank', false),
-      },
-      {
-        title: 'Exchange and send',
-        icon: 'currency_exchange',
+        title: 'Post a trade',
+        icon: 'handshake',
         needs: 'exchangeAndSendMoney',
         action: () => panels.exchangeAndSendMoney(account),
       },
@@ -145,7 +135,7 @@ export class RecipientAccountsListComponent {
         title: 'View transactions',
         icon: 'receipt_long',
         needs: 'viewTransactions',
-        action: () => this.viewTransactions(account),
+        action: () => this.viewTransactions(),
       },
       { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => panels.editAccount(account) },
       {
@@ -159,8 +149,7 @@ export class RecipientAccountsListComponent {
     return allowedEntries(entries, (action) => this.refusalOf(action, account));
   }
 
-  private viewTransactions(account: BeneficiaryAccount): void {
-    this.selectBeneficiary(account);
+  private viewTransactions(): void {
     void this.router.navigate(['/platform/transactions'], { queryParams: { tab: 'bank-accounts' } });
   }
 }

@@ -8,6 +8,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
+import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
@@ -77,18 +78,17 @@ export class WalletToWalletTransfersComponent {
   protected readonly amountText = amountText;
   protected readonly busy = computed(() => this.submission.busy() || this.payment.busy());
   protected readonly code = computed(() => this.activeWallet().currency.currencyName);
-  protected readonly available = computed(() =>
-    moneyText(this.activeWallet().currency.currencySymbol, this.activeWallet().balance),
-  );
+  private readonly balance = availableBalance(this.activeWallet);
+  protected readonly available = computed(() => moneyText(this.activeWallet().currency.currencySymbol, this.balance()));
   protected readonly amount = signal('');
   protected readonly toUser = signal<BusinessUser | undefined>(undefined);
   protected readonly shortage = computed(() =>
-    readAmount(this.amount()) > readAmount(this.activeWallet().balance) ? 'Wallet has insufficient balance' : '',
+    readAmount(this.amount()) > readAmount(this.balance()) ? 'Wallet has insufficient balance' : '',
   );
 
   protected async sendOTP(): Promise<void> {
-    const { balance } = this.activeWallet();
-    const problem = transferProblem({ purpose: this.purpose().paymentPurpose(), amount: this.amount(), balance });
+    const [purpose, amount, balance] = [this.purpose().paymentPurpose(), this.amount(), this.balance()];
+    const problem = transferProblem({ purpose, amount, balance });
     if (problem) return this.toaster.warning(problem);
     await this.submission.run(() =>
       this.codes.open({ callbackFn: (code) => this.transfer(code) }).catch(() => undefined),

@@ -40,6 +40,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
+import { availableBalance } from '@app/domain/wallets/available.balance';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
@@ -134,13 +135,14 @@ export class WithdrawFromWalletComponent implements OnInit {
   protected readonly customReferenceLabelError = computed(() => referenceProblem(this.customReferenceLabel()));
   private readonly fetchLastReference = lastReference(this.customReferenceLabel);
   private timer?: ReturnType<typeof setTimeout>;
+  private readonly balance = availableBalance(this.activeWallet);
   protected readonly availableBalance = computed(() => {
     const { balance, currency } = this.activeWallet();
-    return numberOf(balance ?? '') === undefined ? '' : moneyText(currency.currencySymbol, balance);
+    return numberOf(balance ?? '') === undefined ? '' : moneyText(currency.currencySymbol, this.balance());
   });
   protected readonly shortage = computed(() => {
-    const [amount, balance] = [numberOf(this.amount()) ?? 0, this.activeWallet().balance];
-    return this.availableBalance() && amount > readAmount(balance) ? 'This wallet does not hold so much.' : '';
+    const amount = numberOf(this.amount()) ?? 0;
+    return this.availableBalance() && amount > readAmount(this.balance()) ? 'This wallet does not hold so much.' : '';
   });
   protected readonly isReserving = this.claims.busy;
   protected readonly totalAmount = computed(() => {

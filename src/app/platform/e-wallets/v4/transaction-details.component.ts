@@ -19,6 +19,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { reloadMultiWallets, selectedWalletId } from '@app/domain/wallets/e-wallet.actions';
 import { getSelectedWallet, getTotalBalanceForSelectedCurrency } from '@app/domain/wallets/e-wallet.feature';
+import { removeById } from '@app/core/lists/by.id';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -145,6 +146,7 @@ export class TransactionDetailsComponent {
     return this.action.run(async () => {
       try {
         await this.wallets.requestToLinkAccount([wallet.id]);
+        this.accounts.ibanWallet = removeById(this.accounts.ibanWallet, wallet.id);
         this.toaster.success('Your requested accounts will be created soon.');
         this.panel.close();
       } catch (failure) {

@@ -19,7 +19,7 @@ import {
   reloadEWalletsCurrencyList,
   reloadMultiWallets,
 } from '@app/domain/wallets/e-wallet.actions';
-import { getEWalletAccountModes } from '@app/domain/wallets/e-wallet.feature';
+import { getCurrencySearch, getEWalletAccountModes } from '@app/domain/wallets/e-wallet.feature';
 import { getAdminWalletsData } from '@app/domain/people/applicant.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { ReportService } from '@app/domain/history/report.service';
@@ -69,6 +69,7 @@ export class UserAccountsComponent {
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly adminWallets = this.store.selectSignal(getAdminWalletsData);
   private readonly modes = this.store.selectSignal(getEWalletAccountModes);
+  private readonly searchQuery = this.store.selectSignal(getCurrencySearch);
 
   protected readonly pending = PENDING;
   protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
@@ -105,7 +106,7 @@ export class UserAccountsComponent {
   }
 
   protected export(): void {
-    this.reports.request('Wallet Report', { whereQueryFilters: { search: '' } });
+    this.reports.request('Wallet Report', { whereQueryFilters: { search: this.searchQuery() } });
   }
 
   protected addWallet(): void {

@@ -1,13 +1,16 @@
-import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { Component, computed, effect, inject, input, linkedSignal, output } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
 
 import { IbanAccountDetailsComponent } from '@app/domain/wallets/iban-account-details.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
-import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { NoAccLinkedComponent } from '@app/domain/accounts/wallets/no-acc-linked.component';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
 import { SmartWalletDetailsComponent } from './smart-wallet-details.component';
 
 type Way = 'LOCAL' | 'INTERNATIONAL' | 'SMART_WALLET';
@@ -16,7 +19,15 @@ const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SM
 /** The accounts that others pay into so that the money lands in a wallet, one for each way. */
 @Component({
   selector: 'v-wallet-account-details',
-  imports: [BrioPillsComponent, IbanAccountDetailsComponent, SmartWalletDetailsComponent, SsiBankMessageComponent],
+  imports: [
+    BrioPillsComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    IbanAccountDetailsComponent,
+    NoAccLinkedComponent,
+    SmartWalletDetailsComponent,
+    SsiBankMessageComponent,
+  ],
   host: { class: 'flex flex-col gap-4' },
   template: `
     @if (ways().length > 1) {
@@ -28,16 +39,31 @@ const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SM
       <v-ssi-bank-message />
     } @else if (way) {
       <app-iban-account-details [wallet]="wallet()" [accountMode]="way" />
+    } @else if (smart.error()) {
+      <br-state kind="failed" heading="The accounts did not load" (action)="smart.reload()" />
+    } @else if (smart.isLoading()) {
+      <br-skeleton rows="4" />
+    } @else {
+      <app-no-acc-linked />
     }
   `,
 })
 export class WalletAccountDetailsComponent {
   readonly wallet = input.required<Wallet>();
 
+  /** Nobody can pay into this wallet directly. */
+  readonly none = output();
+
   private readonly service = inject(WalletService);
-  /** The platform's own accounts that take payments for smart wallets, by currency. */
-  private readonly known = signal<Record<string, Recipient[]>>({});
-  protected readonly smartAccounts = computed(() => this.known()[this.wallet().currencyId] ?? []);
+  /** The platform's own accounts that take payments for smart wallets. */
+  protected readonly smart = rxResource({
+    params: () => (this.wallet().smartWalletRef ? this.wallet().currencyId : undefined),
+    stream: ({ params: currencyId }) =>
+      this.service
+        .getAdminAccount(currencyId)
+        .pipe(map(({ accounts }) => AccountUtils.filterByFundTypeSmartWallet(accounts))),
+  });
+  protected readonly smartAccounts = computed(() => (this.smart.hasValue() ? this.smart.value() : []));
   protected readonly ways = computed(() => {
     const linked = (this.wallet().walletAccounts ?? []).map(({ virtualAccount }) => virtualAccount.accountMode);
     const isSmart = !!this.wallet().smartWalletRef && !linked.includes('LOCAL') && !!this.smartAccounts().length;
@@ -58,14 +84,7 @@ export class WalletAccountDetailsComponent {
 
   constructor() {
     effect(() => {
-      const { currencyId, smartWalletRef } = this.wallet();
-      if (smartWalletRef && !untracked(this.known)[currencyId]?.length) void this.load(currencyId);
+      if (!this.ways().length && !this.smart.isLoading() && !this.smart.error()) this.none.emit();
     });
-  }
-
-  private async load(currencyId: number): Promise<void> {
-    const answer = await firstValueFrom(this.service.getAdminAccount(currencyId)).catch(() => undefined);
-    const accounts = AccountUtils.filterByFundTypeSmartWallet(answer?.accounts);
-    this.known.update((known) => ({ ...known, [currencyId]: accounts }));
   }
 }

@@ -21,6 +21,7 @@ import { Mparticle } from '@app/core/analytics/mparticle';
 import { onSearch } from '@app/core/lists/on.search';
 import {
   reloadEWalletsCurrencyList,
+  reloadMultiWallets,
   selectWalletCurrency,
   setCurrencyFilter,
   setWalletFilter,
@@ -39,10 +40,13 @@ import {
   getTotalFoundWallets,
   getTotalLockedBalanceForSelectedCurrency,
   getTotalWallets,
+  getUnreadCurrencies,
   getWalletFilters,
 } from '@app/domain/wallets/e-wallet.feature';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { isSameId } from '@app/core/lists/by.id';
 import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
@@ -63,6 +67,7 @@ import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
   selector: 'v-wallet-details',
   imports: [
     BrioAmountComponent,
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioButtonDirective,
     BrioColumnDirective,
@@ -110,6 +115,7 @@ export class WalletDetailsComponent {
   protected readonly loading = this.store.selectSignal(areEWalletsLoading);
   protected readonly error = this.store.selectSignal(getEWalletError);
   protected readonly balances = this.store.selectSignal(getCurrencyBalances);
+  private readonly unread = this.store.selectSignal(getUnreadCurrencies);
   protected readonly ofCurrency = this.store.selectSignal(getSelectedMultiWallets);
   protected readonly rows = this.store.selectSignal(getFilteredWalletsList);
   protected readonly found = this.store.selectSignal(getTotalFoundWallets);
@@ -127,6 +133,10 @@ export class WalletDetailsComponent {
   protected readonly isActive = computed(() => this.mode() !== 'archive');
   protected readonly isEmpty = computed(
     () => !this.loading() && !this.error() && !this.currencies().length && !this.currencySearch(),
+  );
+  /** What stands there may have changed since. */
+  protected readonly isOutdated = computed(
+    () => !this.loading() && (!!this.error() || this.isUnread(this.state().selectedCurrencyId)),
   );
   protected readonly emptyText = computed(() => {
     if (!this.isActive()) return { heading: 'No archived wallets', text: 'A wallet that you archive is kept here.' };
@@ -152,6 +162,15 @@ export class WalletDetailsComponent {
   protected refresh(mode = this.mode()): void {
     this.store.dispatch(reloadEWalletsCurrencyList({ mode }));
     void this.fetchWalletsToLink();
+  }
+
+  protected readAgain(): void {
+    if (this.error()) this.refresh();
+    this.store.dispatch(reloadMultiWallets());
+  }
+
+  protected isUnread(currencyId: number | string | null): boolean {
+    return this.unread().some((id) => isSameId(id, currencyId));
   }
 
   /** Two letters find too much; an empty search shows everything again. */
@@ -186,7 +205,7 @@ export class WalletDetailsComponent {
     const isActive = this.mode() !== 'archive';
     return [
       { title: 'Transactions', icon: 'swap_horiz', action: () => this.manageTransactions(wallet) },
-      ...(wallet.walletAccounts?.length || wallet.smartWalletRef
+      ...(isActive && (wallet.walletAccounts?.length || wallet.smartWalletRef)
         ? [{ title: 'Receive money', icon: 'south_west' as const, action: () => this.accounts.receiveDetails(wallet) }]
         : []),
       ...(this.allowEdit && isActive

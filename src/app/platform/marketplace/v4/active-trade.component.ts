@@ -25,7 +25,7 @@ type Side = 'buy' | 'sell' | 'all';
   host: { class: 'flex flex-col gap-4' },
   template: `
     <div class="flex flex-wrap items-center gap-x-6 gap-y-2">
-      <v-currencies-header (changeCurrencyEvent)="changeCurrencyEvent($event)" />
+      <v-currencies-header #header (changeCurrencyEvent)="changeCurrencyEvent($event)" />
       @if (type() !== 'all' && currencyId()) {
         <br-pills label="Side" [options]="sides()" [value]="type()" (onChange)="filterOrder($event.value)" />
       }
@@ -34,7 +34,7 @@ type Side = 'buy' | 'sell' | 'all';
       label="Active trades"
       [filtered]="type() !== 'all' && !!currencyId()"
       [list]="list"
-      (clearFilters)="changeCurrencyEvent({})"
+      (clearFilters)="header.changeCurrentCurrency()"
       (selectOrder)="panels.open($event, refresh)"
     >
       <br-state whenEmpty icon="handshake" heading="No active trades" text="Post the first one, at your own rate.">

@@ -83,7 +83,8 @@ export class CurrenciesHeader {
     onMoneyMoved(() => void this.countOrders());
   }
 
-  protected changeCurrentCurrency(currencyId?: number): void {
+  /** Without an id, all of them. */
+  changeCurrentCurrency(currencyId?: number): void {
     this.currencyId.set(currencyId);
     const name = this.displayCurrencyList().find(({ id }) => id === currencyId)?.currencyName;
     const count = this.getCountData(name);

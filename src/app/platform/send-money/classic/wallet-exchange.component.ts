@@ -119,10 +119,13 @@ export class WalletExchangeComponent implements OnInit {
   private async readBalance({ id }: Currency): Promise<void> {
     this.held.set('');
     this.payer.set('');
-    const answer = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
-    if (this.utils.currencyFrom()?.id !== id || !answer?.wallet) return;
-    this.held.set(answer.wallet.balance);
-    this.payer.set(answer.wallet.customReferenceLabel ?? '');
+    const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => ({ wallet: undefined }));
+    if (!wallet) return;
+    // What open trades hold back cannot be converted.
+    const free = await this.wallets.getWalletBalance(wallet).catch(() => undefined);
+    if (this.utils.currencyFrom()?.id !== id) return;
+    this.held.set(free?.availableBalance ?? wallet.balance);
+    this.payer.set(wallet.customReferenceLabel ?? '');
   }
 
   private track(action: string): void {

@@ -28,7 +28,7 @@ export const clientTabs = [
   { name: 'Deleted', value: 'deleted' },
 ];
 
-/** What the operator has used of the control; nothing else is in it. */
+/** What the control shows as chosen. */
 export interface ClientListParams {
   filters?: { label: string };
   onboardingState?: string;
@@ -40,7 +40,7 @@ export interface ClientListParams {
   maxDate?: string;
 }
 
-/** Tabs, filters and columns of a client list. It tells each change with all that has been chosen so far. */
+/** Tabs, filters and columns of a client list. It tells each change with all that is chosen; its host keeps that. */
 @Component({
   selector: 'app-admin-users-control',
   imports: [
@@ -121,19 +121,18 @@ export interface ClientListParams {
   `,
 })
 export class AdminUsersControlComponent implements OnInit {
-  /** The tab to begin with. */
-  readonly currentLabel = input<string>();
-  /** The first day to begin with; the last one is today. */
-  readonly minDate = input<Date>();
+  readonly params = input<ClientListParams>({});
   /** Of the open tab. */
   readonly total = input<number>();
   readonly onUpdate = output<ClientListParams>();
   readonly onTableFieldUpdate = output<readonly TableColumn[]>();
 
   protected readonly maxDate = new Date();
-  protected readonly activeLabel = signal('pipeline');
-  protected readonly params = signal<ClientListParams>({});
-  protected readonly days = signal<BrioDateRange>({ from: null, to: null });
+  protected readonly activeLabel = computed(() => this.params().filters?.label ?? 'pipeline');
+  protected readonly days = computed((): BrioDateRange => {
+    const { minDate, maxDate } = this.params();
+    return { from: minDate ? new Date(minDate) : null, to: maxDate ? new Date(maxDate) : null };
+  });
   private readonly selectedTableFields = signal<readonly TableColumn[]>(offeredColumns);
   protected readonly offered = offeredColumns;
   protected readonly tabs = computed(() =>
@@ -156,26 +155,18 @@ export class AdminUsersControlComponent implements OnInit {
   ].map(asOption);
 
   ngOnInit(): void {
-    const label = this.currentLabel();
-    if (clientTabs.some(({ value }) => value === label)) this.onActivate(label!);
-    const from = this.minDate();
-    if (from) this.days.set({ from, to: this.maxDate });
     this.tableFieldsFilter(storedColumns() ?? offeredColumns);
   }
 
   onActivate(label: string): void {
-    if (label === this.activeLabel()) return;
-    this.activeLabel.set(label);
-    this.set({ filters: { label } });
+    if (label !== this.activeLabel()) this.set({ filters: { label } });
   }
 
   protected set(changes: ClientListParams): void {
-    this.params.update((params) => ({ ...params, ...changes }));
-    this.onUpdate.emit(this.params());
+    this.onUpdate.emit({ ...this.params(), ...changes });
   }
 
   protected setDays(days: BrioDateRange): void {
-    this.days.set(days);
     this.set({ minDate: days.from?.toUTCString(), maxDate: days.to?.toUTCString() });
   }
 

@@ -1,6 +1,7 @@
-import { Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
 
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -20,6 +21,7 @@ const SHORTEST = 3;
   host: { class: 'block px-gutter py-3' },
   template: `
     <app-admin-users-control
+      [params]="params()"
       [total]="onboardedClientFilter().total()"
       (onUpdate)="onFiltersChange($event)"
       (onTableFieldUpdate)="onboardedClientFilter().setTableFields($event)"
@@ -46,7 +48,21 @@ export class ClientFiltersComponent {
 
   private readonly panels = inject(ClientUserModalService);
   protected readonly writeClients = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
-  protected readonly searchQuery = signal('');
+  private readonly toaster = inject(ToasterService);
+  private readonly searched = computed(() => this.onboardedClientFilter().orderParams().searchQuery);
+  protected readonly searchQuery = linkedSignal(this.searched);
+  /** The list alone knows what it is narrowed to. */
+  protected readonly params = computed((): ClientListParams => {
+    const { filters, onboardingState, riskState, priorityState, showNewOnboarding, adminView, dateFrom, dateTo } =
+      this.onboardedClientFilter().orderParams();
+    return {
+      ...{ filters, onboardingState, showNewOnboarding, adminView },
+      risk: riskState,
+      priority: priorityState,
+      minDate: dateFrom ? new Date(dateFrom).toUTCString() : undefined,
+      maxDate: dateTo ? new Date(dateTo).toUTCString() : undefined,
+    };
+  });
   private waiting?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -87,6 +103,11 @@ export class ClientFiltersComponent {
   }
 
   addClientUser(): void {
-    this.panels.openAddApplicantModal();
+    this.panels.openAddApplicantModal((isAdded) => {
+      if (!isAdded) return;
+      // Another tab or page may be open than the one that shows it.
+      this.toaster.success('The applicant was added.');
+      void this.onboardedClientFilter().load();
+    });
   }
 }

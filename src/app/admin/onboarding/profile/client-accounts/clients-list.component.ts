@@ -37,7 +37,11 @@ export class ClientsListComponent {
   readonly allowedTableFields = input<readonly TableColumn[]>([]);
   readonly loading = input(false);
   readonly failed = input<string | null>(null);
+  readonly filtered = input(false);
   readonly retry = output<void>();
+  readonly clearFilters = output<void>();
+  /** A client is being opened in place of the list. */
+  readonly leaving = output<void>();
 
   private readonly opener = inject(ReviewOpener);
   private readonly panels = inject(OnboardingModalService);
@@ -58,6 +62,7 @@ export class ClientsListComponent {
 
   async selectUser(user: UserRecord): Promise<void> {
     if (!this.isOpen(user)) return;
+    this.leaving.emit();
     this.store.dispatch(setActiveUser({ id: `${user.id}` }));
     await this.opener.openPage(user.companyId, user.id);
   }

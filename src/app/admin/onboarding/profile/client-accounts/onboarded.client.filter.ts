@@ -1,4 +1,4 @@
-import { DestroyRef, Service, effect, inject, signal } from '@angular/core';
+import { Service, computed, effect, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -50,16 +50,21 @@ export function transformParameters(
   };
 }
 
-/** The page that was left, for the way back from a client. */
+/** The list as it stood when a client was opened from it. */
 @Service()
 class LeftClients {
-  readonly page = heldForUser({ page: 1, pageSize: 10 });
+  readonly place = heldForUser<{ strip: StripFilters; page: number; pageSize: number } | undefined>(undefined);
 }
+
+const withoutTab = (strip: StripFilters) => JSON.stringify({ ...strip, filters: undefined });
 
 /** The client list's query. The rows stand in the store, where other screens change them too. */
 export class OnboardedClientFilter extends RowsPage<UserRecord> {
   readonly orderParams = signal(initialStripFilters);
   readonly allowedTableFields = signal<readonly TableColumn[]>([]);
+  /** More than by its tab. */
+  readonly isNarrowed = computed(() => withoutTab(this.orderParams()) !== withoutTab(initialStripFilters));
+  private readonly left = inject(LeftClients).place;
 
   constructor() {
     const admin = inject(AdminService);
@@ -69,13 +74,20 @@ export class OnboardedClientFilter extends RowsPage<UserRecord> {
       const users = this.rows();
       if (users) store.dispatch(setUsers({ users: [...users] }));
     });
-    const left = inject(LeftClients).page;
-    void this.show(left().page, left().pageSize);
-    inject(DestroyRef).onDestroy(() => {
-      // What narrows the list is not kept.
-      const isNarrowed = JSON.stringify(this.orderParams()) !== JSON.stringify(initialStripFilters);
-      left.set(isNarrowed ? { page: 1, pageSize: 10 } : { page: this.page(), pageSize: this.pageSize() });
-    });
+    const place = this.left();
+    this.left.set(undefined);
+    if (place) this.orderParams.set(place.strip);
+    void this.show(place?.page ?? 1, place?.pageSize);
+  }
+
+  /** For the way back from a client. */
+  keepPlace(): void {
+    this.left.set({ strip: this.orderParams(), page: this.page(), pageSize: this.pageSize() });
+  }
+
+  clearFilters(): void {
+    this.orderParams.update(({ filters }) => ({ ...initialStripFilters, filters }));
+    this.refresh();
   }
 
   setStripFilter<K extends keyof StripFilters>(name: K, value: StripFilters[K]): void {

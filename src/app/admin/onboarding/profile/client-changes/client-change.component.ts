@@ -17,6 +17,10 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { breakWord } from './break.word';
 
 const { PENDING, APPROVED } = EProfileActionStatus;
+/** Several owners may change a field of the same name. */
+const isSameField = (one: FieldChange, other: FieldChange) =>
+  one.field === other.field && one.type === other.type && one.uboId === other.uboId;
+
 const ACCEPTED = 'User profile updated';
 const DECLINED = 'The changes were rejected.';
 
@@ -119,11 +123,11 @@ export class ClientChangeComponent {
     this.running.update((all) => [...all, change]);
     try {
       const decision: OnceAction<{ success: boolean }> = {
-        what: ['decide on a changed field', id, change.field, status],
+        what: ['decide on a changed field', id, change.type, change.uboId, change.field, status],
         send: () => firstValueFrom(this.admin.updateSingleProfileRecord(id, { ...body, data: [change] })),
         done: async () => {
           const now = (await this.pending()).find((one) => one.id === id);
-          const isOpen = now?.action.some((one) => one.field === change.field && one.status === PENDING);
+          const isOpen = now?.action.some((one) => isSameField(one, change) && one.status === PENDING);
           return isOpen ? undefined : { success: true };
         },
         told: status === APPROVED ? ACCEPTED : DECLINED,

@@ -6,6 +6,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   signal,
   untracked,
 } from '@angular/core';
@@ -26,6 +27,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { setActiveUser, setActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { CompanyProfileComponent } from '@app/layout/company-profile.component';
+import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -70,6 +72,7 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
+    CaseManagementComponent,
     CompanyProfileComponent,
     DecisionComponent,
     EnumFormatterPipe,
@@ -112,7 +115,9 @@ export class DetailsContainerComponent {
   });
   protected readonly failure = signal('');
   protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
-  protected readonly mayWriteNotes = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  private readonly rights = inject(AppDataService);
+  protected readonly mayWriteNotes = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  protected readonly mayPlan = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingCaseManagement);
 
   protected readonly getClassNameForRisk = getClassNameForRisk;
   protected readonly views = views.map((name) => ({ name, value: name }));
@@ -123,6 +128,11 @@ export class DetailsContainerComponent {
       this.view() ??
       (this.notesView() || this.adminBeneficiariesView() ? 'Notes' : 'User Details');
     return views.includes(asked) ? asked : 'User Details';
+  });
+  /** From then on they only step aside for other views: what is half typed there stays. */
+  protected readonly hasOpenedDetails = linkedSignal<boolean, boolean>({
+    source: () => this.activeTab() === 'User Details',
+    computation: (isOpen, before) => isOpen || !!before?.value,
   });
   private readonly chosenTab = signal<string | undefined>(undefined);
   protected readonly currentTabSelected = computed(() => {

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 
-import { Constants } from '@app/core/constants';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -52,7 +51,6 @@ export class CompanyCheckComponent {
   protected readonly mayChange = mayChangeCompany();
   protected readonly company = computed(() => this.applicant().company ?? {});
   protected readonly running = signal<ECompanyCheckType | null>(null);
-  protected readonly amlText = Constants.AML_CHECK_TOOLTIP;
   protected readonly addressHeading = addressHeading;
 
   protected readonly amlStatus = savedValue(

@@ -93,9 +93,10 @@ export class RequestAdditinalInformationComponent implements OnInit {
   protected text(): string[] | undefined {
     const lines = this.requiredInformation()
       .filter(({ taxId }) => taxId?.trim())
-      .map(({ status, taxId }) => {
+      .map(({ status, inputType, taxId }) => {
         const name = this.section.find(({ value }) => value === status)?.name;
-        return name ? `${name}: ${taxId!.trim()}` : taxId!.trim();
+        const how = inputType === 'dropdown' ? ' (please choose one)' : '';
+        return `${name ? `${name}: ` : ''}${taxId!.trim()}${how}`;
       });
     return lines.length ? lines : undefined;
   }

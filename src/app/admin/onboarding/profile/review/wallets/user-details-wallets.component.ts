@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { moneyText } from '@app/core/format/amount';
+import { UserStatsComponent } from '@app/admin/clients/user-stats.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { rowsOf } from '@app/core/lists/rows.page';
@@ -25,7 +26,7 @@ import { mayChangeCompany } from '../company.under.review';
 
 const ALL = 'ALL';
 
-/** The client's wallets. A press opens what operators can do with one. */
+/** What a client has moved so far, and its wallets. A press opens what operators can do with one. */
 @Component({
   selector: 'v-user-details-wallets',
   imports: [
@@ -35,16 +36,18 @@ const ALL = 'ALL';
     BrioStateComponent,
     BrioTableComponent,
     ListPagesComponent,
+    UserStatsComponent,
     WalletTagsComponent,
   ],
   host: { class: 'block' },
   template: `
     @let rows = list.rows();
-    @if (mayChange) {
-      <div class="mb-4 flex justify-end">
+    <div class="mb-4 flex flex-wrap items-start justify-between gap-x-10 gap-y-4">
+      <app-user-stats class="text-control" [user]="user()" />
+      @if (mayChange) {
         <br-button icon="add" label="Add wallet" [busy]="adding.busy()" (onClick)="addWallet()" />
-      </div>
-    }
+      }
+    </div>
     <br-table
       label="Wallets"
       [rows]="rows"

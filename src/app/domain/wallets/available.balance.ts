@@ -1,0 +1,11 @@
+import { Signal, computed, inject, resource } from '@angular/core';
+
+import type { Wallet } from './wallet';
+import { WalletService } from './wallet.service';
+
+/** What of a wallet can be paid with: not what its open trades and bids hold back. Until that is known, all it holds. */
+export function availableBalance(wallet: Signal<Pick<Wallet, 'id' | 'balance'>>): Signal<string> {
+  const wallets = inject(WalletService);
+  const free = resource({ params: () => wallet(), loader: ({ params }) => wallets.getWalletBalance(params) });
+  return computed(() => (free.hasValue() ? free.value().availableBalance : wallet().balance));
+}

@@ -1,0 +1,40 @@
+import { Component, Injector, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { vi } from 'vitest';
+
+import { keepPlace } from './lost-focus';
+
+@Component({
+  template: `
+    <main tabindex="-1">
+      <h1>Payments</h1>
+      <ul>
+        @for (row of rows(); track row) {
+          <li>{{ row }} <button [id]="row" (click)="remove(row)">Cancel</button></li>
+        }
+      </ul>
+      @if (rows().length < 5) {
+        <button id="more" (click)="rows.set(['a', 'b', 'c', 'd', 'e'])">Show more</button>
+      }
+    </main>
+  `,
+})
+class ListComponent {
+  readonly rows = signal(['a', 'b', 'c']);
+  readonly remove = (gone: string) => this.rows.update((rows) => rows.filter((row) => row !== gone));
+}
+
+it.each([
+  ['more', 'c Cancel'],
+  ['b', 'a Cancel'],
+  ['a', 'Payments'],
+])('puts the focus before a button that goes with its press: %s', async (id, place) => {
+  const fixture = TestBed.createComponent(ListComponent);
+  document.body.append(fixture.nativeElement);
+  keepPlace(TestBed.inject(Injector));
+  await fixture.whenStable();
+  const button = fixture.nativeElement.querySelector(`#${id}`);
+  button.focus();
+  button.click();
+  await vi.waitFor(() => expect(document.activeElement!.textContent!.trim()).toBe(place));
+});

@@ -1,0 +1,47 @@
+import { Injector, afterEveryRender } from '@angular/core';
+
+import { controls, takeFocus } from './step-focus';
+
+const texts = 'h1, h2, h3, h4, [role=heading], p, li, th, td, dt, dd';
+
+/**
+ * A button may go with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and
+ * whoever works by keyboard or by ear has lost the place. So the text before the button takes it, where a second press
+ * of the key does nothing. A layer over the page keeps a place of its own.
+ */
+export function keepPlace(injector: Injector): void {
+  /** The texts up to where the user was last, and that control itself. */
+  const places = new WeakMap<Element, HTMLElement[]>();
+  let isLeft = true;
+  let timer: ReturnType<typeof setTimeout>;
+
+  const note = ({ target }: Event) => {
+    const control = (target as Element).closest<HTMLElement>(controls);
+    const ground = control?.closest('cdk-dialog-container, main');
+    if (!control || !ground) return;
+    isLeft = false;
+    const before = [...ground.querySelectorAll<HTMLElement>(texts)].filter(
+      (text) => text.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING && text.textContent.trim(),
+    );
+    places.set(ground, [...before, control]);
+  };
+  const restore = () => {
+    if (isLeft || document.activeElement !== document.body) return;
+    const ground = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
+    if (ground) [ground, ...(places.get(ground) ?? [])].findLast((place) => takeFocus(place, { preventScroll: true }));
+  };
+
+  document.addEventListener('focusin', note);
+  // What a press brings comes after the button's place as it is now.
+  document.addEventListener('click', note, true);
+  // A press beside everything drops the focus on purpose.
+  document.addEventListener('pointerdown', () => (isLeft = true), true);
+  afterEveryRender(
+    () => {
+      clearTimeout(timer);
+      // Whoever moves the focus on purpose does it first.
+      if (!isLeft && document.activeElement === document.body) timer = setTimeout(restore, 100);
+    },
+    { injector },
+  );
+}
