@@ -6,7 +6,6 @@ import {
   effect,
   inject,
   input,
-  linkedSignal,
   signal,
   untracked,
 } from '@angular/core';
@@ -15,6 +14,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { hasBeen } from '@app/core/helpers/has.been';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -130,10 +130,7 @@ export class DetailsContainerComponent {
     return views.includes(asked) ? asked : 'User Details';
   });
   /** From then on they only step aside for other views: what is half typed there stays. */
-  protected readonly hasOpenedDetails = linkedSignal<boolean, boolean>({
-    source: () => this.activeTab() === 'User Details',
-    computation: (isOpen, before) => isOpen || !!before?.value,
-  });
+  protected readonly hasOpenedDetails = hasBeen(() => this.activeTab() === 'User Details');
   private readonly chosenTab = signal<string | undefined>(undefined);
   protected readonly currentTabSelected = computed(() => {
     const asked =
