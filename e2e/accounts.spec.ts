@@ -20,7 +20,7 @@ test('a client finds a payment of a wallet and its receipt', async ({ page }) =>
     .click();
   const receipt = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'Download receipt' }).click();
-  await expect(await receipt).toHaveURL(/receipt-WP701/);
+  await expect(await receipt).toHaveURL(/receipt-TO-701/);
 });
 
 test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
@@ -31,7 +31,12 @@ test('the transactions of a wallet are its own, and those of a product have thei
   await page.getByRole('menuitem', { name: 'Transactions' }).click();
   await expect(page.getByRole('heading', { name: 'Payroll' })).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Wallets' })).toHaveAttribute('aria-selected', 'true');
-  await expect(page.getByRole('table', { name: 'Transactions' }).getByText(/WP\d+/).first()).toBeVisible();
+  await expect(
+    page
+      .getByRole('table', { name: 'Transactions' })
+      .getByText(/TO-\d+/)
+      .first(),
+  ).toBeVisible();
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Payroll' })).toBeVisible();
 
@@ -76,12 +81,12 @@ test('lists that do not load say why, and recover', async ({ page, world }) => {
   world.faults.push({ path: '/transaction-history/wallet/', status: 500, times: 1 });
   await page.getByText('Pending requests').click();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.getByText('TR-39001')).toBeVisible();
+  await expect(page.getByText('TO-39001')).toBeVisible();
   await page.getByText('All active').click();
   await page.getByText('Ends 4471').click();
   const panel = page.getByRole('dialog', { name: 'Account details' });
   await panel.getByRole('button', { name: 'Try again' }).click();
-  await expect(panel.getByText('WP701000')).toBeVisible();
+  await expect(panel.getByText('TO-701000')).toBeVisible();
 });
 
 test('a wallet is funded by bank transfer', async ({ page }) => {
@@ -166,9 +171,9 @@ test('transactions are found by kind and reference, and a failed list recovers',
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('Some transactions could not be loaded.')).toBeHidden();
   await page.getByRole('tab', { name: 'Money out' }).click();
-  await page.getByLabel('Search transactions').fill('WP701002');
+  await page.getByLabel('Search transactions').fill('TO-701002');
   await expect(page.getByRole('row')).toHaveCount(2);
-  await page.getByText('WP701002').click();
+  await page.getByText('TO-701002').click();
   await expect(page.getByRole('dialog', { name: 'Transaction details' })).toBeVisible();
 });
 

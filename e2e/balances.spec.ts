@@ -35,11 +35,11 @@ test('a request that was paid elsewhere takes no second charge', async ({ page, 
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Pending requests').click();
-  await expect(page.getByText('TR-39002')).toBeVisible();
-  world.money.requests.find(({ reference }) => reference === 'TR-39002')!['state'] = 'completed';
-  await page.getByText('TR-39002').click();
+  await expect(page.getByText('TO-39002')).toBeVisible();
+  world.money.requests.find(({ reference }) => reference === 'TO-39002')!['state'] = 'completed';
+  await page.getByText('TO-39002').click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await expect(panel.getByText('Your card was charged')).toBeVisible();
   await panel.getByRole('button', { name: 'Done' }).click();
-  await expect(page.getByText('TR-39002')).toBeHidden();
+  await expect(page.getByText('TO-39002')).toBeHidden();
 });

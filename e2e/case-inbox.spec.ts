@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, inDays, signIn, test } from './test';
 
 async function signedIn(browser: Browser, baseURL: string, email: string): Promise<Page> {
   const page = await (await browser.newContext({ baseURL })).newPage();
@@ -109,26 +109,39 @@ test('a draft stays with its case, and a file that could not be saved is not sho
 
 test('an operator raises a case about an order for colleagues, and lets the client in', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
-  await page.goto('/kit/cases');
-  await page.getByRole('button', { name: 'Raise a case' }).first().click();
-  const panel = page.getByRole('dialog');
+  await page.goto('/admin/transactions/exchange');
+  await page
+    .getByRole('row', { name: /EN-73281/ })
+    .getByText('EN-73281')
+    .click();
+  await page.getByRole('tab', { name: 'Cases' }).click();
+  await expect(page.getByText('None about EN-73281')).toBeVisible();
+  await page.getByRole('button', { name: 'Raise a case' }).click();
+  const panel = page.getByRole('dialog', { name: 'Raise a case about EN-73281' });
   await panel.getByRole('button', { name: 'Raise case' }).click();
   await expect(page.getByText('Please fill mandatory fields')).toBeVisible();
   await panel.getByLabel('Summary').fill('Name of the recipient');
-  await panel.getByLabel('Due', { exact: true }).fill('24/12/2027');
+  await panel.getByLabel('Due', { exact: true }).fill(inDays(2));
   await panel.getByRole('combobox', { name: 'Assignees' }).pressSequentially('ines');
   await page.getByRole('option', { name: /Ines Duarte/ }).click();
   await page.keyboard.press('Escape');
+  await expect(page.getByText('Please fill mandatory fields')).toHaveCount(0);
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Raise case' }).click();
   await expect(panel).toHaveCount(0);
+  await expect(page.getByText('1 about EN-73281')).toBeVisible();
   const [raised] = world.cases;
-  expect(raised).toMatchObject({ summary: 'Name of the recipient', permissions: [{}, { accessLevel: 'assignee' }] });
+  expect(raised).toMatchObject({
+    againstId: 'EN-73281',
+    summary: 'Name of the recipient',
+    permissions: [{}, { accessLevel: 'assignee' }],
+  });
 
   await page.goto('/admin/cases/team');
   await page.getByText('Name of the recipient').click();
-  await panel.getByText('The client sees this case').click();
-  await panel.getByRole('button', { name: 'Save changes' }).click();
+  const access = page.getByRole('dialog');
+  await access.getByText('The client sees this case').click();
+  await access.getByRole('button', { name: 'Save changes' }).click();
   await expect.poll(() => raised.permissions.map(({ accessLevel }) => accessLevel)).toContain('client');
   await expectAccessible(page);
 });

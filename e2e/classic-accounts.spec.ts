@@ -35,9 +35,9 @@ test('the history is found from the menu of a wallet, for that wallet', async ({
   await page.getByRole('menuitem', { name: 'Transactions' }).click();
   await expect(page.getByRole('tab', { name: 'E Wallets' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.getByText('Wallet: Payroll')).toBeVisible();
-  const references = page.getByRole('cell', { name: /^W[PD]\d+/ });
+  const references = page.getByRole('cell', { name: /^TO-\d+/ });
   await expect(references.first()).toBeVisible();
-  for (const text of await references.allInnerTexts()) expect(text).toMatch(/^W[PD]702/);
+  for (const text of await references.allInnerTexts()) expect(text).toMatch(/^TO-702/);
   await expectAccessible(page);
 
   await page.getByRole('row').nth(1).click();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, inDays, signIn, test } from './test';
 
 const REFUSED = '4000 0000 0000 0002';
 
@@ -36,8 +36,6 @@ async function choose(page: Page, label: string, option: string): Promise<void> 
   await page.getByLabel(label).click();
   await page.getByRole('option', { name: option }).click();
 }
-
-const inDays = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
 
 test('a client asks for money with an invoice, and a stranger pays it into the wallet', async ({ page, browser }) => {
   await openList(page, false);

@@ -46,10 +46,10 @@ test('the back end refuses what a role, another company or a lack of money forbi
     return async (method: string, path: string, data?: object, headers = {}) =>
       (await request.fetch(path, { method, data, headers: { Authorization, ...headers } })).status();
   };
-  const [mara, jonas, ada, iris, idris] = await Promise.all(
-    ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater', 'idris@lumra'].map((name) =>
-      as(`${name}.example`),
-    ),
+  const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
+  const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];
+  const [mara, jonas, ada, iris, idris, tomas, leila] = await Promise.all(
+    [...clients, ...operators].map((name) => as(`${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
   const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
@@ -69,6 +69,9 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await mara('GET', '/api/admin/reminders/1')).toBe(418);
   expect(await mara('POST', `/api/orders/${order.id}/state`, { transactionState: 'completed' })).toBe(418);
   expect(await idris('GET', '/api/admin/reminders/1')).toBe(200);
+  expect(await tomas('PATCH', '/api/admin/notes/update/401', { description: 'Not mine' })).toBe(418);
+  expect(await tomas('GET', '/api/orders/references/EN-73281')).toBe(418);
+  expect(await leila('POST', '/cases-api/macros', { title: 'Hello' })).toBe(418);
   expect([world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);

@@ -92,14 +92,14 @@ test('nothing is paid to an account that changes between the check and the payou
 });
 
 test('a payout that was refused goes back into the wallet that it came from', async ({ page, world }) => {
-  const payout = world.money.requests.find(({ reference }) => reference === 'WP712000')!;
+  const payout = world.money.requests.find(({ reference }) => reference === 'TO-712000')!;
   const wallet = world.money.wallets.find(({ id }) => id === payout.walletId)!;
   const before = Number(wallet.balance);
   await signIn(page, idris);
   const panel = await openPayout(page, payout.reference);
   await panel.getByRole('button', { name: 'Stop this request' }).click();
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
-  const refund = page.getByRole('dialog', { name: 'Refund WP712000' });
+  const refund = page.getByRole('dialog', { name: 'Refund TO-712000' });
   await refund.getByRole('combobox', { name: 'Reason' }).click();
   await page.getByRole('option', { name: 'Account closed' }).click();
   await refund.getByRole('button', { name: /^Refund [\d,]/ }).click();

@@ -254,10 +254,9 @@ export function caseRoutes(world: World) {
     const clients = world.people.map(({ record }) => record);
     if (kind === 'user')
       return clients.find(({ profile }) => profile?.reference === reference) ?? refuse(404, 'There is no such record.');
-    // Cases know a request by its number.
-    const isThis = (one: { id: number; reference: string }) =>
-      one.reference === reference || `TO-${one.id}` === reference;
-    const found = (kind === 'order' ? orders : requests).find(isThis) ?? refuse(404, 'There is no such record.');
+    const found =
+      (kind === 'order' ? orders : requests).find((one) => one.reference === reference) ??
+      refuse(404, 'There is no such record.');
     const { userRecordId, companyId, userRecord } = found;
     const client =
       clients.find(({ id }) => id === (userRecordId ?? userRecord?.id)) ??

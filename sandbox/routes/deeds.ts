@@ -24,9 +24,10 @@ type Deed = [method: string, paths: string | string[], flags: Flag | Flag[], not
 
 const { rates, ledger, liquidity, accounts, requests, recipients, orders, changes } = office;
 const { companies, documents, policies } = office;
-const { orders: trades, withdrawals, onboarding } = endpoints;
+const { orders: trades, withdrawals, onboarding, cases } = endpoints;
 const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
 const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
+const caseWork: Flag[] = ['showCaseManagement', 'writeOnboardingCaseManagement'];
 const payouts: Flag[] = [...exchanges, ...transfers, 'writeManualPayments', 'writeAutoPayments'];
 
 const deeds: Deed[] = [
@@ -99,6 +100,12 @@ const deeds: Deed[] = [
     ['pricingWrite', 'recordDetails'],
   ],
   ['POST', endpoints.messages.toUser, 'writeOnboardingMessages'],
+
+  ['GET', trades.byReference, 'showTransaction'],
+
+  ['POST', [cases.all, cases.conversation, cases.templates, cases.macros], caseWork],
+  ['PATCH', [cases.one, cases.entry, cases.template, cases.macro], caseWork],
+  ['DELETE', [cases.one, cases.template, cases.macro], caseWork],
 
   ['POST', '/admin/questions', 'questionsWrite', [Kind.PLATFORM, 'Question Added']],
   ['PATCH', '/admin/questions/:id', 'questionsWrite', [Kind.PLATFORM, 'Question Changed']],

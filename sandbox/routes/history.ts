@@ -117,7 +117,7 @@ export function historyRoutes(world: World) {
       const added: TransferRequest = {
         ...given,
         id: 8001 + money.requests.length,
-        reference: newReference('TR'),
+        reference: newReference('TO'),
         companyId: c.get('caller').record.companyId,
         currency: byId(money.currencies, given.currencyId),
         wallet: byId(money.wallets, given.walletId),
@@ -248,7 +248,7 @@ export function historyRoutes(world: World) {
         label,
         state: 'in_progress',
       } as const;
-      move(world, wallet, -amount, { ...entry, reference: newReference('WP') });
+      move(world, wallet, -amount, { ...entry, reference: newReference('TO') });
       money.accountTransfers.unshift({ ...asked, id });
       return c.json({ id }, 201);
     })
@@ -269,7 +269,6 @@ export function historyRoutes(world: World) {
         ),
       ),
     )
-    .get(bankAccounts.statements, (c) => c.json({ statements: [{ key: `GBP-${c.req.param('iban')}.csv` }] }))
     .delete(bankAccounts.ibanLink, (c) => {
       const id = Number(c.req.param('virtualAccountId'));
       const linked = money.wallets.find(({ walletAccounts }) =>
@@ -297,7 +296,6 @@ export function historyRoutes(world: World) {
       return c.json({ transactions: { transactions } });
     })
     .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
-    .get('/profile/virtual-accounts/:iban/statement', (c) => c.json({ success: true }, 202))
     .on('POST', ['/profile/getReport', '/admin/getReport'], async (c) => {
       demandCode(c);
       const asked: ReportPayload = await c.req.json();

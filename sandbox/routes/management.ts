@@ -3,7 +3,7 @@ import { type Context, Hono } from 'hono';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EUserStatus } from '../../src/app/core/session/user.profile';
-import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import { EPlatformAccessType, HEAD_ROLE, type UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { RoleGrant, RoleGrants, RoleRecord } from '../../src/app/domain/people/admin.service';
 
@@ -19,8 +19,7 @@ const { ACTIVE, DELETED } = EUserStatus;
 const { LUMRA_ADMIN } = EPlatformAccessType;
 const { ROLES, USERS } = AuditLogTypeEnum;
 const HOUSE = 1;
-const HEAD = 'Super Admin';
-const locked = [HEAD, 'CLIENT_SUPER_ADMIN'];
+const locked = [HEAD_ROLE, 'CLIENT_SUPER_ADMIN'];
 
 /** Operators, roles and what holds for the whole platform. */
 export function managementRoutes(world: World) {
@@ -37,8 +36,13 @@ export function managementRoutes(world: World) {
     world.people.find(({ record }) => `${record.id}` === id && record.accessType === LUMRA_ADMIN);
   const keepAHead = ({ id, roleName }: UserRecord) => {
     const isHead = ({ record }: (typeof world.people)[number]) =>
-      record.id !== id && record.roleName === HEAD && record.profile?.status === ACTIVE;
-    if (roleName === HEAD && !world.people.some(isHead)) refuse(409, 'The platform needs one active Super Admin.');
+      record.id !== id && record.roleName === HEAD_ROLE && record.profile?.status === ACTIVE;
+    if (roleName === HEAD_ROLE && !world.people.some(isHead)) refuse(409, 'The platform needs one active Super Admin.');
+  };
+  const mayGive = (c: Context<Signed>, roleId: number | undefined) => {
+    const isHead = c.get('caller').record.roleName === HEAD_ROLE;
+    if (roleId && role(`${roleId}`).name === HEAD_ROLE && !isHead)
+      refuse(418, 'Only a Super Admin can give this role.');
   };
   const check = ({ name, overrideTimeout, overrideMFATimeout }: Partial<RoleRecord>, own?: HeldRole) => {
     if (!name?.trim()) refuse(422, 'Name the role.');
@@ -134,6 +138,7 @@ export function managementRoutes(world: World) {
       // What is done to an operator's account; clients pass on to their own routes.
       .post(users.operators, async (c, next) => {
         may(c);
+        mayGive(c, (await c.req.json()).roleId);
         await next();
         if (c.res.ok) tellOfOperator(c, 'Operator Added', await c.req.json());
       })
@@ -144,6 +149,7 @@ export function managementRoutes(world: World) {
         if (!person || (!isOther && !roleId)) return next();
         const changed = roleId && roleId !== person.record.roleId ? roleOf(world.roles, roleId) : undefined;
         if (isOther || changed) may(c);
+        if (changed) mayGive(c, roleId);
         if (changed || (status && status !== ACTIVE)) keepAHead(person.record);
         await next();
         if (!c.res.ok) return;
@@ -155,7 +161,7 @@ export function managementRoutes(world: World) {
         const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
         if (person?.record.accessType === LUMRA_ADMIN) {
           may(c);
-          if (person.record.roleName === HEAD && c.get('caller').record.roleName !== HEAD)
+          if (person.record.roleName === HEAD_ROLE && c.get('caller').record.roleName !== HEAD_ROLE)
             refuse(418, 'Only a Super Admin can do this.');
         }
         await next();

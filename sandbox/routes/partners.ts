@@ -95,7 +95,7 @@ export function partnerRoutes(world: World) {
       return c.json({ accounts, metadata });
     })
     .get('/admin/virtual-accounts/get-mccy-accounts', (c) =>
-      c.json({ accounts: partners.accounts.filter(({ name }) => name?.startsWith('Safeguarding')).map(shown) }),
+      c.json({ accounts: partners.accounts.filter(({ isMCCY }) => isMCCY).map(shown) }),
     )
     .get('/admin/vendors/clearbank/transfers', (c) => {
       const { items: requests, metadata } = paged(
@@ -204,6 +204,15 @@ export function partnerRoutes(world: World) {
       const from = (Number(page) - 1) * Number(pageSize);
       return c.json({ transactions: { transactions: moved.slice(from, from + Number(pageSize)) } });
     })
+    .get('/profile/virtual-accounts/:iban/statement', (c) => {
+      const { year, month = '', currency } = c.req.query();
+      const key = `${currency}-${year}-${month.padStart(2, '0')}.csv`;
+      partners.statements.unshift({ iban: c.req.param('iban'), key });
+      return c.json({ success: true }, 202);
+    })
+    .get(bankAccounts.statements, (c) =>
+      c.json({ statements: partners.statements.filter(({ iban }) => iban === c.req.param('iban')) }),
+    )
     .get(office.accounts.bankingCircle, (c) => c.json({ accounts: { result: partners.bankingCircle.accounts } }))
     .get(office.accounts.bankingCircleTransactions, (c) => {
       const [page, size] = [Number(c.req.query('PageNumber')), Number(c.req.query('PageSize'))];

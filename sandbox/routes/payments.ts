@@ -213,7 +213,7 @@ export function paymentRoutes(world: World) {
       const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
       if (!(Number(sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
       const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
-      const reference = newReference('WT');
+      const reference = newReference('TO');
       move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
       move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
       const { companyId, company } = c.get('caller').record;

@@ -35,6 +35,12 @@ export function publicRoutes(world: World) {
 /** Notes, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
+  /** What is noted on clients is kept by those who may write there, and each note by those whom its author lets. */
+  const demandNote = (c: Context<Signed>, one: AdminNote, isForAll = false) => {
+    if (one.entity === 'user') demandGrant(c, 'Onboarding Notes');
+    if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)
+      refuse(418, 'Only its author may change this note.');
+  };
   const supplementary: { id: string }[] = [];
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
   const ownReferrals = (c: Context<Signed>) =>
@@ -79,12 +85,16 @@ export function peopleRoutes(world: World) {
       return c.json({ notes: added }, 201);
     })
     .patch('/admin/notes/update/:id', async (c) => {
-      const changed = Object.assign(note(c.req.param('id')), await c.req.json());
+      const held = note(c.req.param('id'));
+      demandNote(c, held, held.settings?.allowEditToAll);
+      const changed = Object.assign(held, await c.req.json());
       remind(changed);
       return c.json({ notes: changed });
     })
     .delete('/admin/notes/delete/:id', (c) => {
-      world.notes.splice(world.notes.indexOf(note(c.req.param('id'))), 1);
+      const held = note(c.req.param('id'));
+      demandNote(c, held, held.settings?.allowDeleteToAll);
+      world.notes.splice(world.notes.indexOf(held), 1);
       return c.json({ message: 'Note deleted' });
     })
     .get('/admin/notes/getReplies/:id', (c) =>

@@ -90,7 +90,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
     },
     {
       summary: 'Deposit without a reference',
-      about: `TO-${payout.id}`,
+      about: payout.reference,
       age: 44,
       priority: 'urgent',
       type: 'request',
@@ -111,7 +111,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
     { summary: 'Recipient was rejected twice', about: self, age: 60, status: 'pending', assignee: idris },
     {
       summary: 'Refund of the transfer fee',
-      about: `TO-${payout.id}`,
+      about: payout.reference,
       age: 200,
       status: 'resolved',
       type: 'refund',

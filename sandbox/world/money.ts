@@ -245,7 +245,7 @@ function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[]
         id: wallet.id * 100 + index,
         walletId: wallet.id,
         companyId: 501,
-        reference: `${isIn ? 'WD' : 'WP'}${wallet.id}${String(index).padStart(3, '0')}`,
+        reference: `TO-${wallet.id}${String(index).padStart(3, '0')}`,
         type: isIn ? 'account_to_wallet' : 'wallet_to_account',
         counterparty: partner.representativeName,
         label: partner.customReferenceLabel,

@@ -63,6 +63,7 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
       currencyId: currency.id,
       provider: 'Clearbank',
       isAdmin: true,
+      isMCCY: use === 'Safeguarding',
       status: 'ACTIVE',
       balance,
       moved: [],
@@ -88,6 +89,8 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
   return {
     accounts,
     withdrawals,
+    /** Of accounts in many currencies; the bank makes them when they are asked for. */
+    statements: [] as { iban: string; key: string }[],
     /** Notices of payments that operators have written. */
     fired: [] as { metadata: { transactionId: string } }[],
     /** Where the books and the banks differ. */

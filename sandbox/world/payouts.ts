@@ -42,7 +42,7 @@ export function payOut(
   const { money } = world;
   const source = walletOf(world, payment.sourceWalletId);
   const { account, business } = receiverOf(money, payment);
-  const reference = newReference(account ? 'WP' : 'WB');
+  const reference = newReference('TO');
   const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
   move(world, source, -payment.sourceAmount, {
     reference,

@@ -65,7 +65,7 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
     days: number,
   ): TransferRequest => ({
     id,
-    reference: `TR-${39_000 + id}`,
+    reference: `TO-${39_000 + id}`,
     companyId: 501,
     userRecord: northgate,
     type,

@@ -23,7 +23,7 @@ export const createWebhookLogs = (): HeldWebhookLog[] =>
     return {
       companyId: 501,
       type,
-      payload: { type, reference: `${type === types[1] ? 'EN' : 'WT'}-${48_120 - index * 7}`, status: 'completed' },
+      payload: { type, reference: `${type === types[1] ? 'EN' : 'TO'}-${48_120 - index * 7}`, status: 'completed' },
       isSuccessful: outcome === 'taken',
       isResponseReceived: outcome !== 'silent',
       responseStatusCode: status,

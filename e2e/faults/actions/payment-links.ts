@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
-import { expect } from '../../test';
+import { expect, inDays } from '../../test';
 import type { Action } from '../action';
 import { choosePurpose, mara, value } from './steps';
 
@@ -40,10 +40,6 @@ async function fillLink(page: Page, frequency?: string): Promise<void> {
   await panel.getByLabel('Reminders').click();
   await page.getByRole('option').first().click();
   await page.keyboard.press('Tab');
-}
-
-function inDays(days: number): string {
-  return new Date(Date.now() + days * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
 }
 
 async function openLink(page: Page): Promise<void> {

@@ -9,7 +9,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
@@ -20,11 +20,10 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
-import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
+import { AccountStatementComponent } from './account-statement.component';
 import { ClearbankTransactionsComponent } from './clearbank-transactions.component';
-import { isMonth, recentMonths } from './recent.months';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
 const getConfig = createFeatureSelector<RecipientsState>('config');
@@ -33,11 +32,11 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
 @Component({
   selector: 'app-admin-clearbank-account-card',
   imports: [
+    AccountStatementComponent,
     AccountsListComponent,
     BrioAmountInputComponent,
     BrioButtonComponent,
     BrioIconComponent,
-    BrioSelectComponent,
     BrioTabDirective,
     BrioTabsComponent,
     ClearbankTransactionsComponent,
@@ -73,9 +72,6 @@ export class AdminClearbankAccountCardComponent {
     return [accountNumber, sortCode && bankText('Sort Code', sortCode)].filter(Boolean).join(', ');
   });
 
-  protected readonly months = recentMonths();
-  protected readonly isMonth = isMonth;
-  protected readonly statementDate = signal(this.months[1].value);
   protected readonly balance = signal<number | null>(null);
   protected readonly balanceText = computed(() => {
     const balance = this.balance();
@@ -124,16 +120,18 @@ export class AdminClearbankAccountCardComponent {
     }
   }
 
-  generateStatement(): Promise<void> {
-    return this.run(
-      () => this.requests.statement(this.account(), this.statementDate()),
-      undefined,
-      'Error generating statement for this account',
-    );
-  }
-
   downloadFincrimeTransactions(): Promise<void> {
-    return this.run(() => this.requests.crimeReport(this.account()), 'Fincrime Report Sent To Your Email');
+    return this.download.run(async () => {
+      this.loader.setBusy();
+      try {
+        await this.requests.crimeReport(this.account());
+        this.toaster.success('Fincrime Report Sent To Your Email');
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
   }
 
   exchange(): void {
@@ -195,21 +193,6 @@ export class AdminClearbankAccountCardComponent {
         this.onAccountModification.emit();
         this.toaster.success(told);
       },
-    });
-  }
-
-  private run(act: () => Promise<unknown>, told?: string, refusal?: string): Promise<void> {
-    return this.download.run(async () => {
-      this.loader.setBusy();
-      try {
-        await act();
-        if (told) this.toaster.success(told);
-      } catch (failure) {
-        if (refusal) this.toaster.error(connectionOr(failure, refusal));
-        else this.toaster.warning(messageOf(failure));
-      } finally {
-        this.loader.unsetBusy();
-      }
     });
   }
 

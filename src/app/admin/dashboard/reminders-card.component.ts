@@ -1,9 +1,12 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { SetUnreadReminderCount } from '@app/domain/messages/notifications.action';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
@@ -19,20 +22,27 @@ import { BrioIconComponent } from '@brio/icon.component';
 /** One reminder. It opens the note or the order behind it, and counts as seen from then on. */
 @Component({
   selector: 'app-reminders-card',
-  imports: [BrioIconComponent, NotificationTime],
+  imports: [BrioIconComponent, NgTemplateOutlet, NotificationTime],
   host: { class: 'block' },
   template: `
-    <button
-      type="button"
-      class="-mx-3 flex w-[calc(100%+1.5rem)] items-center gap-3 rounded-md px-3 py-2 text-left transition-colors duration-quick hover:bg-sunken/50"
-      [attr.aria-busy]="opening.busy()"
-      (click)="onClicked()"
-    >
+    @if (mayOpen()) {
+      <button
+        type="button"
+        class="-mx-3 flex w-[calc(100%+1.5rem)] items-center gap-3 rounded-md px-3 py-2 text-left transition-colors duration-quick hover:bg-sunken/50"
+        [attr.aria-busy]="opening.busy()"
+        (click)="onClicked()"
+      >
+        <ng-container [ngTemplateOutlet]="content" />
+      </button>
+    } @else {
+      <div class="flex items-center gap-3 py-2"><ng-container [ngTemplateOutlet]="content" /></div>
+    }
+    <ng-template #content>
       <span class="inline-flex size-8 shrink-0 items-center justify-center rounded-full bg-sunken text-ink-soft">
         <br-icon [name]="reminder().notes ? 'sticky_note_2' : 'swap_horiz'" />
       </span>
       <span class="min-w-0 flex-1">
-        <span class="block truncate" [class.font-bold]="!isSeen()">{{
+        <span class="block truncate" [class.font-bold]="!isSeen() && mayOpen()">{{
           reminder().notes?.description || reminder().notes?.title || reminder().caseManagement?.subject || 'Reminder'
         }}</span>
         <span class="block truncate text-ink-soft">
@@ -43,11 +53,11 @@ import { BrioIconComponent } from '@brio/icon.component';
           }
         </span>
       </span>
-      @if (!isSeen()) {
+      @if (!isSeen() && mayOpen()) {
         <span class="size-2 shrink-0 rounded-full bg-brand"><span class="sr-only">Not seen yet</span></span>
       }
       <span class="shrink-0 text-right text-ink-soft">{{ reminder().date | notificationTime }}</span>
-    </button>
+    </ng-template>
   `,
 })
 export class RemindersCardComponent {
@@ -61,6 +71,9 @@ export class RemindersCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly unreadReminderCount = this.store.selectSignal(getUnreadReminderCount);
   protected readonly opening = oneAtATime();
+  private readonly seesOrders = inject(AppDataService).checkIfPermissionExist(CorePermission.showTransaction);
+  /** Notes are for everyone, orders for those who may see them. */
+  protected readonly mayOpen = computed(() => !!this.reminder().notes || this.seesOrders);
   protected readonly isSeen = linkedSignal(() => !!this.reminder().isSeenByUser);
 
   protected onClicked(): Promise<void> {

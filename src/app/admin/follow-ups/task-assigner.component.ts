@@ -8,14 +8,12 @@ import { isSameId } from '@app/core/lists/by.id';
 import { onSearch } from '@app/core/lists/on.search';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { HEAD_ROLE } from '@app/core/session/user.record';
 import { AdminService, type AvailableRole } from '@app/domain/people/admin.service';
 import type { Operator } from '@app/domain/people/admin.state';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
-
-/** Teams stand directly under this role. */
-const HEAD = 'Super Admin';
 
 /** Assigns the follow-up of a record to a team, to one operator of it, or to nobody. */
 @Component({
@@ -103,9 +101,12 @@ export class TaskAssignerComponent {
   });
   protected readonly roleOptions = computed(() => {
     const roles = this.roles.hasValue() ? this.roles.value().items : [];
-    return roles
-      .filter(({ parentRole }) => !parentRole || parentRole.name === HEAD)
-      .map((role) => ({ name: role.name, value: role }));
+    return (
+      roles
+        // Teams stand directly under the head role.
+        .filter(({ parentRole }) => !parentRole || parentRole.name === HEAD_ROLE)
+        .map((role) => ({ name: role.name, value: role }))
+    );
   });
   protected readonly adminOptions = computed(() => {
     const operators = this.admins.hasValue() ? this.admins.value().items : [];

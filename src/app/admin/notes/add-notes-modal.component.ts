@@ -10,6 +10,8 @@ import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -107,14 +109,18 @@ export class AddNotesModalComponent implements OnInit {
   protected readonly showReadAction = signal(false);
   private readonly replyEditor = viewChild(MentionEditorComponent);
 
+  private readonly isOnClient = computed(() => this.entity() === 'user');
   private readonly isAuthor = computed(() => this.note().authorUserRecordId === this.loggedInUser()?.id);
-  protected readonly showEditButton = computed(() => !!this.note().settings?.allowEditToAll || this.isAuthor());
+  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  protected readonly showEditButton = computed(
+    () => (this.mayWrite || !this.isOnClient()) && (!!this.note().settings?.allowEditToAll || this.isAuthor()),
+  );
   protected readonly showDeleteButton = computed(() => {
     const { setReminder, allowDeleteToAll } = this.note().settings ?? {};
     return this.showEditButton() && !setReminder && (this.isAuthor() || !!allowDeleteToAll);
   });
   protected readonly showGoToButton = computed(
-    () => !!this.note().entityReference && this.router.url.includes('/admin/dashboard'),
+    () => this.isOnClient() && !!this.note().entityReference && this.router.url.includes('/admin/dashboard'),
   );
 
   ngOnInit(): void {

@@ -14,7 +14,7 @@ import { AdminPermissions } from '@app/core/permissions/admin.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
-import type { UserRecord } from '@app/core/session/user.record';
+import { HEAD_ROLE, type UserRecord } from '@app/core/session/user.record';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -156,7 +156,7 @@ export class UsersComponent {
   ]);
   /** Blocking a client is left to those who may do everything. */
   protected readonly permissions = computed((): ProfilePermissions => {
-    const isSuperAdmin = this.auth().roleName === 'Super Admin';
+    const isSuperAdmin = this.auth().roleName === HEAD_ROLE;
     const blocking = { SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
     return { ...allProfilePermissions, ...profileActions(this.mayWrite), ...blocking };
   });

@@ -11,6 +11,9 @@ export enum EPlatformAccessType {
   BOT = 'BOT',
 }
 
+/** The role of operators that stands above all others. */
+export const HEAD_ROLE = 'Super Admin';
+
 /** A permission as the back end sends it. */
 export interface PermissionEntry {
   accessLevel: string;

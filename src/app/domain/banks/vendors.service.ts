@@ -15,6 +15,11 @@ export interface PartnerAccount extends BankAccount {
   user?: { company?: { companyName?: string } };
 }
 
+/** The client whose account it is; the platform's own have none. */
+export function clientOf({ user, userRecord }: PartnerAccount): string {
+  return user?.company?.companyName || userRecord?.company?.companyName || '';
+}
+
 interface Total {
   metadata: { total: number };
 }

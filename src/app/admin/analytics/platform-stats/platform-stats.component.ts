@@ -79,6 +79,13 @@ interface SoldCurrency {
         <app-user-documents-data-chart />
         <app-referral-card />
       </ng-container>
+      <ng-container *ngxPermissionsExcept="seesAny">
+        <br-state
+          class="xl:col-span-2"
+          heading="No figures for your role"
+          text="They tell of orders and clients, which your role does not show you."
+        />
+      </ng-container>
     </div>
   `,
 })
@@ -89,6 +96,7 @@ export class PlatformStatsComponent {
 
   protected readonly showTransactions = CorePermission.showTransaction;
   protected readonly showUsers = CorePermission.showOnboarding;
+  protected readonly seesAny = [...this.showTransactions, ...this.showUsers];
   protected readonly summary = signal<SoldCurrency[] | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly labels = computed(() =>

@@ -9,6 +9,7 @@ import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
+import { CaseInfoCardComponent } from '@app/domain/cases/operators/case-info-card.component';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { setActiveUser } from '@app/domain/people/clients.action';
 import { getActiveItem } from '@app/domain/people/clients.state';
@@ -30,6 +31,7 @@ import { OnboardingTrackerComponent } from './onboarding-tracker.component';
     BrioButtonComponent,
     BrioPanelComponent,
     BrioPillsComponent,
+    CaseInfoCardComponent,
     CaseManagementComponent,
     ClientDetailsComponent,
     ClientRiskStatusComponent,
@@ -72,6 +74,9 @@ import { OnboardingTrackerComponent } from './onboarding-tracker.component';
           }
           @case ('cases') {
             <app-case-management entity="user" [entityReference]="reference" [entityId]="user.id" />
+            @if (user.profile?.reference; as person) {
+              <app-case-info-card [againstId]="person" />
+            }
           }
           @case ('audit') {
             @if (reference) {

@@ -16,6 +16,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
+import { CaseInfoCardComponent } from '@app/domain/cases/operators/case-info-card.component';
 import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cases.component';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { NotificationService } from '@app/domain/messages/notification.service';
@@ -60,6 +61,7 @@ type Id = number | string | null;
     BrioStateComponent,
     BrioTabDirective,
     BrioTabsComponent,
+    CaseInfoCardComponent,
     CaseManagementComponent,
     DetailRowsComponent,
     OrderBadgeComponent,
@@ -107,6 +109,7 @@ export class TransactionSidePanelComponent {
     const order = this.order();
     return !!order?.exchangeLaterStatus && !isInwardOpen(order) && !isOutwardShown(order);
   });
+  protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
   /** What was typed has gone out with the last action. */
   protected readonly isSaved = signal(false);

@@ -6,7 +6,6 @@ import { firstValueFrom } from 'rxjs';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { amountText, numberOf } from '@app/core/format/amount';
@@ -19,27 +18,26 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { AccountStatementComponent } from '@app/admin/accounts/account-statement.component';
 import { ClearbankTransactionsComponent } from '@app/admin/accounts/clearbank-transactions.component';
-import { isMonth, recentMonths } from '@app/admin/accounts/recent.months';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
-import type { PartnerAccount } from '@app/domain/banks/vendors.service';
+import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import { WalletService } from '@app/domain/wallets/wallet.service';
 
 /** One account at ClearBank: what is on it, what has moved, its statements, and what can be done with it. */
 @Component({
   selector: 'app-clearbank-account-detail',
   imports: [
+    AccountStatementComponent,
     AccountsListComponent,
     BrioAmountInputComponent,
     BrioButtonComponent,
     BrioPanelComponent,
-    BrioSelectComponent,
     BrioTabDirective,
     BrioTabsComponent,
     ClearbankTransactionsComponent,
@@ -56,7 +54,6 @@ export class ClearbankAccountDetailComponent implements OnInit {
 
   private readonly panel = inject(DialogRef);
   private readonly requests = inject(VirtualAccountRequests);
-  private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
   private readonly recipientPanels = inject(RecipientModalService);
   private readonly confirmation = inject(ConfirmationModalService);
@@ -73,23 +70,19 @@ export class ClearbankAccountDetailComponent implements OnInit {
   /** The platform's own money leaves by a manual transfer. */
   protected readonly mayWithdraw = computed(() => this.mayAct() && !this.account().isAdmin && !this.isClosed());
   protected readonly getName = computed(
-    () => this.account().name || this.account().userRecord?.company?.companyName || this.account().accountReference,
+    () => this.account().name || clientOf(this.account()) || this.account().accountReference,
   );
   protected readonly code = computed(() => this.account().currency.currencyName);
-
-  protected readonly months = recentMonths();
-  protected readonly isMonth = isMonth;
-  protected readonly statementDate = signal(this.months[1].value);
 
   protected readonly activeTab = signal<string | number | undefined>('Details');
   protected readonly balance = signal<number | null>(null);
   protected readonly rows = computed(() => {
-    const { name, accountReference, iban, accountNumber, sortCode, userRecord, user } = this.account();
+    const { name, accountReference, iban, accountNumber, sortCode } = this.account();
     const balance = this.balance();
     const rows = [
       { key: 'Balance', value: balance === null ? '-' : amountText(balance, this.code()) },
       { key: 'Account name', value: name ?? '' },
-      { key: 'Client', value: userRecord?.company?.companyName ?? user?.company?.companyName ?? '' },
+      { key: 'Client', value: clientOf(this.account()) },
       { key: 'Reference', value: accountReference, copied: true },
       { key: 'IBAN', value: iban ?? '', copied: true },
       { key: 'Account number', value: accountNumber ?? '', copied: true },
@@ -97,7 +90,6 @@ export class ClearbankAccountDetailComponent implements OnInit {
     ];
     return rows.filter(({ value }) => value);
   });
-  protected readonly downloadableStatements = signal<readonly { key: string }[]>([]);
 
   private readonly recipients = signal<readonly Recipient[]>([]);
   protected readonly activeRecipients = computed(() =>
@@ -115,29 +107,21 @@ export class ClearbankAccountDetailComponent implements OnInit {
 
   ngOnInit(): void {
     void this.loadBalance();
-    if (this.account().isMCCY) void this.getMccyDownloadStatement();
     if (this.mayWithdraw()) void this.loadRecipients();
   }
 
-  protected generateStatement(): Promise<void> {
-    const [account, month] = [this.account(), this.statementDate()];
-    const order = () =>
-      this.wallets.listMccyVirtualAccountStatement(
-        month.getFullYear(),
-        month.getMonth() + 1,
-        this.code(),
-        account.iban ?? '',
-      );
-    return this.run(
-      () => (account.isMCCY ? order() : this.requests.statement(account, month)),
-      account.isMCCY ? 'Request has been sent, download link will be added below soon.' : '',
-      'Error occured while loading statement.',
-    );
-  }
-
   protected downloadFincrimeTransactions(): Promise<void> {
-    const report = () => this.requests.crimeReport(this.account());
-    return this.run(report, 'Fincrime Report Sent To Your Email', 'Error occured');
+    return this.download.run(async () => {
+      this.loader.setBusy();
+      try {
+        await this.requests.crimeReport(this.account());
+        this.toaster.success('Fincrime Report Sent To Your Email');
+      } catch (failure) {
+        this.toaster.error(connectionOr(failure, 'Error occured'));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
   }
 
   protected exchange(): void {
@@ -218,15 +202,6 @@ export class ClearbankAccountDetailComponent implements OnInit {
     }
   }
 
-  private async getMccyDownloadStatement(): Promise<void> {
-    try {
-      const { statements } = await this.wallets.getMccyDownloadStatement(this.account().iban ?? '');
-      this.downloadableStatements.set((statements ?? []).filter(({ key }) => key.includes(this.code())));
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
-    }
-  }
-
   /** Those of the account's owner, whoever was looked at before. */
   private async loadRecipients(): Promise<void> {
     const { userRecordId } = this.account();
@@ -237,19 +212,5 @@ export class ClearbankAccountDetailComponent implements OnInit {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
-  }
-
-  private run(act: () => Promise<unknown>, told: string, refusal: string): Promise<void> {
-    return this.download.run(async () => {
-      this.loader.setBusy();
-      try {
-        await act();
-        if (told) this.toaster.success(told);
-      } catch (failure) {
-        this.toaster.error(connectionOr(failure, refusal));
-      } finally {
-        this.loader.unsetBusy();
-      }
-    });
   }
 }

@@ -22,7 +22,12 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
-import { AdminVendorService, type PartnerAccount, type PartnerAccountStatus } from '@app/domain/banks/vendors.service';
+import {
+  AdminVendorService,
+  type PartnerAccount,
+  type PartnerAccountStatus,
+  clientOf,
+} from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -100,6 +105,7 @@ export class ClearbankDashboardComponent {
 
   protected readonly amountText = amountText;
   protected readonly bankText = bankText;
+  protected readonly clientOf = clientOf;
 
   constructor() {
     void this.wallets.getCurrencies();
@@ -111,12 +117,8 @@ export class ClearbankDashboardComponent {
     });
   }
 
-  protected getName({ name, user, userRecord }: PartnerAccount): string {
-    return name || user?.company?.companyName || userRecord?.company?.companyName || '-';
-  }
-
-  protected companyOf({ user, userRecord }: PartnerAccount): string {
-    return user?.company?.companyName || userRecord?.company?.companyName || '-';
+  protected getName(account: PartnerAccount): string {
+    return account.name || clientOf(account) || '-';
   }
 
   protected onFiltersChange(filter: PartnerAccountStatus): void {

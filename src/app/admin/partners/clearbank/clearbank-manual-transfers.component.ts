@@ -17,7 +17,7 @@ import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { typedAmount } from '@app/admin/partners/typed.amount';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
-import { AdminVendorService, type PartnerAccount } from '@app/domain/banks/vendors.service';
+import { AdminVendorService, type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -26,6 +26,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
 const PAGE = 10;
+const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
 const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
 
 /** Moves money out of one of the platform's own accounts. */
@@ -111,14 +112,10 @@ export class ClearbankManualTransfersComponent {
   }
 
   protected chooseReceiver(id: number | null): void {
-    const { name, accountNumber, sortCode, iban } = this.receivers().find((one) => one.id === id) ?? {};
+    const account = this.receivers().find((one) => one.id === id);
+    const { accountNumber = '', sortCode = '', iban = '' } = account ?? {};
     this.selectedBeneficiary.set(id);
-    this.receiver.set({
-      name: name ?? '',
-      accountNumber: accountNumber ?? '',
-      sortCode: sortCode ?? '',
-      iban: iban ?? '',
-    });
+    this.receiver.set({ name: account ? nameOf(account) : '', accountNumber, sortCode, iban });
   }
 
   protected type(field: keyof typeof nobody, text: string): void {
@@ -232,10 +229,6 @@ export class ClearbankManualTransfersComponent {
   private optionsOf(accounts: readonly PartnerAccount[]) {
     return accounts
       .filter(({ currency }) => currency.currencyName === this.currencyName())
-      .map(({ id, name, iban, accountNumber, accountReference, userRecord }) => ({
-        name: name || userRecord?.company?.companyName || accountReference,
-        value: id,
-        detail: accountNumberText(iban || accountNumber),
-      }));
+      .map((one) => ({ name: nameOf(one), value: one.id, detail: accountNumberText(one.iban || one.accountNumber) }));
   }
 }

@@ -139,7 +139,9 @@ export class TransferActionSidepanelComponent {
   protected readonly sections: { name: string; value: Section }[] = [
     { name: 'Details', value: 'order-details' },
     { name: 'Notes', value: 'notes' },
-    { name: 'Cases', value: 'cases' },
+    ...(this.permissions.checkIfPermissionExist(CorePermission.showCaseManagement)
+      ? [{ name: 'Cases', value: 'cases' } as const]
+      : []),
   ];
   protected readonly selectedAction = signal<Section>('order-details');
   /** What was typed for the request has been sent; a note may follow. */

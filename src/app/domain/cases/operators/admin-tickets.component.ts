@@ -3,6 +3,7 @@ import {
   ElementRef,
   Injector,
   afterNextRender,
+  computed,
   effect,
   inject,
   input,
@@ -21,6 +22,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { CasePanels } from './case.panels';
 import { OperatorCaseComponent } from './operator-case.component';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
 import { TagPicker } from './pickers';
@@ -62,11 +64,14 @@ export class AdminTicketsComponent {
   readonly changed = output<ChangedCase>();
 
   protected readonly inbox = new TicketInbox((changed) => this.changed.emit(changed));
+  private readonly panels = inject(CasePanels);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   /** Where there is no room for both, the list gives way to the case that was picked. */
   protected readonly isOpened = signal(false);
   protected readonly filterDisplay = signal(false);
+  /** What all cases here are about; another one can be raised. */
+  protected readonly about = computed(() => (this.viewType() === 'order' ? this.againstId() : undefined));
 
   protected readonly labels = [all, ...TicketStatus, { name: 'Archived', value: 'archived' } as const];
   protected readonly priorities = [all, ...CM_Priority];
@@ -89,6 +94,10 @@ export class AdminTicketsComponent {
   protected pick(ticket: SupportCase): void {
     void this.inbox.active.setActiveTicket(ticket);
     this.open(true);
+  }
+
+  protected createCase(): void {
+    this.panels.create(this.about()!).closed.subscribe((isRaised) => isRaised && this.inbox.refresh());
   }
 
   /** Takes the focus along, where only one of both is to be seen: what is hidden takes none. */

@@ -40,7 +40,7 @@ describe('cases of operators', () => {
     expect(draft.isChanged()).toBe(false);
   });
 
-  it('let a client in and out only when the box was changed', async () => {
+  it('let a client in and out only when the box was changed, and nobody else', async () => {
     const backEnd = TestBed.inject(HttpTestingController);
     const fixture = TestBed.createComponent(TicketSettingClientComponent);
     const page: HTMLElement = fixture.nativeElement;
@@ -53,8 +53,11 @@ describe('cases of operators', () => {
     page.querySelector<HTMLInputElement>('[type=checkbox]')!.click();
     await fixture.whenStable();
     save().click();
-    const { body } = backEnd.expectOne(({ url }) => url.endsWith('/cases/a')).request;
-    expect(body.permissions).toEqual([entry('rana', 'owner')]);
+    const asked = (method: string) => backEnd.expectOne((one) => one.method === method && one.url.endsWith('/cases/a'));
+    const byNow = [...ticket.permissions, entry('leila', 'assignee')];
+    asked('GET').flush({ items: [{ ...ticket, permissions: byNow }] });
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(asked('PATCH').request.body.permissions).toEqual([entry('rana', 'owner'), entry('leila', 'assignee')]);
   });
 
   it('page through the macros of one label and search', () => {

@@ -12,7 +12,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EUserProfileType } from '@app/core/session/user.profile';
-import type { UserRecord } from '@app/core/session/user.record';
+import { HEAD_ROLE, type UserRecord } from '@app/core/session/user.record';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -76,7 +76,7 @@ export class AddUserProfileModalComponent implements OnInit {
   private readonly session = inject(Store).selectSignal(getAuthData);
   private readonly teamPermissions = inject(Store).selectSignal(getAvailableTeamPermissions);
   protected readonly offersReset = computed(
-    () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === 'Super Admin',
+    () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === HEAD_ROLE,
   );
 
   /** What the record holds already passes as it is. */

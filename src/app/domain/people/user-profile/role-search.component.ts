@@ -1,10 +1,13 @@
 import { Component, booleanAttribute, computed, inject, input, model, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
 
 import { BrioSelectComponent } from '@brio/select.component';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { AdminService } from '@app/domain/people/admin.service';
 import { onSearch } from '@app/core/lists/on.search';
+import { getAuthData } from '@app/core/session/auth.state';
+import { HEAD_ROLE } from '@app/core/session/user.record';
 import { UserRolesUtils } from '@app/core/permissions/user.roles.utils';
 import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permissions.component';
 
@@ -38,13 +41,16 @@ export class RoleSearchComponent {
   protected readonly typed = signal('');
   private readonly text = signal<string | undefined>(undefined);
   private readonly admin = inject(AdminService);
+  private readonly session = inject(Store).selectSignal(getAuthData);
   protected readonly found = rxResource({
     params: () => this.text(),
     stream: ({ params }) => this.admin.getAvailableAdminRoles(params, this.ofOperators()),
   });
+  /** Only who has the head role gives it to others. */
   protected readonly options = computed(() => {
     const roles = this.found.hasValue() ? this.found.value().items : [];
-    return roles.map(({ id, name, permissions }) => ({
+    const offered = roles.filter(({ name }) => name !== HEAD_ROLE || this.session().roleName === HEAD_ROLE);
+    return offered.map(({ id, name, permissions }) => ({
       name,
       value: { id, name, permissions: UserRolesUtils.reArrangePermissions(permissions) },
     }));

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { RegistrationMessages } from '@app/core/forms/registration.messages';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getAuthData } from '@app/core/session/auth.state';
+import { HEAD_ROLE } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -48,7 +49,7 @@ export class UserDetailsComponent extends BaseDetailsComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly people = inject(AdminUserModalService);
   private readonly auth = this.store.selectSignal(getAuthData);
-  protected readonly isSuperAdmin = computed(() => this.auth().roleName === 'Super Admin');
+  protected readonly isSuperAdmin = computed(() => this.auth().roleName === HEAD_ROLE);
   /** An old record may know the company's address alone. */
   protected readonly signInAddress = computed(() => {
     const { profile, company } = this.original() ?? {};

@@ -21,11 +21,10 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { EUserStatus } from '@app/core/session/user.profile';
-import type { UserRecord } from '@app/core/session/user.record';
+import { HEAD_ROLE, type UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EArchiveLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
-import { HEAD_ROLE } from '../roles/role.permission.modal.service';
 
 /** Operators, and what can be done to their accounts. */
 @Component({

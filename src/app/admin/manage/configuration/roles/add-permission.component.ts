@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -13,11 +13,11 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import type { EPlatformAccessType } from '@app/core/session/user.record';
+import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
 import { isTimeout, refuseNonDigits } from '@app/admin/manage/configuration/time.out';
 import { choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
-import { HEAD_ROLE, RolePermissionModalService } from './role.permission.modal.service';
+import { RolePermissionModalService } from './role.permission.modal.service';
 
 const FULL = 1;
 const SINGLE = 2;
@@ -92,7 +92,7 @@ const SETTINGS = 3;
           }
         }
         @default {
-          <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); updateRole()">
+          <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); save()">
             <br-input
               optional
               class="w-full"
@@ -104,7 +104,7 @@ const SETTINGS = 3;
               [(value)]="overrideTimeout"
               (beforeinput)="disallowDecimalInput($event)"
             />
-            <br-button type="submit" label="Save time-out" [busy]="action.busy()" />
+            <br-button type="submit" [label]="verb()" [busy]="action.busy()" />
           </form>
           @if (role().name !== head) {
             <section class="mt-6 flex flex-col items-start gap-3 border-t border-line pt-6">
@@ -122,12 +122,7 @@ const SETTINGS = 3;
       }
       @if (allowWriteAccess() && step() === 2) {
         <ng-container panelFooter>
-          <br-button
-            label="Save permissions"
-            [disabled]="!permissions()"
-            [busy]="action.busy()"
-            (onClick)="onSubmit()"
-          />
+          <br-button [label]="verb()" [disabled]="!permissions()" [busy]="action.busy()" (onClick)="save()" />
         </ng-container>
       }
     </br-panel>
@@ -170,6 +165,13 @@ export class AddPermissionComponent {
     !this.overrideTimeout() || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
   );
 
+  private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== `${this.role().overrideTimeout ?? ''}`);
+  /** Saving closes the panel: what was changed on the other step is saved along. */
+  protected readonly verb = computed(() => {
+    if (this.isChanged() && this.isTimeoutChanged()) return 'Save permissions and time-out';
+    return this.step() === SINGLE ? 'Save permissions' : 'Save time-out';
+  });
+
   constructor() {
     effect(() => {
       if (this.screen() && this.step() === SINGLE) untracked(() => void this.getAllPermissions());
@@ -200,14 +202,16 @@ export class AddPermissionComponent {
     return this.run(() => this.admin.saveRolePermission({ allowAllPermission: true, roleId: this.role().id }));
   }
 
-  protected onSubmit(): Promise<void> {
-    return this.run(() => this.admin.saveRolePermission({ ...grantsOf(this.choices()), roleId: this.role().id }));
-  }
-
-  protected async updateRole(): Promise<void> {
-    if (this.timeoutRangeErrorMsg()) return;
+  protected async save(): Promise<void> {
+    if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS);
     const text = this.overrideTimeout();
-    await this.run(() => this.admin.updateUserRole({ ...this.role(), overrideTimeout: text ? Number(text) : null }));
+    const grants = () => this.admin.saveRolePermission({ ...grantsOf(this.choices()), roleId: this.role().id });
+    const settings = () => this.admin.updateUserRole({ ...this.role(), overrideTimeout: text ? Number(text) : null });
+    // The role carries the grants that it had when it was opened: the new ones follow it.
+    await this.run(
+      ...(this.step() === SETTINGS || this.isTimeoutChanged() ? [settings] : []),
+      ...(this.step() === SINGLE || this.isChanged() ? [grants] : []),
+    );
   }
 
   protected deleteRole(): void {
@@ -219,11 +223,11 @@ export class AddPermissionComponent {
     this.emitPermissionSavedEvent.emit(true);
   }
 
-  private run(send: () => ReturnType<AdminService['saveRolePermission']>): Promise<void> {
+  private run(...requests: (() => Observable<unknown>)[]): Promise<void> {
     return this.action.run(async () => {
       this.loader.setBusy();
       try {
-        await firstValueFrom(send());
+        for (const send of requests) await firstValueFrom(send());
         this.toaster.success('Role saved');
         this.close();
       } catch (failure) {

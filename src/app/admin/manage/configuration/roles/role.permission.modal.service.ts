@@ -21,8 +21,6 @@ export interface RolePanelOptions {
   filteredRole: EPlatformAccessType;
 }
 
-export const HEAD_ROLE = 'Super Admin';
-
 /** Opens the panel of a role, and deletes roles. */
 @Service()
 export class RolePermissionModalService {

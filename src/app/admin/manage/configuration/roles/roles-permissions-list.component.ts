@@ -9,10 +9,10 @@ import { onPhone } from '@brio/phone';
 import { BrioTableComponent } from '@brio/table.component';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { RowsPage } from '@app/core/lists/rows.page';
-import type { EPlatformAccessType } from '@app/core/session/user.record';
+import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
 import { accessText, getStatusColor } from './role.grants';
-import { HEAD_ROLE, RolePermissionModalService } from './role.permission.modal.service';
+import { RolePermissionModalService } from './role.permission.modal.service';
 
 const looks = {
   'bg-success': { text: 'Change', badge: 'success' },

@@ -5,9 +5,8 @@ import { firstValueFrom } from 'rxjs';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
+import { HEAD_ROLE } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
-
-const SUPER_ADMIN = 'Super Admin';
 
 /** To which department the signed-in operator belongs: the parent of the parent of the own role names it. */
 @Service()
@@ -18,7 +17,7 @@ export class OperatorFamily {
   private readonly roleName = computed(() => this.auth().roleName);
   private readonly department = signal<string | undefined>(undefined);
 
-  readonly isSuperAdmin = computed(() => this.roleName() === SUPER_ADMIN || this.department() === SUPER_ADMIN);
+  readonly isSuperAdmin = computed(() => this.roleName() === HEAD_ROLE || this.department() === HEAD_ROLE);
   readonly isAccountManager = computed(() => this.department() === 'Sales & Business Development');
   readonly isComplianceManager = computed(() => this.department() === 'Risk & Compliance');
 

@@ -61,7 +61,10 @@ export class TicketSettingAccessComponent extends AccessSetting {
 
   protected override onSubmit(): Promise<void> {
     return this.save(
-      () => ({ permissions: this.draft.list(), isPrivate: this.ticket().isPrivate }),
+      async () => {
+        const { permissions, isPrivate } = await this.held();
+        return { permissions: this.draft.appliedTo(permissions), isPrivate };
+      },
       () => this.draft.clear(),
     );
   }

@@ -33,15 +33,17 @@ export class TicketSettingClientComponent extends TicketSetting {
   protected readonly isWanted = linkedSignal(() => this.includeClient());
 
   protected onSubmit(): Promise<void> | undefined {
-    const [{ permissions }, user] = [this.ticket(), this.user()];
-    if (this.isWanted() === this.includeClient() || this.isClientOwner()) return undefined;
-    if (this.isWanted() && !user) {
+    const [isWanted, user] = [this.isWanted(), this.user()];
+    if (isWanted === this.includeClient() || this.isClientOwner()) return undefined;
+    if (isWanted && !user) {
       this.toaster.error(NO_CLIENT);
       return undefined;
     }
-    const others = permissions.filter(({ accessLevel }) => accessLevel !== 'client');
     return this.save(
-      () => ({ permissions: this.isWanted() ? [...permissions, entryOf(user!)] : others }),
+      async () => {
+        const others = (await this.held()).permissions.filter(({ accessLevel }) => accessLevel !== 'client');
+        return { permissions: isWanted ? [...others, entryOf(user!)] : others };
+      },
       () => undefined,
     );
   }

@@ -32,12 +32,18 @@ export abstract class TicketSetting {
     this.panel.close();
   }
 
+  /** The record as the back end has it by now: whoever was let in or out since must stay so. */
+  protected async held(): Promise<SupportCase> {
+    return (await this.cases.getSingleCase(this.ticket().id)).items[0];
+  }
+
   /** `done` runs once it is saved. */
-  protected save(changeOf: () => CaseChange, done: () => void): Promise<void> {
+  protected save(changeOf: () => CaseChange | Promise<CaseChange>, done: () => void): Promise<void> {
     return this.saving.run(async () => {
       this.loader.setBusy();
-      const [{ id }, change] = [this.ticket(), changeOf()];
+      const { id } = this.ticket();
       try {
+        const change = await changeOf();
         await this.cases.updateCase(id, { ...change, author: authorStamp(this.auth()) });
         this.changed.emit({ id, ...change });
         done();
@@ -57,7 +63,7 @@ export abstract class AccessSetting extends TicketSetting {
 
   protected onSubmit(): Promise<void> {
     return this.save(
-      () => ({ permissions: this.draft.list() }),
+      async () => ({ permissions: this.draft.appliedTo((await this.held()).permissions) }),
       () => this.draft.clear(),
     );
   }
