@@ -5,7 +5,6 @@ import { from, switchMap } from 'rxjs';
 
 import { getUIVersion } from '@app/core/state/interface.selector';
 import { MissingCodeComponent } from './missing-code.component';
-import { NotAvailableComponent } from './not-available.component';
 import { TitleService } from './title.service';
 
 type Loader = () => Promise<Type<unknown>>;
@@ -13,7 +12,7 @@ type Loader = () => Promise<Type<unknown>>;
 /** Template of every bridge; its imports are `[NgComponentOutlet]`. */
 export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
 
-/** Shows a screen in the chosen interface generation, or in the one in which it exists. */
+/** Shows a screen in the chosen interface generation. */
 @Directive({ host: { class: 'flex flex-1 flex-col md:min-h-0' } })
 export abstract class VersionBridge {
   protected readonly titleService = inject(TitleService);
@@ -27,14 +26,11 @@ export abstract class VersionBridge {
     if (state) this.version = state;
   }
 
-  /** The new screen and the classic one, as far as they exist. */
-  protected screens(): { current?: Loader; classic?: Loader } {
-    return {};
-  }
+  /** The new screen and the classic one. */
+  protected abstract screens(): { current: Loader; classic: Loader };
 
   private async load(isNew: boolean): Promise<Type<unknown>> {
     const { current, classic } = this.screens();
-    const load = isNew ? (current ?? classic) : (classic ?? current);
-    return load ? load().catch(() => MissingCodeComponent) : NotAvailableComponent;
+    return (isNew ? current : classic)().catch(() => MissingCodeComponent);
   }
 }

@@ -32,10 +32,9 @@ interface RecordConfig {
 @Service()
 export class OperationsModalService {
   private readonly panels = inject(SharedPanels);
-  readonly mayFreeze = this.panels.has('FreezingSidepanelComponent');
 
   /** The order that is the active one of the operators' orders. */
-  showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle | undefined {
+  showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle {
     return this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'xl' });
   }
 
@@ -62,7 +61,7 @@ export class OperationsModalService {
   }
 
   /** `type` is the kind of list that it is opened from. */
-  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): PanelHandle | undefined {
+  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): PanelHandle {
     const inputs = { userId, notesView, type };
     return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'xl' });
   }
@@ -76,18 +75,18 @@ export class OperationsModalService {
     user: UserRecord;
     entity?: string;
     userAction?: 'revoke' | 'archive' | 'delete';
-  }): PanelHandle | undefined {
+  }): PanelHandle {
     const { user, entity, userAction } = config;
     return this.panels.open('ArchiveSidepanelComponent', { inputs: { user, entity, userAction } });
   }
 
   /** A transfer request at a banking partner. */
-  showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): PanelHandle | undefined {
+  showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): PanelHandle {
     const inputs = { activeRequestID: request.id, request };
     return this.panels.open('BankRequestCardComponent', { inputs, size: 'lg' });
   }
 
-  showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): PanelHandle | undefined {
+  showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): PanelHandle {
     return this.panels.open('FreezingSidepanelComponent', { inputs: { ...config, isUnfreeze: !!unfreeze } });
   }
 }

@@ -20,7 +20,6 @@ import { onSearch } from '@app/core/lists/on.search';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -94,7 +93,6 @@ export class OtcDealsListComponent {
   private readonly store = inject(Store);
   private readonly slice = this.store.selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
   protected readonly writeOtcDeal = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
-  protected readonly mayOpenClient = inject(SharedPanels).has('DetailsContainerComponent');
 
   /** What the store holds from an earlier visit is no answer yet. */
   protected readonly rows = computed(() => this.page().rows() && this.slice().items);

@@ -166,7 +166,7 @@ export class EWalletOptionsComponent implements OnInit {
 
   protected readonly entries = computed((): BrioMenuEntry[] => {
     const wallet = this.wallet();
-    const mayFreeze = this.isAdmin() && this.operations.mayFreeze;
+    const mayFreeze = this.isAdmin();
     const isLinked = !!wallet.walletAccounts?.length;
     return [
       ...offered<BrioMenuEntry>([

@@ -1,21 +1,24 @@
 import { provideHttpClient } from '@angular/common/http';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
 import { SetRole } from '@app/core/session/auth.action';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { SidebarComponent } from './sidebar.component';
 import { findTopMostNode } from './top-most-node';
 import { ClientMainProducts } from './client.menu';
 
+@Component({ template: '' })
+class PageComponent {}
+
 describe('the side menu', () => {
   const open = async (address: string, ...permissions: string[]) => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideRouter([{ path: '**', component: NotAvailableComponent }])],
+      providers: [provideHttpClient(), provideRouter([{ path: '**', component: PageComponent }])],
     });
     await TestBed.inject(Router).navigateByUrl(address);
     TestBed.inject(NgxPermissionsService).loadPermissions(permissions);
