@@ -123,12 +123,17 @@ export class TransferActionSidepanelComponent {
   });
   protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value().fraudOrder : null));
 
-  private readonly payout = rxResource({
-    params: () => (this.transferRequest()?.type === 'wallet_to_account' ? this.reference() : undefined),
+  private readonly isBankPayout = computed(() => this.transferRequest()?.type === 'wallet_to_account');
+  protected readonly payout = rxResource({
+    params: () => (this.isBankPayout() ? this.reference() : undefined),
     stream: ({ params: reference }) => this.wallets.getAdditionalDetailsForToOrder(reference),
   });
   private readonly routing = computed(() => (this.payout.hasValue() ? this.payout.value().response : null));
   protected readonly paymentQueued = computed(() => !!this.routing()?.queuingStatus?.isQueued?.paymentQueued);
+  /** Until the answer, it may well be. */
+  protected readonly mayBeQueued = computed(
+    () => this.paymentQueued() || (this.isBankPayout() && !this.payout.hasValue()),
+  );
   protected readonly recommendedVendors = computed((): DetailRow[] =>
     (this.routing()?.bestProviders ?? []).map(({ name, fee, duration }) => {
       const cost = fee === undefined ? '' : amountText(fee, this.transferRequest()?.currency.currencyName);
