@@ -1,7 +1,7 @@
 import { lazy } from '@brio/lazy';
 import type { PanelLoaders } from './core/panels/shared.panels';
 
-/** What the names of the shared panels open. Without a loader a panel is not available yet: whoever builds it enters it here. */
+/** What the names of the shared panels open. */
 export const panelLoaders: PanelLoaders = {
   // Wallets and accounts, new interface
   AddFundsToWalletComponent: () =>

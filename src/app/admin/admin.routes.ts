@@ -3,9 +3,6 @@ import { Routes } from '@angular/router';
 import { provideState } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
-import { AdminFooterSideMenus, AdminSideMenus } from '@app/core/pages/admin.menu';
-import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
-import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
 import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';
 import { adminClientsReducer } from '@app/domain/people/clients.reducer';
@@ -35,7 +32,6 @@ const pages: Routes = [
   ...casePages,
   ...analyticsPages,
   ...managePages,
-  ...pagesToCome('/admin/', [...AdminSideMenus, ...AdminFooterSideMenus], () => AdminPermissionGuard),
 ];
 
 export const routes: Routes = [

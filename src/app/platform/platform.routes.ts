@@ -3,8 +3,6 @@ import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
-import { ClientSideMenus } from '@app/layout/classic/sidebar/client.menu';
-import { ClientMainProducts, ClientProductsFooter } from '@app/layout/v4/sidebar/client.menu';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
@@ -17,7 +15,6 @@ import {
   SubscriptionsPageGuard,
   pageGuard,
 } from '@app/core/permissions/page.guards';
-import { pagesToCome } from '@app/core/pages/pages.to.come';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
@@ -204,7 +201,6 @@ const pages: Routes = [
     redirectTo: ({ queryParams: { orderId } }) =>
       orderId ? `/platform/orders/${encodeURIComponent(orderId)}` : '/platform/transactions',
   },
-  ...pagesToCome('/platform/', [...ClientMainProducts, ...ClientProductsFooter, ...ClientSideMenus], pageGuard),
 ];
 
 export const routes: Routes = [

@@ -5,10 +5,10 @@ import { from, switchMap } from 'rxjs';
 
 import { getUIVersion } from '@app/core/state/interface.selector';
 import { MissingCodeComponent } from './missing-code.component';
-import { NotAvailableComponent } from './not-available.component';
 import { TitleService } from './title.service';
 
 type Loader = () => Promise<Type<unknown>>;
+type Screens = { current: Loader; classic?: Loader } | { current?: Loader; classic: Loader };
 
 /** Template of every bridge; its imports are `[NgComponentOutlet]`. */
 export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
@@ -28,13 +28,11 @@ export abstract class VersionBridge {
   }
 
   /** The new screen and the classic one, as far as they exist. */
-  protected screens(): { current?: Loader; classic?: Loader } {
-    return {};
-  }
+  protected abstract screens(): Screens;
 
   private async load(isNew: boolean): Promise<Type<unknown>> {
     const { current, classic } = this.screens();
-    const load = isNew ? (current ?? classic) : (classic ?? current);
-    return load ? load().catch(() => MissingCodeComponent) : NotAvailableComponent;
+    const load = (isNew ? current : classic) ?? current ?? classic!;
+    return load().catch(() => MissingCodeComponent);
   }
 }

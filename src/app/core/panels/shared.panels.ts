@@ -1,7 +1,6 @@
 import { InjectionToken, Service, Type, inject } from '@angular/core';
 
 import { PanelHandle, PanelOptions, PanelService } from '@brio/panel.service';
-import { ToasterService } from '@app/core/notices/toaster.service';
 
 type Loader = () => Promise<Type<any>>;
 
@@ -73,8 +72,7 @@ export type SharedPanel =
   | 'TransferActionSidepanelComponent'
   | 'ResetAdminPasswordComponent';
 
-/** A panel without a loader is not available yet. */
-export type PanelLoaders = Partial<Record<SharedPanel, Loader | null>>;
+export type PanelLoaders = Record<SharedPanel, Loader>;
 
 /** The root knows where the panels live. */
 export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');
@@ -103,21 +101,11 @@ interface SharedPanelOptions {
 export class SharedPanels {
   private readonly loaders = inject(PANEL_LOADERS);
   private readonly panelService = inject(PanelService);
-  private readonly toaster = inject(ToasterService);
   private readonly inHand = new Map<SharedPanel, PanelHandle>();
 
-  /** Whether a panel is there already, for what only leads to it. */
-  has(name: SharedPanel): boolean {
-    return !!this.loaders[name];
-  }
-
-  /** Opens a panel above those that are open; gives nothing while it is not available. */
-  open(name: SharedPanel, { dialog, size, ...options }: SharedPanelOptions = {}): PanelHandle | undefined {
+  /** Opens a panel above those that are open. */
+  open(name: SharedPanel, { dialog, size, ...options }: SharedPanelOptions = {}): PanelHandle {
     const load = this.loaders[name];
-    if (!load) {
-      this.toaster.info('This is not available yet.');
-      return undefined;
-    }
     const last = this.inHand.get(name);
     if (last) this.panelService.closeFrom(last);
     const panel = dialog
@@ -129,7 +117,7 @@ export class SharedPanels {
 
   /** Has its code loaded, so that it opens at once later. */
   preload(name: SharedPanel): void {
-    this.loaders[name]?.().catch(() => undefined);
+    this.loaders[name]().catch(() => undefined);
   }
 }
 

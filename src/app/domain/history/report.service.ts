@@ -22,7 +22,7 @@ export interface ReportPayload {
 export class ReportService {
   private readonly panels = inject(SharedPanels);
 
-  request(type: string, fields: Partial<ReportPayload> = {}, isCustomizable = false): PanelHandle | undefined {
+  request(type: string, fields: Partial<ReportPayload> = {}, isCustomizable = false): PanelHandle {
     const reportPayload: ReportPayload = {
       email: null,
       format: 'CSV',

@@ -16,10 +16,7 @@ export class OnboardingModalService {
   private readonly panelService = inject(PanelService);
 
   /** Hands on what the user has corrected; saving it is the caller's. */
-  showChangeCompanyModal(
-    company: Partial<CompanyBasics>,
-    onUpdate: (company: CompanyBasics) => void,
-  ): PanelHandle | undefined {
+  showChangeCompanyModal(company: Partial<CompanyBasics>, onUpdate: (company: CompanyBasics) => void): PanelHandle {
     this.bsModalRef = this.panels.open('ChangeCompanyModalComponent', { inputs: { company }, outputs: { onUpdate } });
     return this.bsModalRef;
   }

@@ -26,7 +26,7 @@ export class AdminUserModalService {
   bsModalRef?: PanelHandle;
   private readonly panels = inject(SharedPanels);
 
-  show(config: UserPanelConfig): PanelHandle | undefined {
+  show(config: UserPanelConfig): PanelHandle {
     const inputs = { ...config, user: config.user ?? blankUser() };
     this.bsModalRef = this.panels.open('AddUserProfileModalComponent', { inputs, size: 'lg' });
     return this.bsModalRef;

@@ -1,6 +1,8 @@
 import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -32,10 +34,15 @@ interface RecordConfig {
 @Service()
 export class OperationsModalService {
   private readonly panels = inject(SharedPanels);
-  readonly mayFreeze = this.panels.has('FreezingSidepanelComponent');
+  private readonly appData = inject(AppDataService);
+
+  /** Whether this operator may act on a client's money: correct it, hold it back, release it. */
+  get mayAct(): boolean {
+    return this.appData.checkIfPermissionExist(CorePermission.adminActionsWrite);
+  }
 
   /** The order that is the active one of the operators' orders. */
-  showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle | undefined {
+  showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle {
     return this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'xl' });
   }
 
@@ -62,7 +69,7 @@ export class OperationsModalService {
   }
 
   /** `type` is the kind of list that it is opened from. */
-  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): PanelHandle | undefined {
+  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): PanelHandle {
     const inputs = { userId, notesView, type };
     return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'xl' });
   }
@@ -76,18 +83,18 @@ export class OperationsModalService {
     user: UserRecord;
     entity?: string;
     userAction?: 'revoke' | 'archive' | 'delete';
-  }): PanelHandle | undefined {
+  }): PanelHandle {
     const { user, entity, userAction } = config;
     return this.panels.open('ArchiveSidepanelComponent', { inputs: { user, entity, userAction } });
   }
 
   /** A transfer request at a banking partner. */
-  showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): PanelHandle | undefined {
+  showCloudCurrencySidepanel({ request }: { request: { id: number | string } }): PanelHandle {
     const inputs = { activeRequestID: request.id, request };
     return this.panels.open('BankRequestCardComponent', { inputs, size: 'lg' });
   }
 
-  showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): PanelHandle | undefined {
+  showFreezingSidepanel({ unfreeze, ...config }: FreezingConfig): PanelHandle {
     return this.panels.open('FreezingSidepanelComponent', { inputs: { ...config, isUnfreeze: !!unfreeze } });
   }
 }

@@ -14,7 +14,7 @@ export class ReferralModalService {
   }
 
   feedback(isOld = false): void {
-    const panel: PanelHandle | undefined = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
+    const panel = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
       outputs: onceTrue('emitCloseEvent', () => panel?.close()),
     });
     this.bsModalRef = panel;

@@ -21,8 +21,7 @@ export class WalletModalService extends AccountPanels {
   }
 
   addMoney(params: AddMoneyOptions = {}): void {
-    const isClassic = !this.showNewUI() && this.panels.has('AddMoneyComponent');
-    const panel = isClassic ? 'AddMoneyComponent' : 'AddFundsToWalletComponent';
+    const panel = this.showNewUI() ? 'AddFundsToWalletComponent' : 'AddMoneyComponent';
     this.bsModalRef = this.panels.open(panel, { inputs: { ...params } });
   }
 

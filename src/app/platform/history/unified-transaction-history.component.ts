@@ -150,8 +150,6 @@ export class UnifiedTransactionHistoryComponent {
   }
 
   protected readonly opens = (row: THItem): boolean => {
-    if (row.type === 'Exchange Later') return this.sharedPanels.has('OrderDetailsComponent');
-    if (row.type === 'OTC Trade') return this.sharedPanels.has('ViewOtcComponent');
     const isOpenRequest = ['card_to_wallet', 'account_to_wallet'].includes(row.type) && row.status === 'Pending';
     return !isOpenRequest || this.canGoOn(row.type);
   };

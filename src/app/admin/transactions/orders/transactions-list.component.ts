@@ -10,7 +10,6 @@ import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
 import { OrderBadgeComponent } from '@app/admin/orders/panel/order-badge.component';
 import { MomentComponent } from '@app/core/format/moment.component';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { Company } from '@app/core/session/company';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { setActiveOrder } from '@app/domain/orders/admin.orders.action';
@@ -45,7 +44,6 @@ export class TransactionsListComponent {
   private readonly store = inject(Store);
   private readonly operations = inject(OperationsModalService);
   private readonly destroyRef = inject(DestroyRef);
-  protected readonly hasPanel = inject(SharedPanels).has('TransactionSidePanelComponent');
   protected readonly active = this.store.selectSignal(getActiveItem);
   protected readonly isExchangeNow = computed(() => this.page().type === 'at-lumra-rate');
   protected readonly hasExecuted = computed(() => !!this.orders()?.some(getExecutedDate));
@@ -65,8 +63,7 @@ export class TransactionsListComponent {
     'strip-success': 'bg-success',
     'strip-black': 'bg-ink',
   };
-  protected readonly isOpen = ({ userRecord }: Order) =>
-    this.hasPanel && !Company.isDeleted(userRecord?.company?.status);
+  protected readonly isOpen = ({ userRecord }: Order) => !Company.isDeleted(userRecord?.company?.status);
 
   selectOrder(order: Order): void {
     this.open(order, false);
@@ -83,7 +80,10 @@ export class TransactionsListComponent {
     // With another status it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.orders()?.find(({ id }) => id === order.id);
-      if (now?.transactionState !== order.transactionState) void this.page().load();
+      if (!now || standingOf(now) !== standingOf(order)) void this.page().load();
     });
   }
 }
+
+const standingOf = ({ transactionState, exchangeLaterStatus, archive }: Order) =>
+  [transactionState, exchangeLaterStatus, !!archive].join();

@@ -20,7 +20,6 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -99,7 +98,7 @@ export class AdminRequestDetailsComponent {
   readonly request = input.required<TransferRequest>();
   /** The operator may change requests of this list. */
   readonly allowWalletActions = input(false);
-  /** Its payout is made from the routing queue. */
+  /** Its payout is made from the routing queue, or may be as far as we know. */
   readonly paymentQueued = input(false);
   readonly onRequestModifiedCallback = output<boolean>();
 
@@ -109,7 +108,6 @@ export class AdminRequestDetailsComponent {
   private readonly operations = inject(OperationsModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly mayRefund = inject(SharedPanels).has('RefundPaymentSidepanelComponent');
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true));
   private readonly look = oneAtATime();
   protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
@@ -203,7 +201,7 @@ export class AdminRequestDetailsComponent {
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
   protected readonly stops = computed((): BrioMenuEntry[] => {
     const request = this.request();
-    const mayRefund = this.mayRefund && canRefund(request) && !(this.isOpenPayout() && this.isInQueue());
+    const mayRefund = canRefund(request) && !(this.isOpenPayout() && this.isInQueue());
     const stop = (title: string, action: () => void): BrioMenuEntry => ({ title, action, danger: true, icon: 'error' });
     return [
       ...(canDispute(request) ? [stop('Dispute request', () => this.showDisputeDialog())] : []),

@@ -5,7 +5,6 @@ import { Store } from '@ngrx/store';
 import { moneyText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { Company } from '@app/core/session/company';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -105,7 +104,6 @@ export class WalletTransactionListComponent {
   private readonly store = inject(Store);
   private readonly operations = inject(OperationsModalService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly hasPanel = inject(SharedPanels).has('TransferActionSidepanelComponent');
   protected readonly getSatus = getSatus;
   protected readonly statusOf = statusOf;
   protected readonly typeOf = typeOf;
@@ -113,7 +111,7 @@ export class WalletTransactionListComponent {
   protected readonly title = AccountUtils.getTitle;
 
   protected readonly opens = ({ userRecord }: TransferRequest) =>
-    this.hasPanel && !!userRecord && !Company.isDeleted(userRecord.company?.status);
+    !!userRecord && !Company.isDeleted(userRecord.company?.status);
 
   selectRequest(request: TransferRequest): void {
     this.open(request);
@@ -132,7 +130,7 @@ export class WalletTransactionListComponent {
     // With another status it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.requests()?.find(({ id }) => id === request.id);
-      if (now?.state !== request.state) this.retry.emit();
+      if (now?.state !== request.state || !!now.archive !== !!request.archive) this.retry.emit();
     });
   }
 }

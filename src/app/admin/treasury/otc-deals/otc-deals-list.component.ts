@@ -20,13 +20,13 @@ import { onSearch } from '@app/core/lists/on.search';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { breakString, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
 import { OTC_FEATURE, type OtcDeal, type OtcDealStatus, type OtcState } from '@app/domain/marketplace/otc.state';
@@ -94,7 +94,6 @@ export class OtcDealsListComponent {
   private readonly store = inject(Store);
   private readonly slice = this.store.selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
   protected readonly writeOtcDeal = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
-  protected readonly mayOpenClient = inject(SharedPanels).has('DetailsContainerComponent');
 
   /** What the store holds from an earlier visit is no answer yet. */
   protected readonly rows = computed(() => this.page().rows() && this.slice().items);
@@ -112,13 +111,7 @@ export class OtcDealsListComponent {
   private newest = 0;
 
   private readonly currencies = this.store.selectSignal(getCurrencyData);
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ currencyName, countryName }) => ({
-      name: currencyName,
-      value: currencyName,
-      detail: countryName,
-    })),
-  );
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceByCode));
   protected readonly otcStatusList = statuses;
   protected readonly settlements = settlements;
   protected readonly pnlRecordedItems = [

@@ -5,7 +5,6 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -106,7 +105,6 @@ export class BankAccountListComponent {
   readonly selectedBankAccountEvent = output<BankAccount>();
 
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly panels = inject(SharedPanels);
   private readonly rights = bankAccountRights();
 
   /** By the id of the account, as far as they were asked for. */
@@ -165,7 +163,7 @@ export class BankAccountListComponent {
       {
         title: 'Convert at your own rate',
         icon: 'schedule',
-        isOpen: mayConvert && this.panels.has('MarketplaceNewOrderComponent'),
+        isOpen: mayConvert,
         action: () => filters.convertMoney(account),
       },
     ];

@@ -55,15 +55,13 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
         <app-detail-lines [lines]="details()" />
       </section>
       @if (isAdmin()) {
-        @if (hasPartnerPanel) {
-          <br-button
-            panelFooter
-            variant="secondary"
-            icon="receipt_long"
-            label="Transactions"
-            (onClick)="showClearbankTransactions()"
-          />
-        }
+        <br-button
+          panelFooter
+          variant="secondary"
+          icon="receipt_long"
+          label="Transactions"
+          (onClick)="showClearbankTransactions()"
+        />
       } @else if (rights.maySeeTransactions) {
         <br-button
           panelFooter
@@ -97,7 +95,6 @@ export class BankAccountsOptionsComponent implements OnInit {
   private readonly filters = new BankAccountFilters();
 
   protected readonly rights = bankAccountRights();
-  protected readonly hasPartnerPanel = this.panels.has('ClearbankAccountDetailComponent');
   protected readonly original = inject(Store).selectSignal(getActiveItem);
   protected readonly balance = signal<number | undefined>(undefined);
   protected readonly isLoading = signal(false);

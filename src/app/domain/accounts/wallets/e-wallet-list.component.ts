@@ -4,7 +4,6 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
@@ -105,7 +104,6 @@ export class EWalletListComponent {
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly panels = inject(SharedPanels);
   private readonly rights = walletRights();
 
   /** Balances that the list came without, by the id of the wallet. */
@@ -186,7 +184,7 @@ export class EWalletListComponent {
       {
         title: 'Convert at your own rate',
         icon: 'schedule',
-        isOpen: isOwner && rights.convert && this.panels.has('MarketplaceNewOrderComponent'),
+        isOpen: isOwner && rights.convert,
         action: () => filters.convertMoney(wallet),
       },
       { title: 'Rename', icon: 'edit', isOpen: mayEdit, action: () => filters.editLabel(wallet) },

@@ -4,7 +4,7 @@ import { Router, provideRouter } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
-import { NotAvailableComponent } from '@app/core/pages/not-available.component';
+import { MissingCodeComponent } from '@app/core/pages/missing-code.component';
 import { SetRole } from '@app/core/session/auth.action';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { SidebarComponent } from './sidebar.component';
@@ -15,7 +15,7 @@ describe('the side menu', () => {
   const open = async (address: string, ...permissions: string[]) => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideRouter([{ path: '**', component: NotAvailableComponent }])],
+      providers: [provideHttpClient(), provideRouter([{ path: '**', component: MissingCodeComponent }])],
     });
     await TestBed.inject(Router).navigateByUrl(address);
     TestBed.inject(NgxPermissionsService).loadPermissions(permissions);

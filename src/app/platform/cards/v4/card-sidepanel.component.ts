@@ -62,7 +62,6 @@ export class CardSidepanelComponent {
   private readonly codes = inject(OtpV2ModalService);
   private readonly service = inject(LumraCardsService);
   protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
-  protected readonly hasHelp = this.sharedPanels.has('RaiseTicketComponent');
 
   /** As the changes made here leave it. */
   protected readonly card = linkedSignal(() => this.selectedCard());

@@ -8,14 +8,11 @@ import { OrderListComponent } from './order-list.component';
 @Component({
   selector: 'app-marketplace-history',
   imports: [OrderListComponent],
-  template: `
-    <app-order-list [marketplace]="true" [options]="options" [opens]="hasDetails" (selectOrder)="selectOrder($event)" />
-  `,
+  template: ` <app-order-list [marketplace]="true" [options]="options" (selectOrder)="selectOrder($event)" /> `,
 })
 export class MarketplaceHistoryComponent {
   private readonly panels = inject(SharedPanels);
 
-  protected readonly hasDetails = () => this.panels.has('OrderDetailsComponent');
   protected readonly options = [
     { name: 'Pending', value: 'pending' },
     { name: 'Partial', value: 'partial' },
