@@ -33,6 +33,11 @@ test('a payment that one member asks for is made once, when another approves it'
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
   expect([world.approvals.length, wallet.balance]).toEqual([waited + 1, '62480.35']);
+  // Who asked follows it, and sees nothing of what others asked for.
+  await payment.getByRole('button', { name: 'Open the approval queue' }).click();
+  await page.getByRole('row', { name: /1,250\.50/ }).click();
+  await expect(page.getByText('You asked for this yourself, so a colleague has to decide.')).toBeVisible();
+  await expect(page.getByRole('row', { name: /Owen/ })).toHaveCount(0);
 
   const approver = await open(browser, baseURL, 'priya');
   const panel = await openRequest(approver, /1,250\.50/);

@@ -38,4 +38,8 @@ test('an invoice is found by its days and downloaded', async ({ page }) => {
   const file = page.context().waitForEvent('response', (response) => response.url().includes('/files/invoice-'));
   await page.getByRole('button', { name: /^Download INV/ }).click();
   expect((await file).headers()['content-type']).toBe('application/pdf');
+
+  await expect(page.getByText('Unpaid invoices are taken from your USD wallet.')).toBeVisible();
+  await page.getByRole('button', { name: 'Add money' }).click();
+  await expect(page.getByRole('dialog')).toContainText('USD');
 });

@@ -42,6 +42,7 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
 });
 
 test("an order at the client's own rate shows who wants the opposite, and expires", async ({ page, world }) => {
+  await page.clock.install();
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/order');
   await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
@@ -49,6 +50,8 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   await page.getByLabel('Your rate', { exact: true }).fill('1.25');
   const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
   await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
+  // Longer than the platform's own rate holds.
+  await page.clock.runFor(31_000);
   await page.getByRole('button', { name: 'Post order' }).click();
   await page.getByRole('button', { name: 'Confirm this transaction' }).click();
   await expect(page.getByText('Sells 24,000.00 EUR for 20,668.80 GBP')).toBeVisible();

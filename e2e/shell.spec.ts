@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './test';
+import { expect, signIn, test, useNewInterface } from './test';
 
 test('a client finds every page in both interfaces, and the choice stays', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
@@ -23,6 +23,17 @@ test('the bell opens the notifications, and they count as seen', async ({ page, 
   }
   await expect(page).toHaveURL('/profile/inbox');
   expect(world.notifications.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
+  await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve a payment' }).click();
+  await expect(page.getByRole('heading', { name: 'Approve a payment' })).toBeVisible();
+
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  for (const message of ['Approve a payment', 'New device']) {
+    await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
+    await page.getByRole('dialog').getByRole('button', { name: message }).click();
+    await expect(page.getByRole('heading', { name: message })).toBeVisible();
+  }
 });
 
 test('the folded menu marks the group of the open page', async ({ page }) => {

@@ -14,10 +14,15 @@ const { APPROVED, REJECTED, REQUESTED } = EClientRequestStatus;
 export function approvalRoutes(world: World) {
   return new Hono<Signed>()
     .get('/profile/client-requests/list', (c) => {
-      const { companyId } = c.get('caller').record;
+      const caller = c.get('caller');
+      const { id, companyId } = caller.record;
       const status = c.req.query('status');
-      const own = world.approvals.filter((one) => one.requestor?.companyId === companyId);
-      return c.json({ clientRequests: paged(c, own.filter((one) => !status || one.status === status).map(shown)) });
+      // Who decides nothing sees what they asked for themselves.
+      const seesAll = mayApprove(caller, ...rightFor());
+      const seen = world.approvals.filter(
+        ({ requestor }) => requestor?.companyId === companyId && (seesAll || requestor?.id === id),
+      );
+      return c.json({ clientRequests: paged(c, seen.filter((one) => !status || one.status === status).map(shown)) });
     })
     .on('PATCH', ['/profile/client-requests/approve/:id', '/profile/client-requests/reject/:id'], async (c) => {
       const caller = c.get('caller');

@@ -260,10 +260,20 @@ export function clientDetailsRoutes(world: World) {
     .get(office.clients.analytics, (c) => c.json({ userRecord: analyticsOf(world, of(c).companyId) }))
 
     .get(office.clients.wallets, (c) =>
-      c.json({ wallets: world.money.wallets.filter(({ companyId }) => companyId === of(c).companyId) }),
+      c.json({
+        wallets: paged(
+          c,
+          world.money.wallets.filter(({ companyId }) => companyId === of(c).companyId),
+        ).items,
+      }),
     )
     .get(office.clients.recipients, (c) =>
-      c.json({ accounts: world.money.recipients.filter(({ companyId }) => companyId === of(c).companyId) }),
+      c.json({
+        accounts: paged(
+          c,
+          world.money.recipients.filter(({ companyId }) => companyId === of(c).companyId),
+        ).items,
+      }),
     )
     .get(`${office.accounts.virtualOne}{\\d+}`, (c) => {
       const held = world.money.wallets.flatMap(({ walletAccounts = [], currency }) =>

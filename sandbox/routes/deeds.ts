@@ -24,7 +24,7 @@ type Deed = [method: string, paths: string | string[], flags: Flag | Flag[], not
 
 const { rates, ledger, liquidity, accounts, requests, recipients, orders, changes } = office;
 const { companies, documents, policies } = office;
-const { orders: trades, withdrawals, onboarding, cases } = endpoints;
+const { orders: trades, withdrawals, onboarding, cases, wallets, clientWallets, bankAccounts } = endpoints;
 const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
 const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
 const caseWork: Flag[] = ['showCaseManagement', 'writeOnboardingCaseManagement'];
@@ -56,6 +56,12 @@ const deeds: Deed[] = [
   ['POST', Object.values(withdrawals), 'clearbankWrite', [Kind.WALLETS, 'Withdrawal Decided']],
   ['POST', accounts.webhook, 'showManualWebhooks', [Kind.WALLETS, 'Payment Entered']],
   ['POST', '/lambda/reconciliation', 'showReconciliation', [Kind.PLATFORM, 'Reconciliation Started']],
+
+  ['POST', clientWallets.transactions, 'adminActionsWrite', [Kind.WALLETS, 'Wallet Corrected']],
+  ['POST', clientWallets.inboundPayments, 'adminActionsWrite', [Kind.WALLETS, 'Payment Entered']],
+  ['POST', [wallets.all, wallets.iban], 'companyDetails'],
+  ['PATCH', wallets.label, 'companyDetails'],
+  ['DELETE', [wallets.one, bankAccounts.ibanLink], 'companyDetails'],
 
   ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
   ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],

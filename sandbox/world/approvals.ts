@@ -26,7 +26,7 @@ export const mayApprove = (person: Person, ...names: string[]) =>
   holds(person, 'write', ['All']) || holds(person, 'approve', names);
 
 /** Which right is enough to decide about a request. */
-export function rightFor(action: string): string[] {
+export function rightFor(action?: string): string[] {
   if (action === Type.WALLET_WITHDRAWAL) return ['Make Payment To Account'];
   if (action === Type.TRANSFER_TO_WALLET) return ['Make Payment To Another Business'];
   return ['Make Payment To Account', 'Make Payment To Another Business'];

@@ -131,13 +131,18 @@ function bankAccounts(uses: string, digits = ''): WalletAccount[] {
   return accounts;
 }
 
-function createWallets(currencies: Currency[], companyId: number, firstId: number, held: Held[]): Wallet[] {
+function createWallets(
+  currencies: Currency[],
+  owner: Pick<Wallet, 'companyId' | 'userRecordId'>,
+  firstId: number,
+  held: Held[],
+): Wallet[] {
   return held.map(([code, label, balance, uses, digits], index) => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     return {
       id: firstId + index,
       reference: `W-${20_401 + (firstId - 701 + index) * 53}`,
-      companyId,
+      ...owner,
       balance,
       ledgerBalance: balance,
       currency,
@@ -280,12 +285,12 @@ const business = (
 
 export function createMoney() {
   const currencies = createCurrencies();
-  const wallets = createWallets(currencies, 501, 701, northgateWallets);
+  const wallets = createWallets(currencies, { companyId: 501, userRecordId: 101 }, 701, northgateWallets);
   const recipients = createRecipients(currencies);
   const ledger = createLedger(wallets, recipients);
   return {
     currencies,
-    wallets: [...wallets, ...createWallets(currencies, 611, 751, brightwaterWallets)],
+    wallets: [...wallets, ...createWallets(currencies, { companyId: 611, userRecordId: 104 }, 751, brightwaterWallets)],
     recipients,
     ledger,
     /** Wallets for which an account of their own was asked. */

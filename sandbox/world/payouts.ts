@@ -100,7 +100,7 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
 }
 
 export function openWallet(
-  { money }: World,
+  { money, people }: World,
   companyId: number | undefined,
   wish: { currencyId: number; customReferenceLabel?: string },
 ) {
@@ -110,6 +110,7 @@ export function openWallet(
     id: 701 + money.wallets.length,
     reference: newReference('W'),
     companyId,
+    userRecordId: people.find(({ record }) => record.companyId === companyId)?.record.id,
     balance: '0.00',
     ledgerBalance: '0.00',
     currency,

@@ -49,7 +49,7 @@ const tally = <K extends string>(field: K, values: (string | undefined)[]) =>
 
 /** Orders by where they stand: at the live rate by their money, at the client's own by how far they are filled. */
 export function orderCounts({ money }: World, since = 0) {
-  const orders = money.orders.filter(({ createdAt = '' }) => Date.parse(createdAt) >= since);
+  const orders = money.orders.filter(({ createdAt = '', archive }) => !archive && Date.parse(createdAt) >= since);
   return {
     exchangeNowOrderCount: tally(
       'transactionState',

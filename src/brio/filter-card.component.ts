@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, Injector, afterNextRender, inject, input, output, viewChild } from '@angular/core';
 
 import { BrioIconComponent } from './icon.component';
 import { BrioPopoverDirective } from './popover.directive';
@@ -23,11 +23,22 @@ import { BrioPopoverDirective } from './popover.directive';
         </button>
       }
     </span>
-    <ng-template #card><ng-content /></ng-template>
+    <ng-template #card>
+      <div class="contents" (submit)="closeOnceSet()"><ng-content /></div>
+    </ng-template>
   `,
 })
 export class BrioFilterCardComponent {
   readonly label = input.required<string>();
   readonly text = input('');
   readonly cleared = output<void>();
+
+  private readonly injector = inject(Injector);
+  private readonly popover = viewChild.required(BrioPopoverDirective);
+
+  /** What the filter has found stands below the card. A form that was refused stays open. */
+  protected closeOnceSet(): void {
+    const before = this.text();
+    afterNextRender(() => this.text() === before || this.popover().close(), { injector: this.injector });
+  }
 }

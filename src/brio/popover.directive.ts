@@ -1,4 +1,4 @@
-import { Dialog } from '@angular/cdk/dialog';
+import { Dialog, type DialogRef } from '@angular/cdk/dialog';
 import { createFlexibleConnectedPositionStrategy, createRepositionScrollStrategy } from '@angular/cdk/overlay';
 import { Directive, ElementRef, Injector, TemplateRef, inject, input } from '@angular/core';
 
@@ -14,8 +14,14 @@ export class BrioPopoverDirective {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  private card?: DialogRef;
+
+  close(): void {
+    this.card?.close();
+  }
+
   protected open(): void {
-    this.dialog.open(this.brPopover(), {
+    this.card = this.dialog.open(this.brPopover(), {
       ariaLabel: this.element.ariaLabel || this.element.textContent.trim(),
       backdropClass: 'cdk-overlay-transparent-backdrop',
       panelClass: 'popover',

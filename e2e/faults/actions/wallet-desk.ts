@@ -28,7 +28,41 @@ const confirm = (page: Page, phrase: string) =>
 const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 const settled = (state: string) => (world: World) => world.money.requests.filter((one) => one.state === state).length;
 
+/** The first wallet of a client, as operators see it. */
+async function openClientWallet(page: Page, tool: string) {
+  await page.goto('/admin/onboarding/profile/501?companyId=501');
+  await page.getByRole('tab', { name: 'Account Details' }).click();
+  await page.getByRole('table', { name: 'Wallets' }).getByRole('row').nth(1).click();
+  await page.getByRole('button', { name: tool }).click();
+  await page.getByLabel(/^Amount/).fill('125.50');
+  await page.getByLabel('Reason').fill('Goodwill');
+}
+const entered = ({ money }: World) => money.ledger.filter(({ type }) => type === 'admin-initiated').length;
+
 export const walletDesk: Action[] = [
+  {
+    name: 'Operator: credit a wallet by hand',
+    as: idris,
+    ready: (page) => openClientWallet(page, 'Credit or debit'),
+    typed: (page) => page.getByLabel('Reason').inputValue(),
+    button: answer('Credit 125.50'),
+    request: ['POST', /admin\/wallets\/\d+\/transactions/],
+    count: entered,
+    told: (page) => page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85'),
+  },
+  {
+    name: 'Operator: book an incoming payment by hand',
+    as: idris,
+    ready: async (page) => {
+      await openClientWallet(page, 'Record an incoming payment');
+      await page.getByLabel("Partner's transaction ID").fill('CLR-1');
+    },
+    typed: (page) => page.getByLabel('Reason').inputValue(),
+    button: answer('Book 125.50'),
+    request: ['POST', /admin\/wallets\/\d+\/inbound-payments/],
+    count: entered,
+    told: /Manual Inbound Payment successful/,
+  },
   {
     name: 'Operator: approve a beneficiary',
     as: idris,

@@ -5,6 +5,7 @@ import { Router } from '@angular/router';
 
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
+import { linkOf } from '@app/domain/messages/notification.link';
 import type { Notification } from '@app/domain/messages/notification';
 import { ReminderBlockComponent } from '@app/domain/messages/reminder-block.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -79,10 +80,16 @@ export class NotificationSidepanelComponent {
     if (this.loading()) void this.feed.loadForBell().then(() => this.loading.set(false));
   }
 
-  /** One that carries an e-mail opens in the inbox; the list marks it as seen. */
+  /** One that carries an e-mail opens in the inbox, any other leads to what it is about. The list marks it as seen. */
   selectEmail(item: Notification): void {
-    if (!item.emailSubject) return;
-    void this.router.navigateByUrl('/profile/inbox', { state: { notification: { ...item } } });
+    const link = linkOf(item, this.feed.isAdmin());
+    if (item.emailSubject)
+      void this.router.navigateByUrl('/profile/inbox', {
+        state: { notification: { ...item } },
+        onSameUrlNavigation: 'reload',
+      });
+    else if (link) void this.router.navigateByUrl(link);
+    else return;
     this.panel.close();
   }
 

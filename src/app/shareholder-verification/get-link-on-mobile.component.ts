@@ -48,6 +48,7 @@ export class QRCodeVerificationLinkComponent {
         <v-telephone-input
           label="Phone number"
           required
+          [country]="country()"
           [formControl]="phone"
           [error]="{ required: 'Enter your phone number.', pattern: 'Please enter a valid phone number' }"
         />
@@ -59,6 +60,8 @@ export class QRCodeVerificationLinkComponent {
 })
 export class ShareVerificationLinkSMSComponent {
   readonly token = input.required<string>();
+  /** Where the owner lives. */
+  readonly country = input<string>();
 
   private readonly onboarding = inject(OnboardingService);
   protected readonly action = oneAtATime();
@@ -115,7 +118,7 @@ export class CopyVerificationLinkComponent {
       <br-pills label="How to get the link" [options]="ways" [(value)]="screen" />
       @switch (screen()) {
         @case (screens.GET_LINK_VIA_SMS) {
-          <v-share-verification-link-sms [token]="token()" />
+          <v-share-verification-link-sms [token]="token()" [country]="shareholderData().shareholder.address?.country" />
         }
         @case (screens.COPY_LINK) {
           <v-copy-verification-link [shareholder]="shareholderData().shareholder" />

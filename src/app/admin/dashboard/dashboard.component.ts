@@ -60,7 +60,11 @@ export class DashboardComponent {
     const now = { tab: 'now', filter: 'pending' };
     const later = { tab: 'later', filter: 'marketplace_pending' };
     return [
-      { name: 'Exchange Now', text: 'Orders not paid out yet', count: exchangeNow.pending, path: exchange, query: now },
+      {
+        ...{ name: 'Exchange Now', count: exchangeNow.pending, path: exchange, query: now },
+        // The list that opens holds the disputed ones too.
+        text: `To confirm or to pay out${exchangeNow.disputed ? `, besides ${exchangeNow.disputed} disputed` : ''}`,
+      },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
       {
         ...{ name: 'Requests', text: 'Of all kinds, waiting for an operator', count: data.waitingRequests },

@@ -86,10 +86,19 @@ export class MentionEditorComponent {
     return [...chips].map(({ dataset }) => Number(dataset['id']));
   }
 
+  /** Text and mentions, as they stand in the field. */
+  content(): Node[] {
+    return [...this.editor().nativeElement.childNodes];
+  }
+
   clear(): void {
-    this.editor().nativeElement.replaceChildren();
+    this.fill([]);
+  }
+
+  fill(content: Node[]): void {
+    this.editor().nativeElement.replaceChildren(...content);
     this.endMention();
-    this.written.emit('');
+    this.written.emit(this.text());
   }
 
   focus(): void {

@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, linkedSignal, output, resource } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, resource, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, firstValueFrom, of } from 'rxjs';
 
 import { moneyText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -20,9 +21,12 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { AuditLogsComponent } from '../audit/audit-logs.component';
 import { AdminUserKycComponent } from '../clients/details/kyc-documents/admin-user-kyc.component';
 import type { ProfilePermission, ProfilePermissions } from '../clients/details/profile.permissions';
+import { getShuftiVerificationStatus } from '../clients/details/aml-details/verification.status';
+import { IdentityPicturesComponent } from '../clients/details/shareholders/identity-pictures.component';
+import { photoOf, proofsOf } from '../clients/details/shareholders/shareholder.rows';
 import { InformationCardComponent } from '../clients/information-card/information-card.component';
-import { MessageBoxComponent } from '../messages/message-box.component';
 import { AdminNotesComponent } from '../notes/admin-notes.component';
+import { MessagesComponent } from '../onboarding/profile/review/messages/messages.component';
 import { AdminUserAccountsComponent } from './user-accounts.component';
 import { AdminUserActionsComponent } from './user-actions.component';
 import { AdminUsersQuestionsComponent } from './user-questions.component';
@@ -47,8 +51,10 @@ import { VirtualAccountsComponent } from './virtual-accounts.component';
     BrioTabDirective,
     BrioTableComponent,
     BrioTabsComponent,
+    IdentityPicturesComponent,
     InformationCardComponent,
-    MessageBoxComponent,
+    MessagesComponent,
+    UnnumberedPagesComponent,
     VirtualAccountsComponent,
   ],
   host: { class: 'block text-control' },
@@ -68,7 +74,16 @@ export class AdminUserDetailComponent {
 
   /** With what has been done to it here. */
   protected readonly client = linkedSignal(() => this.user());
+  private readonly clientId = computed(() => this.client().id);
   protected readonly sections = computed(() => sectionsOf(this.client()));
+  protected readonly identity = computed(() => {
+    const { kycVendorData: checks } = this.client();
+    const photo = photoOf(checks);
+    return {
+      status: getShuftiVerificationStatus(checks?.shuftiProVerificationResponse?.event),
+      pictures: [...(photo ? [{ name: 'BVN', source: photo }] : []), ...proofsOf(checks)],
+    };
+  });
   protected readonly countryCodes = toSignal(
     inject(RegistrationService)
       .getCountryCodes()
@@ -77,7 +92,7 @@ export class AdminUserDetailComponent {
   );
 
   private readonly policies = resource({
-    params: () => this.client().id,
+    params: () => this.clientId(),
     loader: ({ params }) => firstValueFrom(this.admin.getPolicies(params)).catch(() => undefined),
   });
   protected readonly policy = computed(() => {
@@ -85,12 +100,11 @@ export class AdminUserDetailComponent {
     return answer && [{ key: 'Block B2B Transfer', value: !!answer.policy?.blockB2BTransfer }];
   });
 
-  protected readonly wallets = this.part('SHOW_EWALLETS_TAB', async (id) => {
-    return (await firstValueFrom(this.admin.getUserWallets(id, { page: 1, isLiveRate: 0 }))).wallets;
+  protected readonly wallets = this.pages('SHOW_EWALLETS_TAB', async (id, query) => {
+    return (await firstValueFrom(this.admin.getUserWallets(id, query))).wallets;
   });
-  protected readonly walletRows = computed(() => (this.wallets.hasValue() ? this.wallets.value() : null));
-  protected readonly recipients = this.part('SHOW_RECIPIENTS_TAB', async (id) => {
-    return (await firstValueFrom(this.admin.getUserAccountDetails(id, { page: 1, isLiveRate: 0 }))).accounts;
+  protected readonly recipients = this.pages('SHOW_RECIPIENTS_TAB', async (id, query) => {
+    return (await firstValueFrom(this.admin.getUserAccountDetails(id, query))).accounts;
   });
   protected readonly virtualAccounts = this.part('SHOW_BANK_ACCOUNTS_TAB', async (id) => {
     return (await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }))).virtualAccounts ?? [];
@@ -101,6 +115,12 @@ export class AdminUserDetailComponent {
 
   protected allowAction(name: ProfilePermission): boolean {
     return !!this.permissions()[name];
+  }
+
+  /** What was saved in one place holds in all of them. */
+  protected take(saved: UserRecord): void {
+    this.client.update((client) => ({ ...client, ...saved }));
+    this.onUpdateUser.emit(this.client());
   }
 
   protected getContegoReport(): Promise<void> {
@@ -117,8 +137,17 @@ export class AdminUserDetailComponent {
   /** Only what its tab may show is asked for. */
   private part<T>(tab: ProfilePermission, load: (id: number) => Promise<T>) {
     return resource({
-      params: () => (this.permissions()[tab] ? this.client().id : undefined),
+      params: () => (this.permissions()[tab] ? this.clientId() : undefined),
       loader: ({ params }) => load(params),
     });
+  }
+
+  private pages<T>(tab: ProfilePermission, load: (id: number, query: object) => Promise<T[]>) {
+    const list = unnumbered((page, customPageSize) => load(this.clientId(), { page, customPageSize, isLiveRate: 0 }));
+    effect(() => {
+      const isShown = this.permissions()[tab] && this.clientId();
+      untracked(() => (isShown ? void list.restart() : list.empty()));
+    });
+    return list;
   }
 }

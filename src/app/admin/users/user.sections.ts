@@ -25,18 +25,24 @@ const dates = new FormatDatePipe();
 const row = (key: string, value?: string | number | null): InformationRow => ({ key, value: value || NOT_KNOWN });
 const yes = (key: string, isSo?: boolean): InformationRow => ({ key, value: isSo ? 'Yes' : 'No' });
 const day = (key: string, value?: string): InformationRow => row(key, value && dates.transform(value));
-const addressRows = (address?: Address): InformationRow[] => [
-  row('Building no, Street name', address?.addressLine1),
-  row('Town / City', address?.addressLine2),
-  row('Zip/Post/Area code', address?.zipcode),
+
+const addressLines: [key: string, name: keyof Address][] = [
+  ['Building no, Street name', 'addressLine1'],
+  ['Town / City', 'addressLine2'],
+  ['Zip/Post/Area code', 'zipcode'],
 ];
+/** One of several addresses: its rows say where the record has it. */
+const addressRows = (client: UserRecord, part: 'profile' | 'company', place: number, more: typeof addressLines = []) =>
+  [...addressLines, ...more].map(([key, name]) => ({
+    ...row(key, client[part]?.address?.[place]?.[name]),
+    field: [part, 'address', place, name],
+  }));
 
 /** All that the earlier page tells of a client, section by section. What is absent never stops the rest. */
 export function sectionsOf(client: UserRecord): Section[] {
   const { profile, company, profileSettings, onboardingData, kycVendorData } = client;
   const registry = kycVendorData?.smileIdCompany;
   const bvn = bvnRows({ bvn: profile?.bvn, kycVendorData });
-  const [registered, trading] = company?.address ?? [];
   const scores = readScores(company?.riskScores) ?? {};
   const score = (key: string, name: string) => row(key, scoreOf(scores, name, 0));
   const sections: Section[] = [
@@ -79,8 +85,7 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Home address',
-      isFixed: true,
-      rows: [...addressRows(profile?.address?.[0]), row('Country', profile?.address?.[0]?.country)],
+      rows: addressRows(client, 'profile', 0, [['Country', 'country']]),
     },
     {
       title: 'Company',
@@ -111,10 +116,9 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Registered address',
-      isFixed: true,
-      rows: [...addressRows(registered), row('Country', company?.country)],
+      rows: [...addressRows(client, 'company', 0), row('Country', company?.country)],
     },
-    { title: 'Trading address', isFixed: true, rows: addressRows(trading) },
+    { title: 'Trading address', rows: addressRows(client, 'company', 1) },
     { title: 'BVN check', isFixed: true, rows: bvn },
     {
       title: 'Company registry',

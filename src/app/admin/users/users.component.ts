@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -18,21 +18,27 @@ import { HEAD_ROLE, type UserRecord } from '@app/core/session/user.record';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import { BrioFilterComponent } from '@brio/filter.component';
+import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type ProfilePermissions, allProfilePermissions, profileActions } from '../clients/details/profile.permissions';
 import { AdminUserCardComponent } from './user-card.component';
 import {
   type UserChoices,
-  filtersIn,
+  choicesIn,
+  deals,
+  groups,
+  kycStates,
   noChoices,
   onboardingStates,
+  paperCounts,
   priorityStates,
   riskStates,
-  startIn,
   usersQuery,
 } from './users.query';
 
@@ -42,52 +48,61 @@ import {
   imports: [
     AdminUserCardComponent,
     BrioButtonComponent,
+    BrioButtonDirective,
     BrioDateFilterComponent,
     BrioFilterComponent,
+    BrioIconComponent,
     BrioInputComponent,
+    BrioPillsComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     ListPagesComponent,
+    RouterLink,
   ],
   host: { class: 'block' },
   template: `
-    <div class="flex items-center gap-2 overflow-x-auto px-gutter py-3 [scrollbar-width:none]">
-      <br-input
-        class="w-64 shrink-0"
-        hideLabel
-        type="search"
-        label="Search clients"
-        placeholder="Search clients"
-        [(value)]="typed"
-      />
-      <br-filter
-        label="Onboarding"
-        [options]="onboardingStates"
-        [value]="choices().onboardingState"
-        (valueChange)="choose({ onboardingState: $event })"
-      />
-      <br-filter
-        label="Risk"
-        [options]="riskStates"
-        [value]="choices().riskState"
-        (valueChange)="choose({ riskState: $event })"
-      />
-      <br-filter
-        label="Priority"
-        [options]="priorityStates"
-        [value]="choices().priorityState"
-        (valueChange)="choose({ priorityState: $event })"
-      />
-      <br-date-filter label="Registered" [max]="today" [value]="days()" (valueChange)="choose($event ?? noDays)" />
-      <br-button
-        class="ml-auto shrink-0"
-        variant="secondary"
-        icon="download"
-        label="Export"
-        [busy]="exporting.busy()"
-        (onClick)="exportAsCSV()"
-      />
-    </div>
+    @if (reference()) {
+      <a brButton variant="quiet" class="m-3" [routerLink]="wholeList">
+        <br-icon name="chevron_left" />All client profiles
+      </a>
+    } @else {
+      <div class="flex items-center gap-3 px-gutter pt-3">
+        <br-pills
+          class="mr-auto -ml-3"
+          label="Clients"
+          [options]="groups()"
+          [value]="choices().group"
+          (valueChange)="choose({ group: $event, isConversion: false })"
+        />
+        <br-button
+          class="shrink-0"
+          variant="secondary"
+          icon="download"
+          label="Export"
+          [busy]="exporting.busy()"
+          (onClick)="exportAsCSV()"
+        />
+      </div>
+      <div class="flex items-center gap-2 overflow-x-auto px-gutter py-3 [scrollbar-width:none]">
+        <br-input
+          class="w-64 shrink-0"
+          hideLabel
+          type="search"
+          label="Search clients"
+          placeholder="Search clients"
+          [(value)]="typed"
+        />
+        @for (filter of filters; track filter.name) {
+          <br-filter
+            [label]="filter.label"
+            [options]="filter.options"
+            [value]="choices()[filter.name]"
+            (valueChange)="narrow(filter.name, $event)"
+          />
+        }
+        <br-date-filter label="Registered" [max]="today" [value]="days()" (valueChange)="choose($event ?? noDays)" />
+      </div>
+    }
     <div class="border-t border-line">
       @if (list.failure(); as text) {
         <br-state kind="failed" heading="The clients did not load" [text]="text" (action)="list.load()" />
@@ -124,29 +139,31 @@ export class UsersComponent {
   private readonly isV2 = !!this.route.snapshot.data['isNewOnboarding'];
   private readonly auth = inject(Store).selectSignal(getAuthData);
 
-  protected readonly onboardingStates = onboardingStates;
-  protected readonly riskStates = riskStates;
-  protected readonly priorityStates = priorityStates;
+  protected readonly wholeList = this.isV2 ? '/admin/v2/users/onboarding' : '/admin/users/onboarding';
+  protected readonly filters = [
+    { name: 'onboardingState', label: 'Onboarding', options: onboardingStates },
+    { name: 'riskState', label: 'Risk', options: riskStates },
+    { name: 'priorityState', label: 'Priority', options: priorityStates },
+    { name: 'kyc', label: 'KYC', options: kycStates },
+    { name: 'papers', label: 'Documents', options: paperCounts },
+    { name: 'deals', label: 'Trades', options: deals },
+  ] as const;
   protected readonly noDays = { from: null, to: null };
   protected readonly today = new Date();
   protected readonly exporting = oneAtATime();
 
-  private readonly start = computed(() => ({
-    ...noChoices,
-    onboardingState: this.query().get('onboardingState'),
-    from: startIn(this.query()),
-  }));
-  protected readonly choices = linkedSignal<UserChoices>(() => this.start());
+  protected readonly choices = linkedSignal<UserChoices>(() => choicesIn(this.query()));
+  protected readonly groups = computed(() =>
+    groups.map((group) => ({
+      ...group,
+      badge: group.value === this.choices().group ? this.list.total() || undefined : undefined,
+    })),
+  );
   protected readonly days = computed(() => ({ from: this.choices().from, to: this.choices().to }));
   protected readonly typed = signal('');
-  private readonly filters = computed(() => filtersIn(this.query()));
-  protected readonly isNarrowed = computed(
-    () => !!Object.keys(this.filters()).length || JSON.stringify(this.choices()) !== JSON.stringify(noChoices),
-  );
+  protected readonly isNarrowed = computed(() => JSON.stringify(this.choices()) !== JSON.stringify(noChoices));
 
-  private readonly asked = computed(() =>
-    JSON.stringify([this.reference(), usersQuery(this.choices(), this.filters(), this.isV2)]),
-  );
+  private readonly asked = computed(() => JSON.stringify([this.reference(), usersQuery(this.choices(), this.isV2)]));
   protected readonly list = rowsOf<string, UserRecord>(this.asked, (asked, query) => this.load(asked, query), 10);
 
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist([
@@ -158,7 +175,8 @@ export class UsersComponent {
   protected readonly permissions = computed((): ProfilePermissions => {
     const isSuperAdmin = this.auth().roleName === HEAD_ROLE;
     const blocking = { SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
-    return { ...allProfilePermissions, ...profileActions(this.mayWrite), ...blocking };
+    const TYPE = this.reference() ? 'business' : 'onboarding';
+    return { ...allProfilePermissions, ...profileActions(this.mayWrite), ...blocking, TYPE };
   });
 
   constructor() {
@@ -166,6 +184,10 @@ export class UsersComponent {
     titles.set('Admin - Profiles');
     titles.setDashboardHeader('User Profiles');
     onSearch(this.typed, (search) => this.choose({ search }));
+  }
+
+  protected narrow(name: keyof UserChoices, value: string | null): void {
+    this.choose({ [name]: value });
   }
 
   protected choose(change: Partial<UserChoices>): void {
@@ -179,7 +201,7 @@ export class UsersComponent {
 
   protected exportAsCSV(): Promise<void> {
     return this.exporting.run(async () => {
-      const query = usersQuery(this.choices(), this.filters(), this.isV2);
+      const query = usersQuery(this.choices(), this.isV2);
       try {
         const { items } = await firstValueFrom(this.admin.getUsers({ ...query, role: 'normal', listAll: true }));
         CSVUtils.downloadProfilesAsCSV(items, 'Profile Report.csv');

@@ -2,7 +2,18 @@ import { endOfDay, startOfDay, subDays, subMonths } from 'date-fns';
 
 import type { ParamMap } from '@angular/router';
 
+import { clientTabs } from '../onboarding/profile/client-accounts/admin-users-control.component';
+
 const all = 'all';
+const ALL_USERS = 'all-users';
+
+/** All of them first. The other list of clients has the same groups but one. */
+export const groups = [
+  ...clientTabs.filter(({ value }) => value === ALL_USERS),
+  ...clientTabs
+    .filter(({ value }) => value !== ALL_USERS)
+    .flatMap((tab) => (tab.value === 'verified' ? [tab, { name: 'Unverified', value: 'unverified' }] : [tab])),
+];
 
 export const onboardingStates = Object.entries({
   email_verification: 'Email Verification',
@@ -20,38 +31,59 @@ export const riskStates = Object.entries({
   'out of risk appetite': 'Out of appetite',
 }).map(([value, name]) => ({ name, value }));
 export const priorityStates = ['P1', 'P2', 'P3'].map((value) => ({ name: value, value }));
+export const kycStates = ['Complete', 'Pending'].map((value) => ({ name: value, value }));
+export const paperCounts = Object.entries({
+  moreThanSixDocuments: '6 or more',
+  threeToSixDocuments: '3 to 6',
+  atleastThreeDocs: '1 to 3',
+  noDocs: 'None',
+}).map(([value, name]) => ({ name, value }));
+export const deals = Object.entries({
+  traded: 'Any',
+  completed_exchange_now: 'Exchange Now complete',
+  completed_exchange_later: 'Exchange Later complete',
+}).map(([value, name]) => ({ name, value }));
 
-/** What an operator has chosen above the list. */
+/** What narrows the list: chosen above it, or asked for by a chart of the dashboard. */
 export interface UserChoices {
   search: string;
+  group: string;
   onboardingState: string | null;
   riskState: string | null;
   priorityState: string | null;
+  kyc: string | null;
+  papers: string | null;
+  deals: string | null;
+  /** The chart counts clients on their way to the first trade. */
+  isConversion: boolean;
   from: Date | null;
   to: Date | null;
 }
 
 export const noChoices: UserChoices = {
-  search: '',
-  onboardingState: null,
-  riskState: null,
-  priorityState: null,
-  from: null,
-  to: null,
+  ...{ search: '', group: ALL_USERS, onboardingState: null, riskState: null, priorityState: null },
+  ...{ kyc: null, papers: null, deals: null, isConversion: false },
+  ...{ from: null, to: null },
 };
 
-const labels: Record<string, string> = { verified: 'verified', unverified: 'unverified' };
-const deals = ['traded', 'completed_exchange_now', 'completed_exchange_later'];
-
-/** What the dashboard's charts narrow the list to by its address. All that is recognised counts together. */
-export function filtersIn(query: ParamMap): Record<string, unknown> {
-  const [kyc, docsCount, filter] = ['kyc_status', 'docs_count', 'filter'].map((name) => query.get(name) ?? '');
+/** All that is recognised in the address counts together. */
+export function choicesIn(query: ParamMap): UserChoices {
+  const known = (options: { value: string }[], name: string) =>
+    options.find(({ value }) => value === query.get(name))?.value ?? null;
+  const group = known(
+    groups.filter(({ value }) => ['verified', 'unverified'].includes(value)),
+    'filter',
+  );
+  const traded = known(deals, 'filter');
   return {
-    ...(['Complete', 'Pending'].includes(kyc) && { isKYCDone: kyc === 'Complete' ? 1 : 0, kycStatus: true }),
-    ...(docsCount && { docsCount }),
-    ...(labels[filter] && { label: labels[filter] }),
-    ...(deals.includes(filter) && { extraFilters: filter }),
-    ...([...Object.keys(labels), ...deals, 'onboarded'].includes(filter) && { conversionStatus: true }),
+    ...noChoices,
+    group: group ?? ALL_USERS,
+    onboardingState: query.get('onboardingState'),
+    kyc: known(kycStates, 'kyc_status'),
+    papers: query.get('docs_count'),
+    deals: traded,
+    isConversion: !!group || !!traded || query.get('filter') === 'onboarded',
+    from: startIn(query),
   };
 }
 
@@ -63,10 +95,14 @@ export function startIn(query: ParamMap, today = new Date()): Date | null {
 }
 
 /** The question to the back end, in the names that it knows from both of its lists. */
-export function usersQuery(choices: UserChoices, filters: object, isNewOnboarding: boolean): Record<string, unknown> {
-  const { search, onboardingState, riskState, priorityState, from, to } = choices;
+export function usersQuery(choices: UserChoices, isNewOnboarding: boolean): Record<string, unknown> {
+  const { search, group, onboardingState, riskState, priorityState, kyc, papers, from, to } = choices;
   return {
-    ...filters,
+    ...(group !== ALL_USERS && { label: group }),
+    ...(kyc && { isKYCDone: kyc === 'Complete' ? 1 : 0, kycStatus: true }),
+    ...(papers && { docsCount: papers }),
+    ...(choices.deals && { extraFilters: choices.deals }),
+    ...(choices.isConversion && { conversionStatus: true }),
     showNewOnboarding: isNewOnboarding,
     onboardingState: onboardingState ?? all,
     riskState: riskState ?? all,

@@ -2,7 +2,7 @@ import { convertToParamMap } from '@angular/router';
 
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { getToolTip, profileStatus, riskScore, showActiveStripColor } from './user.card.texts';
-import { filtersIn, noChoices, startIn, usersQuery } from './users.query';
+import { choicesIn, noChoices, startIn, usersQuery } from './users.query';
 
 describe('the earlier list of clients', () => {
   it.each([
@@ -15,9 +15,12 @@ describe('the earlier list of clients', () => {
       { isKYCDone: 1, kycStatus: true, docsCount: 'noDocs' },
     ],
     [{ filter: 'traded' }, { extraFilters: 'traded', conversionStatus: true }],
+    [{ filter: 'onboarded' }, { conversionStatus: true }],
     [{ filter: 'else', kyc_status: 'else' }, {}],
   ])('takes all that the address %o asks for', (query, expected) => {
-    expect(filtersIn(convertToParamMap(query))).toEqual(expected);
+    const asked = usersQuery(choicesIn(convertToParamMap(query)), false);
+    const usual = usersQuery(noChoices, false);
+    expect(Object.fromEntries(Object.entries(asked).filter(([name]) => !(name in usual)))).toEqual(expected);
   });
 
   it('starts a month ago on the last day of a shorter month', () => {
@@ -26,12 +29,10 @@ describe('the earlier list of clients', () => {
   });
 
   it('asks with the search under both of its names', () => {
-    expect(usersQuery({ ...noChoices, search: 'oak', riskState: 'low' }, { docsCount: 'noDocs' }, false)).toMatchObject(
-      {
-        ...{ search: 'oak', searchQuery: 'oak', docsCount: 'noDocs', showNewOnboarding: false },
-        ...{ onboardingState: 'all', riskState: 'low', dateFrom: new Date(2015, 0, 1).getTime() },
-      },
-    );
+    expect(usersQuery({ ...noChoices, search: 'oak', riskState: 'low', papers: 'noDocs' }, false)).toMatchObject({
+      ...{ search: 'oak', searchQuery: 'oak', docsCount: 'noDocs', showNewOnboarding: false },
+      ...{ onboardingState: 'all', riskState: 'low', dateFrom: new Date(2015, 0, 1).getTime() },
+    });
   });
 
   it.each([

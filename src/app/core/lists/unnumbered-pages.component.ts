@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
 
-/** The list of a partner who does not say how many entries there are. */
+/** A list whose other side does not say how many entries there are. */
 export function unnumbered<T>(request: (page: number, size: number) => Promise<T[]>): RowsPage<T> {
   return new RowsPage<T>(async ({ page, customPageSize }) => {
     const items = await request(page, customPageSize);
@@ -23,7 +23,7 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<T
         <br-button
           size="sm"
           variant="secondary"
-          label="Newer"
+          [label]="before()"
           [disabled]="list().page() === 1 || list().loading()"
           (onClick)="list().show(list().page() - 1)"
         />
@@ -31,7 +31,7 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<T
         <br-button
           size="sm"
           variant="secondary"
-          label="Older"
+          [label]="after()"
           [disabled]="!hasMore() || list().loading()"
           (onClick)="list().show(list().page() + 1)"
         />
@@ -41,6 +41,8 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<T
 })
 export class UnnumberedPagesComponent {
   readonly list = input.required<RowsPage<any>>();
+  readonly before = input('Newer');
+  readonly after = input('Older');
 
   protected readonly hasMore = computed(() => (this.list().rows()?.length ?? 0) >= this.list().pageSize());
 }

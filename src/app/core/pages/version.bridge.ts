@@ -8,11 +8,12 @@ import { MissingCodeComponent } from './missing-code.component';
 import { TitleService } from './title.service';
 
 type Loader = () => Promise<Type<unknown>>;
+type Screens = { current: Loader; classic?: Loader } | { current?: Loader; classic: Loader };
 
 /** Template of every bridge; its imports are `[NgComponentOutlet]`. */
 export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
 
-/** Shows a screen in the chosen interface generation. */
+/** Shows a screen in the chosen interface generation, or in the one in which it exists. */
 @Directive({ host: { class: 'flex flex-1 flex-col md:min-h-0' } })
 export abstract class VersionBridge {
   protected readonly titleService = inject(TitleService);
@@ -26,11 +27,12 @@ export abstract class VersionBridge {
     if (state) this.version = state;
   }
 
-  /** The new screen and the classic one. */
-  protected abstract screens(): { current: Loader; classic: Loader };
+  /** The new screen and the classic one, as far as they exist. */
+  protected abstract screens(): Screens;
 
   private async load(isNew: boolean): Promise<Type<unknown>> {
     const { current, classic } = this.screens();
-    return (isNew ? current : classic)().catch(() => MissingCodeComponent);
+    const load = (isNew ? current : classic) ?? current ?? classic!;
+    return load().catch(() => MissingCodeComponent);
   }
 }

@@ -36,7 +36,14 @@ export const CorePermission = {
   addWallets: client('ADD_WALLETS'),
   makePaymentToAccount: client('MAKE_PAYMENT_TO_ACCOUNT'),
   makePaymentToWallet: client('MAKE_PAYMENT_TO_WALLET'),
-  showApprovalQueue: client('APPROVE_MAKE_PAYMENT_ACCOUNT', 'APPROVE_MAKE_PAYMENT_TO_WALLET'),
+  /** Who asks for a payment or a wallet follows there what becomes of it. */
+  showApprovalQueue: client(
+    'APPROVE_MAKE_PAYMENT_ACCOUNT',
+    'APPROVE_MAKE_PAYMENT_TO_WALLET',
+    'MAKE_PAYMENT_TO_ACCOUNT',
+    'MAKE_PAYMENT_TO_WALLET',
+    'ADD_WALLETS',
+  ),
   showReferralsMenu: client('SHOW_REFERRALS_MENU'),
   writeReferralsMenu: client('WRITE_REFERRALS_MENU'),
   showManageTeamMenu: client('SHOW_MANAGE_TEAM_MENU'),

@@ -33,6 +33,14 @@ describe('permission flags', () => {
     expect(grants(CorePermission.makePaymentToWallet, held)).toBe(false);
   });
 
+  it.each([
+    ['WRITE_MAKE_PAYMENT_TO_ACCOUNT', true],
+    ['WRITE_ADD_WALLETS', true],
+    ['READ_EWALLETS', false],
+  ])('shows the approval queue to who asks for something there: %s %s', (held, expected) =>
+    expect(grants(CorePermission.showApprovalQueue, held)).toBe(expected),
+  );
+
   it('opens everything to a role with all permissions', () => {
     const closed = Object.entries(CorePermission).filter(([, names]) => !grants(names, 'WRITE_ALL'));
     expect(closed).toEqual([]);

@@ -4,7 +4,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
+import { type StatementEntry, hasDetails, toldIn } from '@app/domain/wallets/statement.entry';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -84,9 +84,11 @@ interface Found {
         row.createdAt | formatDate
       }}</ng-template>
       <ng-template brColumn="Details" phone="title" [of]="transactions()" let-row>
-        <span class="font-bold">{{ row.misc || row.groupTransaction || '-' }}</span>
-        @if (row.misc) {
-          <span class="block text-sm text-ink-soft max-md:hidden">{{ row.groupTransaction }}</span>
+        @let otherSide = toldIn(row.misc);
+        @let reference = toldIn(row.groupTransaction);
+        <span class="font-bold">{{ otherSide || reference || '-' }}</span>
+        @if (otherSide) {
+          <span class="block text-sm text-ink-soft max-md:hidden">{{ reference }}</span>
         }
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
@@ -137,6 +139,7 @@ export class WalletTransactionHistoryComponent {
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly hasDetails = hasDetails;
+  protected readonly toldIn = toldIn;
   protected readonly moneyText = moneyText;
 
   constructor() {

@@ -17,7 +17,7 @@ import { BrioStateComponent } from '@brio/state.component';
       heading="Your payment waits for approval"
       text="It goes out as soon as a colleague has approved it. Nothing has left your wallet yet."
     >
-      @if (mayApprove) {
+      @if (hasQueue) {
         <br-button variant="secondary" label="Open the approval queue" (onClick)="openQueue()" />
       }
     </br-state>
@@ -26,7 +26,7 @@ import { BrioStateComponent } from '@brio/state.component';
 export class AwaitsApprovalComponent {
   private readonly router = inject(Router);
   private readonly panels = inject(PanelService);
-  protected readonly mayApprove = inject(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
+  protected readonly hasQueue = inject(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
 
   protected openQueue(): void {
     this.panels.closeAll();

@@ -1,6 +1,8 @@
 import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -32,6 +34,12 @@ interface RecordConfig {
 @Service()
 export class OperationsModalService {
   private readonly panels = inject(SharedPanels);
+  private readonly appData = inject(AppDataService);
+
+  /** Whether this operator may act on a client's money: correct it, hold it back, release it. */
+  get mayAct(): boolean {
+    return this.appData.checkIfPermissionExist(CorePermission.adminActionsWrite);
+  }
 
   /** The order that is the active one of the operators' orders. */
   showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle {

@@ -14,8 +14,8 @@ export class ReferralModalService {
   }
 
   feedback(isOld = false): void {
-    const panel: PanelHandle = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
-      outputs: onceTrue('emitCloseEvent', () => panel.close()),
+    const panel = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
+      outputs: onceTrue('emitCloseEvent', () => panel?.close()),
     });
     this.bsModalRef = panel;
   }

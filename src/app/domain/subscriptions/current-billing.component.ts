@@ -1,4 +1,5 @@
-import { Component, computed, output } from '@angular/core';
+import { Component, computed, inject, output } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
@@ -8,8 +9,10 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { NoPlansComponent } from './no-plans.component';
+import { PlanPaymentComponent } from './plan-payment.component';
 import { PlanChoices } from './plan.choices';
 import { PricingUtils } from './pricing.utils';
+import { getCurrentLumraUserSubscription } from './subscriptions.feature';
 
 /** The plan of the running period, what is left of it, and the plan that follows. */
 @Component({
@@ -22,11 +25,15 @@ import { PricingUtils } from './pricing.utils';
     BrioSkeletonComponent,
     FormatDatePipe,
     NoPlansComponent,
+    PlanPaymentComponent,
   ],
   host: { class: 'block max-w-3xl' },
   template: `
     @let state = choices.state();
     @if (state.currentPlan; as plan) {
+      @if (subscription()?.status === 'pastDue') {
+        <app-plan-payment class="mb-5" />
+      }
       <div class="flex flex-wrap items-start justify-between gap-4">
         <div>
           <p class="text-lg font-black">{{ plan.name }}</p>
@@ -74,6 +81,7 @@ export class CurrentBillingComponent {
   readonly openSubscriptionScreen = output();
 
   protected readonly choices = new PlanChoices();
+  protected readonly subscription = inject(Store).selectSignal(getCurrentLumraUserSubscription);
   protected readonly moneyText = moneyText;
   protected readonly figures = computed(() => {
     const { currentPlan: plan, allowances: used } = this.choices.state();

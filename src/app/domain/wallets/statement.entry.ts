@@ -12,7 +12,13 @@ export interface StatementEntry {
   createdAt?: string;
 }
 
+/** What a field of an entry says; the back end may write "NA" for nothing. */
+export function toldIn(field?: string): string {
+  return field && field !== 'NA' ? field : '';
+}
+
 /** Fees of the plan and entries without a reference have no details. */
-export function hasDetails({ groupTransaction: group }: StatementEntry): boolean {
+export function hasDetails({ groupTransaction }: StatementEntry): boolean {
+  const group = toldIn(groupTransaction);
   return !!group && !group.includes('FX-PLAN') && !group.startsWith('TC');
 }

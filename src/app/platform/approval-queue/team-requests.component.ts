@@ -103,7 +103,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
         whenEmpty
         icon="fact_check"
         heading="Nothing waits for approval"
-        text="When a colleague whose payments need a second person asks for one, it stands here until someone has decided."
+        text="A payment that needs a second person stands here until a colleague has decided."
       />
     </br-table>
     @if (list().total > 10 && !list().error) {

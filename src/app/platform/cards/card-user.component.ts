@@ -71,6 +71,8 @@ export class CardUserComponent {
   });
 }
 
-function lines({ addressLine1, addressLine2, city, zipcode }: Address = {}): string[] {
-  return [addressLine1, addressLine2, [city, zipcode].filter(Boolean).join(' ')].filter((line) => !!line) as string[];
+function lines({ addressLine1, addressLine2, city, zipcode, state, country }: Address = {}): string[] {
+  return [addressLine1, addressLine2, [city, zipcode].filter(Boolean).join(' '), state, country].filter(
+    (line) => !!line,
+  ) as string[];
 }

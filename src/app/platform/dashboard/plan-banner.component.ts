@@ -8,6 +8,7 @@ import { readAmount } from '@app/core/format/amount';
 import { Constants } from '@app/core/constants';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { PlanPaymentComponent } from '@app/domain/subscriptions/plan-payment.component';
 import {
   getCurrentLumraUserSubscription,
   getLumraPricingFeatureEnabled,
@@ -30,16 +31,11 @@ const QUIET = 200;
 /** Warns of a plan that is not paid: because its payment is late, or its wallet below zero. */
 @Component({
   selector: 'plan-banner',
-  imports: [BrioBannerComponent],
+  imports: [BrioBannerComponent, PlanPaymentComponent],
   host: { class: 'block' },
   template: `
     @if (showBanner(types.paymentPastDue)) {
-      <br-banner
-        kind="warning"
-        text="The payment for your plan is past due."
-        action="Open plan"
-        (onAction)="plan.showPlan()"
-      />
+      <app-plan-payment />
     } @else if (showBanner(types.negativeBalance)) {
       <br-banner
         kind="warning"

@@ -88,8 +88,10 @@ export class OnboardingMenuComponent {
     );
   }
 
+  /** As the cards of the overview name it. */
   private titleOf(key: string): string {
-    const name = this.isSoleTrader() ? key.replace('shareholder', 'business_owner') : key;
+    const section = key.replace('company_', 'business_');
+    const name = this.isSoleTrader() ? section.replace('shareholder', 'business_owner') : section;
     const [first, ...rest] = new EnumFormatterPipe().transform(name);
     return first + rest.join('').toLowerCase();
   }

@@ -126,10 +126,15 @@ export class ConversionComponent implements OnInit {
   protected showModal(): Promise<void> {
     this.submitted.set(true);
     return this.asking.run(async () => {
-      // An own rate can be typed before the day's rate has come, without which nothing is placed.
-      if (!this.utils.lfx_token()) await this.conversion.getLiveRate();
+      await this.keepOwnRate();
       if (this.mayBook()) this.confirmation.show('confirm this transaction', () => this.onSubmit());
     });
+  }
+
+  /** Nothing is placed without the day's rate, yet an own rate neither waits for it nor ends with it. */
+  private async keepOwnRate(): Promise<void> {
+    const isGone = !this.utils.lfx_token() || this.conversion.lfxTokenExpired();
+    if (this.customRate() && isGone) await this.conversion.getLiveRate();
   }
 
   /** Told before the question, so that nobody confirms what cannot be done. */
@@ -148,6 +153,7 @@ export class ConversionComponent implements OnInit {
 
   private async onSubmit(): Promise<void> {
     // The question may have stood for longer than the rate holds.
+    await this.keepOwnRate();
     if (!this.mayBook()) return;
     this.analytics.trackEvent(GA_CATEGORY.EXCHANGE_NOW, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
     this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(new Date(), 7));

@@ -67,39 +67,42 @@ export function linkActions() {
     return created;
   };
 
+  /** Gives whether the link is cancelled; else a notice has told why not. */
+  const cancelNow = async ({ id }: PaymentLinkDetails): Promise<boolean> => {
+    try {
+      await once.run({
+        what: ['cancel payment link', id],
+        send: () => service.cancelPaymentLink(id),
+        done: async () => (await isCancelled(id)) || undefined,
+      });
+      store.dispatch(cancelPaylink({ id }));
+      toaster.success('Payment Link cancelled successfully.');
+      return true;
+    } catch (failure) {
+      tell(failure);
+      return false;
+    }
+  };
+
   return {
     busy: once.busy,
     isReminding: reminder.busy,
     tell,
     send,
+    cancelNow,
 
     /** Asks first. Gives whether the link is cancelled. */
-    async cancel({ id, customerName }: PaymentLinkDetails): Promise<boolean> {
-      const action = async () => {
-        try {
-          await once.run({
-            what: ['cancel payment link', id],
-            send: () => service.cancelPaymentLink(id),
-            done: async () => (await isCancelled(id)) || undefined,
-          });
-          store.dispatch(cancelPaylink({ id }));
-          toaster.success('Payment Link cancelled successfully.');
-          return true;
-        } catch (failure) {
-          tell(failure);
-          return false;
-        }
-      };
+    async cancel(link: PaymentLinkDetails): Promise<boolean> {
       const question = panels.openDialog(
         () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
         {
           inputs: {
             heading: 'Cancel this payment link?',
-            text: `${customerName} can no longer pay with it. You can still duplicate it.`,
+            text: `${link.customerName} can no longer pay with it. You can still duplicate it.`,
             verb: 'Cancel payment link',
             wayOut: 'Keep link',
             danger: true,
-            action,
+            action: () => cancelNow(link),
           },
         },
       );

@@ -30,7 +30,10 @@ const names = [
 ] as const;
 
 export type ProfilePermission = (typeof names)[number];
-export type ProfilePermissions = Readonly<Partial<Record<ProfilePermission, boolean>>>;
+export interface ProfilePermissions extends Readonly<Partial<Record<ProfilePermission, boolean>>> {
+  /** The part of the back office that shows the client: operators write from its mailbox. */
+  readonly TYPE?: string;
+}
 
 /** What changes something, with the same answer for each. */
 export const profileActions = (isGranted: boolean): ProfilePermissions =>

@@ -13,6 +13,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import type { UserRecord } from '@app/core/session/user.record';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -80,6 +81,8 @@ export class InformationCardComponent {
   readonly isRisk = input(false, { transform: booleanAttribute });
   readonly isBlockPolicy = input(false, { transform: booleanAttribute });
   readonly onUpdateUser = output<boolean>();
+  /** The client's record as it stands by now. */
+  readonly userSaved = output<UserRecord>();
 
   private readonly session = inject(AuthenticatorService);
   private readonly admin = inject(AdminService);
@@ -266,7 +269,10 @@ export class InformationCardComponent {
       mode === 'shareholder'
         ? await this.officers.updateOfficer({ id, ...body })
         : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...body }));
-    if (user) this.store.dispatch(UpdateUser(user));
+    if (user) {
+      this.store.dispatch(UpdateUser(user));
+      this.userSaved.emit(user);
+    }
     if (mode === 'client') return 'Profile updated successfully';
     this.onUpdateUser.emit(true);
     return mode === 'risk' ? 'Risk Scores updated successfully' : 'Shareholder data updated successfully';

@@ -9,6 +9,7 @@ import { TransactionSupportingDocumentList } from '@app/admin/documents/supporti
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { hasBeen } from '@app/core/helpers/has.been';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -119,6 +120,9 @@ export class TransactionSidePanelComponent {
     { name: 'Notes', value: 'notes' },
   ];
   protected readonly selectedAction = linkedSignal<string>(() => (this.notesView() ? 'notes' : 'order-details'));
+  /** What is half typed in one waits while the other is read. */
+  protected readonly hasOpenedNotes = hasBeen(() => this.selectedAction() === 'notes');
+  protected readonly hasOpenedDetails = hasBeen(() => this.selectedAction() !== 'notes');
 
   private readonly fraud = rxResource({
     params: () => this.order()?.reference,

@@ -77,6 +77,7 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   await answer('accounts/901', { account });
   await answer('1/transactions', { transactions: [] });
   await answer('EN-1/monitoring', {}, 500);
+  await answer('1/details', { response: { preBookingStatus: null } });
   await press('Queue payout of 120.00 EUR');
   // By hand, a source is needed first.
   backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
@@ -98,11 +99,15 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 });
 
-it('gives no money back that the routing queue still pays out', async () => {
+it.each([
+  [false, 200, true],
+  [true, 200, false],
+  [false, 500, false],
+])('gives no money back that the routing queue may still pay out: %s, %s', async (paymentQueued, status, isFree) => {
   const { answer, component } = await openDesk();
   const stops = () => component['stops']().map(({ title }) => title);
   await answer('1/transactions', { transactions: [] });
-  expect(stops()).toContain('Refund client');
-  await answer('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued: true } } } });
   expect(stops()).toEqual(['Dispute payout', 'Archive order']);
+  await answer('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued } } } }, status);
+  expect(stops().includes('Refund client')).toBe(isFree);
 });

@@ -22,7 +22,7 @@ const namesOf = (providers: readonly Provider[] | null) =>
     @if (details.error()) {
       <br-banner
         kind="warning"
-        text="We could not find out whether this order waits in the routing queue."
+        text="We could not find out whether this order waits in the routing queue, so nothing can be paid out now."
         action="Try again"
         (onAction)="details.reload()"
       />
@@ -48,7 +48,7 @@ const namesOf = (providers: readonly Provider[] | null) =>
 export class OrderRoutingComponent {
   readonly order = input.required<Pick<Order, 'id' | 'reference' | 'updatedAt'>>();
   readonly mayWrite = input(false, { transform: booleanAttribute });
-  /** Whether the payout is made from the queue. */
+  /** Whether the payout is made from the queue. Until the answer, it may well be. */
   readonly paymentQueued = output<boolean>();
 
   private readonly orders = inject(OrderService);
@@ -85,7 +85,7 @@ export class OrderRoutingComponent {
   });
 
   constructor() {
-    effect(() => this.paymentQueued.emit(!!this.queued()?.paymentQueued));
+    effect(() => this.paymentQueued.emit(!this.details.hasValue() || !!this.queued()?.paymentQueued));
   }
 
   async deleteFromQueue(): Promise<void> {

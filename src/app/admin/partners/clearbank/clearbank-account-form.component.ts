@@ -18,6 +18,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformAccount } from '@app/domain/people/operator.records';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -72,7 +73,7 @@ export class ClearbankAccountFormComponent implements OnInit {
   protected readonly clearbankCurrencies = computed(() =>
     this.currencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
-      .map(({ currencyName, countryName }) => ({ name: currencyName, value: currencyName, detail: countryName })),
+      .map(choiceByCode),
   );
   private readonly mccyAccounts = signal<readonly PartnerAccount[]>([]);
   protected readonly realAccounts = computed(() => [

@@ -29,6 +29,7 @@ import {
   clientOf,
 } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankLists } from './clearbank.lists';
@@ -79,7 +80,7 @@ export class ClearbankDashboardComponent {
   protected readonly currencyOptions = computed(() =>
     this.currencies()
       .filter(({ currencyName }) => CLEARBANK_SUPPORTED_CURRENCY.includes(currencyName))
-      .map(({ id, currencyName, countryName }) => ({ name: currencyName, value: id, detail: countryName })),
+      .map(choiceById),
   );
 
   protected readonly page = inject(ClearbankLists).rows(

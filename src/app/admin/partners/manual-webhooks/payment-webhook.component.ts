@@ -15,6 +15,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -93,13 +94,7 @@ export class PaymentWebhookComponent {
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
 
   protected readonly handlingBanks = handlingBanks;
-  protected readonly currencies = computed(() =>
-    this.allCurrencies().map(({ currencyName, countryName }) => ({
-      name: currencyName,
-      value: currencyName,
-      detail: countryName,
-    })),
-  );
+  protected readonly currencies = computed(() => this.allCurrencies().map(choiceByCode));
   protected readonly chosen = signal<string | null>(null);
   protected readonly currency = computed(() => this.chosen() ?? this.currencies()[0]?.value ?? null);
   protected readonly values = signal<Readonly<Record<string, string>>>({});

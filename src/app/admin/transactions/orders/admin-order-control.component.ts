@@ -6,6 +6,7 @@ import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type OrderListType, type OrderParams, pendingStatuses, statuses, transferModes } from './order.filters';
 
@@ -97,6 +98,6 @@ export class AdminOrderControlComponent {
   private currenciesBut(others: readonly number[]) {
     return this.currencies()
       .filter(({ id }) => !others.includes(id))
-      .map(({ id, currencyName, countryName }) => ({ name: currencyName, value: id, detail: countryName }));
+      .map(choiceById);
   }
 }

@@ -80,7 +80,10 @@ export class TransactionsListComponent {
     // With another status it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.orders()?.find(({ id }) => id === order.id);
-      if (now?.transactionState !== order.transactionState) void this.page().load();
+      if (!now || standingOf(now) !== standingOf(order)) void this.page().load();
     });
   }
 }
+
+const standingOf = ({ transactionState, exchangeLaterStatus, archive }: Order) =>
+  [transactionState, exchangeLaterStatus, !!archive].join();

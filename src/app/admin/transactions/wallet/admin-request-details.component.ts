@@ -98,7 +98,7 @@ export class AdminRequestDetailsComponent {
   readonly request = input.required<TransferRequest>();
   /** The operator may change requests of this list. */
   readonly allowWalletActions = input(false);
-  /** Its payout is made from the routing queue. */
+  /** Its payout is made from the routing queue, or may be as far as we know. */
   readonly paymentQueued = input(false);
   readonly onRequestModifiedCallback = output<boolean>();
 

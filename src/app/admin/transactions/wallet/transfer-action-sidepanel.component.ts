@@ -14,6 +14,7 @@ import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
+import { hasBeen } from '@app/core/helpers/has.been';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -122,12 +123,17 @@ export class TransferActionSidepanelComponent {
   });
   protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value().fraudOrder : null));
 
-  private readonly payout = rxResource({
-    params: () => (this.transferRequest()?.type === 'wallet_to_account' ? this.reference() : undefined),
+  private readonly isBankPayout = computed(() => this.transferRequest()?.type === 'wallet_to_account');
+  protected readonly payout = rxResource({
+    params: () => (this.isBankPayout() ? this.reference() : undefined),
     stream: ({ params: reference }) => this.wallets.getAdditionalDetailsForToOrder(reference),
   });
   private readonly routing = computed(() => (this.payout.hasValue() ? this.payout.value().response : null));
   protected readonly paymentQueued = computed(() => !!this.routing()?.queuingStatus?.isQueued?.paymentQueued);
+  /** Until the answer, it may well be. */
+  protected readonly mayBeQueued = computed(
+    () => this.paymentQueued() || (this.isBankPayout() && !this.payout.hasValue()),
+  );
   protected readonly recommendedVendors = computed((): DetailRow[] =>
     (this.routing()?.bestProviders ?? []).map(({ name, fee, duration }) => {
       const cost = fee === undefined ? '' : amountText(fee, this.transferRequest()?.currency.currencyName);
@@ -144,8 +150,13 @@ export class TransferActionSidepanelComponent {
       : []),
   ];
   protected readonly selectedAction = signal<Section>('order-details');
-  /** What was typed for the request has been sent; a note may follow. */
-  protected readonly isDone = linkedSignal({ source: this.selectedAction, computation: () => false });
+  /** What is half typed in one waits while another is read. */
+  protected readonly hasOpened = {
+    details: hasBeen(() => this.selectedAction() === 'order-details'),
+    notes: hasBeen(() => this.selectedAction() === 'notes'),
+  };
+  /** What was typed has been sent. */
+  protected readonly isDone = signal(false);
   protected readonly allowWalletActions = computed(() =>
     this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),
   );

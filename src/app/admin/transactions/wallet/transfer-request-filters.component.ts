@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
@@ -115,13 +116,7 @@ export class TransferRequestFiltersComponent {
     { name: 'Card To Wallet', value: 'card_to_wallet' },
     { name: 'Bank Account To Wallet', value: 'bank_account_to_wallet' },
   ];
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ id, currencyName, countryName }) => ({
-      name: currencyName,
-      value: id,
-      detail: countryName,
-    })),
-  );
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
   readonly isFiltered = computed(() => {
     const { searchQuery, days, currencyId, transactionType } = this.params();
     return !!(searchQuery || days.from || currencyId.length || transactionType);

@@ -130,7 +130,7 @@ export class WalletTransactionListComponent {
     // With another status it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.requests()?.find(({ id }) => id === request.id);
-      if (now?.state !== request.state) this.retry.emit();
+      if (now?.state !== request.state || !!now.archive !== !!request.archive) this.retry.emit();
     });
   }
 }

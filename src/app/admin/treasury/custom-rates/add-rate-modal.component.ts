@@ -13,6 +13,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { rateFigure, typedRate } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
@@ -60,13 +61,7 @@ export class AddRateModalComponent {
   protected readonly typed = signal('');
   protected readonly rate = computed(() => typedRate(this.typed()));
 
-  private readonly options = computed(() =>
-    this.currencies().map(({ id, currencyName, countryName }) => ({
-      name: currencyName,
-      value: id,
-      detail: countryName,
-    })),
-  );
+  private readonly options = computed(() => this.currencies().map(choiceById));
   protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
   protected readonly filteredCurrenciesTo = computed(() => this.options().filter(({ value }) => value !== this.from()));
   protected readonly preview = computed(() => {

@@ -14,6 +14,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { ReportService } from '@app/domain/history/report.service';
 import { SetAccounts } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -104,13 +105,7 @@ export class LumraAccountsComponent {
   );
 
   protected readonly fundTypes = fundTypes;
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ id, currencyName, countryName }) => ({
-      name: currencyName,
-      value: id,
-      detail: countryName,
-    })),
-  );
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
   protected readonly typed = signal('');
   protected readonly searchQuery = signal('');
   protected readonly currencyId = signal<number[]>([]);

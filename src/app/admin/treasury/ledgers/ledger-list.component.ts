@@ -25,6 +25,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -72,13 +73,7 @@ export class LedgerListComponent {
 
   protected readonly registersArray = registers;
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ currencyName, countryName }) => ({
-      name: currencyName,
-      value: currencyName,
-      detail: countryName,
-    })),
-  );
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceByCode));
   protected readonly today = new Date();
 
   protected readonly register = signal<string | null>(null);

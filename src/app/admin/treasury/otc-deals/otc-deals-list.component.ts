@@ -26,6 +26,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { breakString, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
 import { OTC_FEATURE, type OtcDeal, type OtcDealStatus, type OtcState } from '@app/domain/marketplace/otc.state';
@@ -110,13 +111,7 @@ export class OtcDealsListComponent {
   private newest = 0;
 
   private readonly currencies = this.store.selectSignal(getCurrencyData);
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ currencyName, countryName }) => ({
-      name: currencyName,
-      value: currencyName,
-      detail: countryName,
-    })),
-  );
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceByCode));
   protected readonly otcStatusList = statuses;
   protected readonly settlements = settlements;
   protected readonly pnlRecordedItems = [

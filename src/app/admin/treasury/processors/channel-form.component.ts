@@ -18,6 +18,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { connectionOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { type FxChannelRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
@@ -139,11 +140,7 @@ export class ChannelFormComponent implements OnInit {
 
   /** What is stored can always be kept. */
   protected readonly currencyOptions = computed(() => {
-    const listed = this.currencies().map(({ currencyName, countryName }) => ({
-      name: currencyName,
-      value: currencyName,
-      detail: countryName,
-    }));
+    const listed = this.currencies().map(choiceByCode);
     const stored = this.channel()?.deliveringCurrency;
     const isMissing = stored && !listed.some(({ value }) => value === stored);
     return isMissing ? [{ name: stored, value: stored }, ...listed] : listed;

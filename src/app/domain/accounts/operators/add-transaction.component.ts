@@ -86,12 +86,13 @@ export class AddTransactionComponent {
         what: ['correct a wallet', wallet.id, correction],
         send: () => firstValueFrom(this.admin.updateWallet(wallet.id, BY_OPERATOR, correction)),
         made: () => entered(this.history, wallet, actionableAmount, comment),
+        told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,
       });
       this.store.dispatch(updateEWallet({ ewallet: changed ?? (await this.read(wallet)) }));
+      this.closeModal();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
-    this.closeModal();
   }
 
   protected closeModal(): void {

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -90,10 +91,10 @@ export class ManualInboundPaymentComponent {
         made: () => entered(this.history, wallet, amount, comment),
       });
       this.toaster.success(`Manual Inbound Payment successful for ${message || payment.vendorTransactionId}`);
+      this.closeModal();
     } catch (failure) {
-      this.toaster.error((failure as Error).message);
+      this.toaster.error(messageOf(failure));
     }
-    this.closeModal();
   }
 
   protected closeModal(): void {

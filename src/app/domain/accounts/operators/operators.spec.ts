@@ -2,11 +2,14 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { NgxPermissionsModule } from 'ngx-permissions';
+import { provideState } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { layerStub } from '@brio/layer.testing';
 import { NoticesService } from '@brio/notices.service';
+import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import { EWalletOptionsComponent } from '../wallets/e-wallet-options.component';
 import { AddTransactionComponent } from './add-transaction.component';
 
 const wallet = { id: 7, balance: '10', currency: { currencyName: 'GBP' } } as Wallet;
@@ -35,4 +38,28 @@ it('an operator credits a client once, however often the button is pressed, and 
   sent.flush({ wallet });
   await vi.waitFor(() => expect(panel.close).toHaveBeenCalledOnce());
   backEnd.expectNone(({ method }) => method === 'POST');
+});
+
+it.each([
+  ['READ_ADMIN_ACTIONS', false],
+  ['WRITE_ADMIN_ACTIONS', true],
+])('an operator who holds %s alone acts on the money of a client: %s', (name, isOffered) => {
+  TestBed.configureTestingModule({
+    imports: [NgxPermissionsModule.forRoot()],
+    providers: [
+      provideState(eWalletFeature),
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      { provide: DialogRef, useValue: layerStub() },
+    ],
+  });
+  TestBed.inject(NgxPermissionsService).loadPermissions([name]);
+  const fixture = TestBed.createComponent(EWalletOptionsComponent);
+  for (const [input, value] of Object.entries({ selectedWallet: wallet, isAdmin: true, allowEdit: false }))
+    fixture.componentRef.setInput(input, value);
+  TestBed.tick();
+  const { tools, entries } = fixture.componentInstance as unknown as Record<string, () => { title: string }[]>;
+  const offered = [...tools(), ...entries()].map(({ title }) => title);
+  for (const title of ['Credit or debit', 'Record an incoming payment', 'Freeze wallet'])
+    expect(offered.includes(title)).toBe(isOffered);
 });

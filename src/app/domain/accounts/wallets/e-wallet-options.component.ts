@@ -147,18 +147,19 @@ export class EWalletOptionsComponent implements OnInit {
   /** What an operator can do with a client's wallet. */
   protected readonly tools = computed((): ListedAction[] => {
     if (!this.isAdmin()) return [];
+    const { mayAct } = this.operations;
     return offered<ListedAction>([
-      { title: 'Credit or debit', icon: 'edit', isOpen: true, action: () => this.showUpdateModal() },
+      { title: 'Credit or debit', icon: 'edit', isOpen: mayAct, action: () => this.showUpdateModal() },
       {
         title: 'Record an incoming payment',
         icon: 'south_west',
-        isOpen: true,
+        isOpen: mayAct,
         action: () => this.addManualInboundPayment(),
       },
       {
         title: 'Link bank account',
         icon: 'account_balance',
-        isOpen: mayLink(this.wallet()) && this.isEligible(),
+        isOpen: this.allowEdit() && mayLink(this.wallet()) && this.isEligible(),
         action: () => this.linkIBANModal(),
       },
     ]);
@@ -166,20 +167,21 @@ export class EWalletOptionsComponent implements OnInit {
 
   protected readonly entries = computed((): BrioMenuEntry[] => {
     const wallet = this.wallet();
-    const mayFreeze = this.isAdmin();
+    const mayFreeze = this.isAdmin() && this.operations.mayAct;
     const isLinked = !!wallet.walletAccounts?.length;
+    const seesTransactions = this.isAdmin() || this.rights().seeTransactions;
     return [
       ...offered<BrioMenuEntry>([
         {
           title: 'All transactions',
           icon: 'receipt_long',
-          isOpen: this.rights().seeTransactions,
+          isOpen: seesTransactions,
           action: () => this.showTransactions(),
         },
         {
           title: `${wallet.currency.currencyName} statement`,
           icon: 'download',
-          isOpen: this.rights().seeTransactions,
+          isOpen: seesTransactions,
           action: () => this.downloadStatement(),
         },
         { title: 'Locked amounts', icon: 'lock', isOpen: true, action: () => this.showLockedTransactions() },

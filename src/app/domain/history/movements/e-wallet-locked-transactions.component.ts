@@ -41,7 +41,7 @@ import { BrioTableComponent } from '@brio/table.component';
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
         <br-amount [text]="moneyText('', row.amount)" [code]="row.currency?.currencyName" />
       </ng-template>
-      @if (isAdmin()) {
+      @if (isAdmin() && operations.mayAct) {
         <ng-template brRowMenu [of]="transactions()" let-row>
           <br-button size="sm" variant="quiet" label="Release" (onClick)="selectActiveTransaction(row)" />
         </ng-template>
@@ -62,7 +62,7 @@ export class EWalletLockedTransactionsComponent {
   readonly failed = input<string | null>('');
   readonly retry = output();
 
-  private readonly operations = inject(OperationsModalService);
+  protected readonly operations = inject(OperationsModalService);
   protected readonly moneyText = moneyText;
 
   protected selectActiveTransaction({ walletId, reference }: LockedAmount): void {

@@ -5,6 +5,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { SetRole } from '@app/core/session/auth.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { ToggleSelectedOffer, UpdateOffer } from '@app/domain/people/admin.action';
@@ -71,6 +72,21 @@ it('tells why an offer could not be rejected, and everyone once it is', async ()
   await fixture.whenStable();
   expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'rejected' })));
   expect(row.textContent).toContain('Rejected');
+});
+
+it('reads an offer anew once an operator has transferred it', async () => {
+  const { fixture, backEnd, press } = open({ offer: offer({ state: 'accepted' }) });
+  const store = TestBed.inject(Store);
+  store.dispatch(SetRole('LUMRA_ADMIN' as never));
+  fixture.detectChanges();
+  const dispatch = vi.spyOn(store, 'dispatch');
+  press('Transfer');
+  backEnd.expectOne(({ url }) => url.endsWith('/orders/offer/transfer')).flush({ success: true });
+  await vi.waitFor(() =>
+    backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer({ state: 'completed' }) }),
+  );
+  await fixture.whenStable();
+  expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'completed' })));
 });
 
 it('offers no answer of its own while offers are ticked', () => {

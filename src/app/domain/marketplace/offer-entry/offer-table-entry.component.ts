@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
@@ -25,6 +26,7 @@ const labels: Partial<Record<string, string>> = {
   [OrderOfferState.PARTIALLY_ACCEPTED]: 'Partially Accepted',
   [OrderOfferState.PARTIALLY_ACCEPTED_TO_CREATOR]: 'Transferred to Creator',
   [OrderOfferState.PARTIALLY_ACCEPTED_TO_BIDDER]: 'Transferred to Bidder',
+  completed: 'Completed',
 };
 
 /** One bid under an order, with what can be done with it. */
@@ -145,6 +147,9 @@ export class OfferTableEntryComponent {
       const { id } = this.offer();
       const answer = await this.offers.transfer(id, this.order().id);
       if (answer?.success) this.onTransferSuccess.emit(id);
+      // Also after a failure, as only the answer may have been lost: what is settled is not offered again.
+      const read = await firstValueFrom(this.offers.getOfferDetails(id)).catch(() => undefined);
+      if (read) this.store.dispatch(UpdateOffer(read.offer));
     });
   }
 

@@ -5,6 +5,7 @@ import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { messageOf } from '@app/core/requests/failure';
 import { linkOf } from '@app/domain/messages/notification.link';
+import { NotificationService } from '@app/domain/messages/notification.service';
 import type { Notification } from '@app/domain/messages/notification';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -31,6 +32,7 @@ export class NotificationsBlockComponent {
   readonly onLeave = output();
 
   private readonly feed = inject(NotificationFeed);
+  private readonly messages = inject(NotificationService);
   private readonly router = inject(Router);
 
   /** As they stood at the opening, so that new ones stay marked while they are read. */
@@ -55,7 +57,7 @@ export class NotificationsBlockComponent {
   protected open(notification: Notification): void {
     const link = linkOf(notification, this.feed.isAdmin());
     if (notification.emailSubject)
-      void this.router.navigateByUrl('/profile/inbox', { state: { notification: { ...notification } } });
+      void this.router.navigateByUrl('/profile/inbox').then(() => this.messages.showMessage(notification));
     else if (link) void this.router.navigateByUrl(link);
     else return;
     this.onLeave.emit();

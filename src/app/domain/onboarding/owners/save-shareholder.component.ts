@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
+import { Store } from '@ngrx/store';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
@@ -8,6 +9,7 @@ import { TelephoneInputComponent } from '@app/core/forms/telephone-input.compone
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { BUSINESS_TYPE } from '@app/domain/onboarding/business-type';
 import { type BatchEntry, EPostActionRq, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import { getOnboardingCompany } from '@app/domain/onboarding/onboarding.v4.selector';
 import { EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -71,6 +73,8 @@ export class SaveShareholderComponent implements OnInit {
     dateMax: 'Age must be at least 18 years.',
   };
 
+  /** Most owners have a telephone of the company's country. */
+  protected readonly company = inject(Store).selectSignal(getOnboardingCompany);
   protected personForm?: PersonForm;
   protected corporateForm?: CorporateForm;
 

@@ -1,24 +1,21 @@
 import { provideHttpClient } from '@angular/common/http';
-import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
+import { MissingCodeComponent } from '@app/core/pages/missing-code.component';
 import { SetRole } from '@app/core/session/auth.action';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { SidebarComponent } from './sidebar.component';
 import { findTopMostNode } from './top-most-node';
 import { ClientMainProducts } from './client.menu';
 
-@Component({ template: '' })
-class PageComponent {}
-
 describe('the side menu', () => {
   const open = async (address: string, ...permissions: string[]) => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideRouter([{ path: '**', component: PageComponent }])],
+      providers: [provideHttpClient(), provideRouter([{ path: '**', component: MissingCodeComponent }])],
     });
     await TestBed.inject(Router).navigateByUrl(address);
     TestBed.inject(NgxPermissionsService).loadPermissions(permissions);

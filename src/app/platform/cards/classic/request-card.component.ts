@@ -15,6 +15,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/platform/cards/address-fields.component';
@@ -81,13 +82,7 @@ export class RequestCardComponent {
 
   // Currency
   private readonly currencies = this.store.selectSignal(getCardsAvailableCurrencies);
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ id, currencyName, countryName }) => ({
-      name: currencyName,
-      detail: countryName,
-      value: id,
-    })),
-  );
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
   protected readonly selectedCurrency = signal<number | null>(null);
   protected readonly currencyName = computed(
     () => this.currencies().find(({ id }) => id === this.selectedCurrency())?.currencyName,

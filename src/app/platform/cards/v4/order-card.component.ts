@@ -30,6 +30,7 @@ import { feeOfCard } from '@app/domain/company-cards/cards.utils';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import {
@@ -105,13 +106,7 @@ export class OrderCardComponent {
 
   // Currency and user
   private readonly currencies = this.store.selectSignal(getCardsAvailableCurrencies);
-  protected readonly currencyOptions = computed(() =>
-    this.currencies().map(({ id, currencyName, countryName }) => ({
-      name: currencyName,
-      detail: countryName,
-      value: id,
-    })),
-  );
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
   /** A choice stays while it is still offered. */
   protected readonly selectedCurrency = linkedSignal<number[], number | null>({
     source: () => this.currencies().map(({ id }) => id),

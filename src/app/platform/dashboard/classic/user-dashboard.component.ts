@@ -16,19 +16,18 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
 import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/classic-profile-notifications.component';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { LumraInvoicesService } from '@app/domain/subscriptions/invoices.service';
+import { PlanPaymentComponent } from '@app/domain/subscriptions/plan-payment.component';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { loadUserWallets, setActiveCurrency } from '@app/domain/wallets/user.wallets.actions';
 import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
-import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { greeting, invitation, planWays } from '@app/platform/dashboard/dashboard.ways';
+import { greeting, invitation } from '@app/platform/dashboard/dashboard.ways';
 import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
 import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
 import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
 import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
-import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -37,12 +36,12 @@ import { BrioStateComponent } from '@brio/state.component';
 @Component({
   selector: 'app-user-dashboard',
   imports: [
-    BrioBannerComponent,
     BrioButtonComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     CurrencySelectorComponent,
     NoWalletsComponent,
+    PlanPaymentComponent,
     ProfileNotificationsComponent,
     QuickActionComponent,
     SubscriptionWidgetComponent,
@@ -63,7 +62,6 @@ export class UserDashboardComponent {
   private readonly profile = this.store.selectSignal(getUserProfileData);
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
   protected readonly invite = invitation();
-  protected readonly plan = planWays();
 
   protected readonly mayInvite = this.may('writeReferralsMenu');
   protected readonly maySeeWallets = this.may('showWalletsMenu');
@@ -102,7 +100,6 @@ export class UserDashboardComponent {
   });
   protected readonly isPastDue = computed(() => this.paymentStatus.hasValue() && this.paymentStatus.value().isPastDue);
 
-  protected readonly nameOfWallet = nameOfWallet;
   protected readonly messageOf = messageOf;
 
   constructor() {

@@ -115,6 +115,13 @@ describe('the panels of trades and bids', () => {
     expect(tried).toHaveBeenCalledExactlyOnceWith(true);
   });
 
+  it('tells a past trade as it was posted, although nothing of it is left', async () => {
+    const past = { ...order, amountFrom: 10_000, amountTo: 12_000, pendingExchangeLaterAmountFrom: 0 };
+    const { text } = await open(OrderDetailsComponent, { order: past, fromComponent: 'marketplace-history' });
+    expect(text()).toContain('10,000.00 GBP');
+    expect(text()).not.toContain('Time left');
+  });
+
   it('keeps new terms through a refusal, for another try', async () => {
     const { press, enter, text, buttons } = await open(OrderDetailsComponent, { order });
     await press('Negotiate');

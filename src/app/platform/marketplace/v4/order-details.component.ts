@@ -29,6 +29,8 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
 
 const RATE_DECIMALS = 7;
 
+type Amount = number | string;
+
 /** A trade of another business, to be taken as it was posted or to be bid on. */
 @Component({
   selector: 'v-order-details',
@@ -88,13 +90,20 @@ export class OrderDetailsComponent implements OnInit {
     const order = this.order();
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
     const who = this.isOwn() ? 'You' : 'They';
-    return [
+    const day = (date?: string) => new FormatTimePipe().transform(date, 'day');
+    const terms = (amountFrom?: Amount, amountTo?: Amount) => [
       { key: 'Reference', value: order.reference },
-      { key: `${who} sell`, value: amountText(order.pendingExchangeLaterAmountFrom, sold) },
-      { key: `${who} want`, value: amountText(order.pendingExchangeLaterAmountTo, bought) },
+      { key: `${who} sell`, value: amountText(amountFrom, sold) },
+      { key: `${who} want`, value: amountText(amountTo, bought) },
       { key: 'Rate', value: rateText(order.rate, order) },
+    ];
+    // What is past is told as it was posted, not by what is left of it.
+    if (this.fromComponent() === 'marketplace-history')
+      return [...terms(order.amountFrom, order.amountTo), { key: 'Posted', value: day(order.createdAt) }];
+    return [
+      ...terms(order.pendingExchangeLaterAmountFrom, order.pendingExchangeLaterAmountTo),
       this.isExpired()
-        ? { key: 'Expired', value: new FormatTimePipe().transform(order.expiry, 'day') }
+        ? { key: 'Expired', value: day(order.expiry) }
         : { key: 'Time left', value: timeLeft(order.expiry).expiredIn },
     ];
   });

@@ -138,12 +138,14 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   private updateBusinessAddress(): Promise<boolean> {
     const registered: Address = this.registered.value;
     const { operatingAddressLine1, operatingCountry, operatingCity, operatingZipcode } = this.operating.value;
-    const elsewhere: Address = {
+    const typed: Address = {
       addressLine1: operatingAddressLine1,
       country: operatingCountry,
       city: operatingCity,
       zipcode: operatingZipcode,
     };
+    // Whoever has ticked the box and goes on later has not taken the stored address back.
+    const elsewhere = (!this.operating.dirty && this.stored(OPERATING_ADDRESS)) || typed;
     const operating = this.showPhysicalAddress() ? elsewhere : registered;
     const entry = (address: Address, type: EAddressType) => ({
       action: this.stored(type) ? EPostActionRq.UPDATE : EPostActionRq.ADD,

@@ -2,6 +2,8 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { amountText } from '@app/core/format/amount';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
@@ -55,7 +57,10 @@ export class PaymentLinkOptionsComponent {
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PayByLinkModalService);
   private readonly router = inject(Router);
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
+  private readonly confirmations = inject(ConfirmationModalService);
+  private readonly appData = inject(AppDataService);
+  private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
+  private readonly maySeeTransactions = this.appData.checkIfPermissionExist(CorePermission.showTransactionHistoryMenu);
   protected readonly actions = linkActions();
 
   /** What is over cannot be changed, cancelled or asked for again. */
@@ -99,7 +104,7 @@ export class PaymentLinkOptionsComponent {
         title: 'Manage transactions',
         text: 'What has moved in the wallet',
         icon: 'receipt_long',
-        isOffered: true,
+        isOffered: this.maySeeTransactions,
         action: leaveTo(() => this.manageTransactions()),
       },
       {
@@ -118,8 +123,15 @@ export class PaymentLinkOptionsComponent {
     if (await this.actions.remind(this.paymentLink())) this.panel.close();
   }
 
-  private async confirmAction(): Promise<void> {
-    if (await this.actions.cancel(this.paymentLink())) this.panel.close();
+  private confirmAction(): void {
+    const link = this.paymentLink();
+    let isCancelled = false;
+    this.confirmations.showWithCodeSidePanel({
+      text: 'cancel the payment link',
+      about: `${amountText(link.amount, link.wallet.currency.currencyName)} from ${link.customerName}`,
+      callback: async () => (isCancelled = await this.actions.cancelNow(link)),
+      close: () => isCancelled && this.panel.close(),
+    });
   }
 
   private manageTransactions(): void {

@@ -1,5 +1,6 @@
-import { Component, ElementRef, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, computed, effect, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { endOfDay, startOfDay } from 'date-fns';
 
 import { focusInTurn } from '@app/core/helpers/focus.in.turn';
@@ -124,7 +125,11 @@ export class InboxComponent {
     this.problem.set(messageOf(failure)),
   );
   protected readonly items = toSignal(this.filter.notificationsOutputStream, { requireSync: true });
-  protected readonly selectedNotification = signal<Notification | undefined>(undefined);
+  private readonly arrival = inject(Router).lastSuccessfulNavigation;
+  /** At first the one that was picked under the bell. */
+  protected readonly selectedNotification = linkedSignal<Notification | undefined>(
+    () => this.arrival()?.extras.state?.['notification'],
+  );
   protected readonly activeFilter = signal('');
   protected readonly searchQuery = signal('');
   protected readonly dateRange = signal<BrioDateRange>({ from: null, to: null });

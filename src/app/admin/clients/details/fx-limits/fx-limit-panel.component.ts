@@ -10,6 +10,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { FxLimit } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -95,9 +96,7 @@ export class FxLimitPanelComponent {
   protected readonly isDone = signal(false);
   protected readonly fields = fields;
 
-  protected readonly currencies = computed(() =>
-    this.known().map(({ id, currencyName, countryName }) => ({ name: currencyName, detail: countryName, value: id })),
-  );
+  protected readonly currencies = computed(() => this.known().map(choiceById));
   private readonly limitCurrency = computed(
     () => this.limit()?.currencyId ?? this.known().find((one) => one.currencyName === this.limit()?.currencyName)?.id,
   );

@@ -10,6 +10,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
 import { MarketplaceConstants } from '@app/domain/marketplace/marketplace.constants';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { LockInRule } from '@app/domain/people/operator.records';
@@ -102,7 +103,7 @@ export class LockInRulePanelComponent {
   protected readonly currencies = computed(() =>
     this.known()
       .filter(({ currencyName }) => traded.includes(currencyName))
-      .map(({ id, currencyName, countryName }) => ({ name: currencyName, detail: countryName, value: id })),
+      .map(choiceById),
   );
   protected readonly currencyId = linkedSignal<number | null>(() => this.rule()?.currencyId ?? null);
   private readonly currency = computed(() => this.known().find(({ id }) => id === this.currencyId()));

@@ -163,7 +163,7 @@ export class PreBookingComponent implements OnInit {
     return this.switching.run(async () => {
       try {
         const { setting } = await firstValueFrom(this.admin.updateUserPaymentSetting(`${this.user().id}`));
-        this.userPaymentSetting.set(setting);
+        this.userPaymentSetting.update((held) => ({ ...held, ...setting }));
         this.toaster.success('Pre-book FX status updated');
       } catch (failure) {
         this.toaster.error(messageOf(failure));

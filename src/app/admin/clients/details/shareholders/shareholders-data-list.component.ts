@@ -19,6 +19,7 @@ import { InformationCardComponent } from '../../information-card/information-car
 import { EditPanelComponent } from '../edit-panel.component';
 import { AdminUserKycComponent } from '../kyc-documents/admin-user-kyc.component';
 import { AddShareholderPanelComponent } from './add-shareholder-panel.component';
+import { IdentityPicturesComponent } from './identity-pictures.component';
 import { PassfortComponent } from './passfort.component';
 import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } from './shareholder.rows';
 
@@ -34,6 +35,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
     BrioStateComponent,
     BrioSwitchComponent,
     EditPanelComponent,
+    IdentityPicturesComponent,
     InformationCardComponent,
     PassfortComponent,
     ShuftiDataTableComponent,
@@ -107,14 +109,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
                 @if (checks?.shuftiProVerificationResponse; as answer) {
                   <app-edit-panel heading="Identity check">
                     <app-shufti-data-table [shuftiProData]="asRecord(answer)" />
-                    <div class="mt-3 flex flex-wrap gap-3">
-                      @for (proof of proofsOf(checks); track proof.name) {
-                        <figure>
-                          <img class="h-32 rounded-lg" [src]="proof.source" [alt]="proof.name" />
-                          <figcaption class="text-sm text-ink-soft">{{ proof.name }}</figcaption>
-                        </figure>
-                      }
-                    </div>
+                    <app-identity-pictures class="mt-3" [pictures]="proofsOf(checks)" />
                   </app-edit-panel>
                 }
                 <app-admin-user-kyc

@@ -6,7 +6,6 @@ import {
   effect,
   inject,
   input,
-  linkedSignal,
   signal,
   untracked,
 } from '@angular/core';
@@ -15,6 +14,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { hasBeen } from '@app/core/helpers/has.been';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -29,6 +29,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { CompanyProfileComponent } from '@app/layout/company-profile.component';
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
+import { HalfTypedNote } from '@app/admin/notes/half.typed.note';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -85,6 +86,7 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     UserDetailsOnboardingComponent,
     UserDetailsPricingComponent,
   ],
+  providers: [HalfTypedNote],
   templateUrl: './details-container.component.html',
 })
 export class DetailsContainerComponent {
@@ -130,10 +132,7 @@ export class DetailsContainerComponent {
     return views.includes(asked) ? asked : 'User Details';
   });
   /** From then on they only step aside for other views: what is half typed there stays. */
-  protected readonly hasOpenedDetails = linkedSignal<boolean, boolean>({
-    source: () => this.activeTab() === 'User Details',
-    computation: (isOpen, before) => isOpen || !!before?.value,
-  });
+  protected readonly hasOpenedDetails = hasBeen(() => this.activeTab() === 'User Details');
   private readonly chosenTab = signal<string | undefined>(undefined);
   protected readonly currentTabSelected = computed(() => {
     const asked =

@@ -1,0 +1,56 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { Constants } from '@app/core/constants';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioBannerComponent } from '@brio/banner.component';
+
+const wallet = `${Constants.PRICING_PLAN_CURRENCY} wallet`;
+
+/** Says where the money for a plan is taken from, and leads to adding some. */
+@Component({
+  selector: 'app-plan-payment',
+  imports: [BrioBannerComponent],
+  host: { class: 'block' },
+  template: `
+    <br-banner
+      [kind]="isPastDue() ? 'warning' : 'info'"
+      [text]="text()"
+      [action]="mayAddFunds ? 'Add money' : ''"
+      (onAction)="addMoney()"
+    />
+  `,
+})
+export class PlanPaymentComponent {
+  readonly isPastDue = input(true);
+
+  private readonly wallets = inject(WalletService);
+  private readonly panels = inject(WalletModalService);
+  private readonly currency = inject(Store).selectSignal(getUsdCurrency);
+  private readonly opening = oneAtATime();
+  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly text = computed(() =>
+    this.isPastDue()
+      ? `The payment for your plan is past due. It is taken from your ${wallet}.`
+      : `Unpaid invoices are taken from your ${wallet}.`,
+  );
+
+  protected async addMoney(): Promise<void> {
+    await this.opening.run(async () => {
+      // Without the wallet the panel asks for one.
+      const activeWallet = await this.payingWallet().catch(() => undefined);
+      this.panels.addMoney({ activeWallet });
+    });
+  }
+
+  private async payingWallet() {
+    await this.wallets.getCurrencies();
+    const currency = this.currency();
+    return currency && this.wallets.getWalletDetailsWithBalance(currency.id);
+  }
+}
