@@ -54,6 +54,26 @@ test('a lost connection is told, and the form can be sent again', async ({ page,
   await expect(page.getByText('Password reset instruction was sent')).toBeVisible();
 });
 
+test('code that could not arrive while the one-time code was typed is there when it is needed', async ({ page }) => {
+  // Leads back to the sign-in, and has loaded the page of the code by then.
+  await page.goto('/auth/verify-otp');
+  await page.getByLabel('Email address').fill('mara@northgate.example');
+  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
+  const lost: string[] = [];
+  await page.route(/chunk-/, (route) => {
+    lost.push(route.request().url());
+    return route.abort();
+  });
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await expect(page.getByLabel('Digit 1')).toBeVisible();
+  await expect.poll(() => lost.length).toBeGreaterThan(0);
+  await page.unroute(/chunk-/);
+  await fillCode(page, CODE);
+  await expect(page.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Approval Queue' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Quick actions' })).toBeVisible();
+});
+
 test('a forgotten password is replaced through the mailed link', async ({ page, world }) => {
   const mara = world.people.find(({ record }) => record.profile?.firstName === 'Mara')!;
   await page.goto('/auth/forgot-password');

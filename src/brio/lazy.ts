@@ -31,7 +31,10 @@ function copyOf(address: string, above: string[] = []): Promise<string> {
       return [name, await import(/* @vite-ignore */ href).then(() => href, copy)] as const;
     });
     const places = new Map(await Promise.all(needed));
-    const moved = code.replace(/"(\.\/[^"]+\.js)"/g, (_, name) => JSON.stringify(places.get(name) ?? hrefOf(name)));
+    // What the code loads later stands in other quotes.
+    const moved = code.replace(/(["`])(\.\/[^"`]+\.js)\1/g, (_, _quote, name) =>
+      JSON.stringify(places.get(name) ?? hrefOf(name)),
+    );
     return URL.createObjectURL(new Blob([moved], { type: 'text/javascript' }));
   });
 }

@@ -24,6 +24,11 @@ export abstract class MainFrame {
 
   private readonly page = viewChild.required<ElementRef<HTMLElement>>('page');
 
+  protected readonly banner = () =>
+    lazy(import('./onboarding-banner.component')).then((m) => m.OnboardingBannerComponent);
+  protected readonly mfaTracker = () =>
+    lazy(import('./mfa-tracker/mfa-tracker.component')).then((m) => m.MfaTrackerComponent);
+
   constructor() {
     let path = '';
     inject(Router)

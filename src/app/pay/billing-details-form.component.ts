@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
@@ -38,7 +38,12 @@ const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) 
         <br-input formControlName="billingCity" label="City" autocomplete="address-level2" [error]="errors" />
         <br-input formControlName="billingZipCode" label="Postcode" autocomplete="postal-code" [error]="errors" />
       </div>
-      <br-select formControlName="billingCountry" label="Country" [options]="countries()" [error]="errors" />
+      <br-select
+        formControlName="billingCountry"
+        label="Country"
+        [options]="countries()"
+        [error]="isEarly() ? undefined : errors"
+      />
       <v-telephone-input formControlName="billingPhone" label="Phone" [country]="countryName()" [error]="errors" />
       <br-input
         formControlName="billingEmail"
@@ -76,7 +81,7 @@ export class BillingDetailsFormComponent {
 
   /** One of the countries has been filled in by itself; a press before that counts then. */
   private isWhole = false;
-  private isEarly = false;
+  protected readonly isEarly = signal(false);
   private readonly pairs = inject(Store).selectSignal(getCountries);
   protected readonly countries = computed(() => this.pairs().map(([name, value]) => ({ name, value })));
   private readonly chosen = toSignal(this.form.controls.billingCountry.valueChanges, { initialValue: '' });
@@ -92,7 +97,7 @@ export class BillingDetailsFormComponent {
       this.isWhole = !!this.countries().length;
       untracked(() => {
         this.fill();
-        if (this.isWhole && this.isEarly) this.onSubmit();
+        if (this.isWhole && this.isEarly()) this.onSubmit();
       });
     });
   }
@@ -102,7 +107,7 @@ export class BillingDetailsFormComponent {
   }
 
   protected onSubmit(): void {
-    this.isEarly = !this.isWhole;
+    this.isEarly.set(!this.isWhole);
     if (!this.allowContinue || this.busy()) return;
     const { billingPhone, billingEmail, ...address } = this.form.getRawValue();
     this.billingDetailsEmitter.emit({

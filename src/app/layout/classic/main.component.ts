@@ -6,11 +6,8 @@ import { ToggleCurrencyTrendPanel } from '@app/core/state/common.action';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
-import { OnboardingBannerComponent } from '@app/layout/onboarding-banner.component';
-import { HeaderComponent } from './header.component';
-import { MfaTrackerComponent } from '@app/layout/mfa-tracker/mfa-tracker.component';
 import { panelWhile } from '@app/layout/panel.while';
-import { SidebarComponent } from './sidebar/sidebar.component';
+import { ArrivingComponent } from '@app/core/pages/arriving.component';
 import { MainFrame } from '@app/layout/main.frame';
 import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
 import { showCurrencyTrends } from '@app/core/state/interface.selector';
@@ -18,10 +15,13 @@ import { showCurrencyTrends } from '@app/core/state/interface.selector';
 /** The classic frame: one menu with groups, header and page. */
 @Component({
   selector: 'app-main',
-  imports: [HeaderComponent, MfaTrackerComponent, OnboardingBannerComponent, RouterOutlet, SidebarComponent],
+  imports: [ArrivingComponent, RouterOutlet],
   templateUrl: './main.component.html',
 })
 export class MainComponent extends MainFrame {
+  protected readonly sidebar = () => lazy(import('./sidebar/sidebar.component')).then((m) => m.SidebarComponent);
+  protected readonly header = () => lazy(import('./header.component')).then((m) => m.HeaderComponent);
+
   constructor() {
     super();
     const panels = inject(PanelService);

@@ -1,0 +1,26 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, Type, input } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { defer, retry, switchMap } from 'rxjs';
+
+/** A part that no page can do without: tried again until it has arrived. Its content holds the place. */
+@Component({
+  selector: 'app-arriving',
+  imports: [NgComponentOutlet],
+  host: { class: 'contents' },
+  template: `
+    @if (arrived(); as part) {
+      <ng-container [ngComponentOutlet]="part" />
+    } @else {
+      <ng-content />
+    }
+  `,
+})
+export class ArrivingComponent {
+  /** Through `lazy`, since the browser itself loads nothing twice. */
+  readonly part = input.required<() => Promise<Type<unknown>>>();
+
+  protected readonly arrived = toSignal(
+    toObservable(this.part).pipe(switchMap((load) => defer(load).pipe(retry({ delay: 2000 })))),
+  );
+}
