@@ -67,7 +67,7 @@ describe('quick actions', () => {
     ['Add beneficiary account', 'AddRecipientModalComponent', { inEditMode: false, entity: 'recipient' }],
   ])('open the panel for "%s"', async (title, panel, inputs) => {
     const { actions } = await start();
-    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined);
+    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue({} as never);
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
     actions.selectedOption(title);
     expect([open.mock.calls.length, open.mock.calls[0][0]]).toEqual([1, panel]);
@@ -82,7 +82,7 @@ describe('quick actions', () => {
   ])('lead to %s for %s', async (path, label, panels, events, tab) => {
     const { actions } = await start();
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
-    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined);
+    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue({} as never);
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
     await actions.routeTo(path, label);
     expect(navigate).toHaveBeenCalledWith(path, { state: { tab } });

@@ -49,7 +49,7 @@ describe('bank accounts', () => {
   });
 
   it('are exported all together until one was chosen', () => {
-    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(undefined);
+    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue({} as never);
     filters.exportBankAccountList();
     filters.selectedAccount = account();
     filters.exportBankAccountList();

@@ -73,7 +73,7 @@ describe('classic recipients', () => {
     expect(next.query).toEqual(['1', '8', '']);
     expect(fixture.componentInstance['list']()).toMatchObject({ items: [], total: 0, pageNumber: 1 });
 
-    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(undefined);
+    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue({} as never);
     fixture.componentInstance['export']();
     expect(report.mock.calls[0][1]).toMatchObject({ onBehalfOfUserRecordId: '8' });
   });

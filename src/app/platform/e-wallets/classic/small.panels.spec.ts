@@ -87,7 +87,7 @@ describe('small classic panels', () => {
   it('ask for the statement of a whole month', async () => {
     const account = { id: 1, provider: 'Clearbank', accountReference: 'BA-1', name: 'Main', currency: gbp };
     const { panel } = await open(ShowBankDetailsComponent, { account, downloadStatement: true });
-    const report = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined);
+    const report = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue({} as never);
     panel.statementDate.set(new Date(2024, 1, 17));
     panel.generateStatement();
     const { dateFilters, whereQueryFilters } = (report.mock.lastCall as any)[1].inputs.reportPayload;
