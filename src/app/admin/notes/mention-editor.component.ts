@@ -91,14 +91,17 @@ export class MentionEditorComponent {
     return [...this.editor().nativeElement.childNodes];
   }
 
-  clear(): void {
-    this.fill([]);
+  /** Goes on with what was written in another field. */
+  resume(content: Node[]): void {
+    const editor = this.editor().nativeElement;
+    editor.replaceChildren(...content);
+    editor.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
-  fill(content: Node[]): void {
-    this.editor().nativeElement.replaceChildren(...content);
+  clear(): void {
+    this.editor().nativeElement.replaceChildren();
     this.endMention();
-    this.written.emit(this.text());
+    this.written.emit('');
   }
 
   focus(): void {

@@ -81,7 +81,7 @@ export class QuickNotesComponent {
     afterNextRender(() => {
       const draft = halfTyped.take(this.about());
       if (!draft) return;
-      this.editor().fill(draft.content);
+      this.editor().resume(draft.content);
       this.noteReadAction.set(draft.forAll);
     });
     inject(DestroyRef).onDestroy(() => {
