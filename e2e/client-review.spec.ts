@@ -214,6 +214,8 @@ test('a colleague who is mentioned in a note is told, and finds it with the clie
   await note.pressSequentially('@Ines');
   await page.getByRole('option', { name: /Ines Duarte/ }).click();
   await note.pressSequentially(' please look at the lease');
+  await page.getByText('Notes', { exact: true }).first().click();
+  await expect(note).toContainText('@Ines');
   await press(page, 'Add note');
   await expect(page.getByText('please look at the lease').first()).toBeVisible();
 

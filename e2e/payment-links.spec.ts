@@ -111,6 +111,7 @@ test('a payment that was refused first is made with another card, once', async (
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
   const before = Number(link.wallet.balance);
   await page.goto(`/pay/${link.id}`);
+  await page.getByRole('heading', { level: 1 }).waitFor();
   await expectAccessible(page);
   await goToCard(page);
   await payBy(page, REFUSED);

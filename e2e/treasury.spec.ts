@@ -129,7 +129,10 @@ test('a changed spread counts in the next quote of a client', async ({ page, wor
 
 test('a top-up is recorded once, also when its answer is lost', async ({ page, world }) => {
   await signIn(page, idris);
+  // The providers are asked for again once they are needed.
+  world.faults.push({ path: '/liquidity/providers/list', status: 500, message: 'Not now', times: 1 });
   await page.goto('/admin/treasury/liquidity');
+  await expect(page.getByText('Not now')).toBeVisible();
   await page.getByRole('button', { name: 'Add top-up' }).click();
   const panel = page.getByRole('dialog', { name: 'Add top-up' });
   await panel.getByRole('combobox', { name: 'Provider' }).click();

@@ -5,11 +5,7 @@ import { Action, Store } from '@ngrx/store';
 import type { PanelHandle } from '@brio/panel.service';
 
 /** Shows a panel while a flag of the store is on, and turns the flag off when the user closes the panel. */
-export function panelWhile(
-  isOpen: (state: object) => boolean,
-  turnOff: Action,
-  open: () => PanelHandle | undefined,
-): void {
+export function panelWhile(isOpen: (state: object) => boolean, turnOff: Action, open: () => PanelHandle): void {
   const store = inject(Store);
   let panel: PanelHandle | undefined;
   const close = () => {
@@ -24,7 +20,6 @@ export function panelWhile(
     .subscribe((isOn) => {
       if (!isOn) return close();
       const opened = (panel = open());
-      if (!opened) return store.dispatch(turnOff);
       opened.closed.subscribe(() => {
         if (panel !== opened) return;
         panel = undefined;

@@ -104,10 +104,10 @@ export class AdminActionsListComponent {
 
   /** What was lifted in the panel no longer stands as in force. */
   selectedAction(one: AdminAction, index: number): void {
-    if (this.isOpen(one, index)) this.panelFor(one)?.closed.subscribe(() => this.refresh());
+    if (this.isOpen(one, index)) this.panelFor(one).closed.subscribe(() => this.refresh());
   }
 
-  private panelFor(one: AdminAction): PanelHandle | undefined {
+  private panelFor(one: AdminAction): PanelHandle {
     if (one.action !== FREEZE)
       return this.panels.showArchiveSidepanel({
         user: this.user(),

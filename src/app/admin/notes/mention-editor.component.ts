@@ -86,6 +86,18 @@ export class MentionEditorComponent {
     return [...chips].map(({ dataset }) => Number(dataset['id']));
   }
 
+  /** Text and mentions, as they stand in the field. */
+  content(): Node[] {
+    return [...this.editor().nativeElement.childNodes];
+  }
+
+  /** Goes on with what was written in another field. */
+  resume(content: Node[]): void {
+    const editor = this.editor().nativeElement;
+    editor.replaceChildren(...content);
+    editor.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+
   clear(): void {
     this.editor().nativeElement.replaceChildren();
     this.endMention();

@@ -1,4 +1,14 @@
-import { Component, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  afterNextRender,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -12,6 +22,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { AdminNotesService } from './admin-notes.service';
+import { HalfTypedNote } from './half.typed.note';
 import { MentionEditorComponent } from './mention-editor.component';
 import { asAnswer, newSettings } from './new.note';
 
@@ -65,6 +76,18 @@ export class QuickNotesComponent {
       // A draft about one client must not be saved on the next.
       untracked(() => this.isWritten() && this.cancel());
     });
+    const halfTyped = inject(HalfTypedNote, { optional: true });
+    if (!halfTyped) return;
+    afterNextRender(() => {
+      const draft = halfTyped.take(this.about());
+      if (!draft) return;
+      this.editor().resume(draft.content);
+      this.noteReadAction.set(draft.forAll);
+    });
+    inject(DestroyRef).onDestroy(() => {
+      if (this.isWritten() && !this.saving.busy())
+        halfTyped.keep(this.about(), this.editor().content(), this.noteReadAction());
+    });
   }
 
   async onSubmit(): Promise<void> {
@@ -109,5 +132,9 @@ export class QuickNotesComponent {
   cancel(): void {
     this.editor().clear();
     this.noteReadAction.set(true);
+  }
+
+  private about(): string {
+    return `${this.entity()} ${this.entityId()}`;
   }
 }

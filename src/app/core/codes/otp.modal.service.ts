@@ -21,8 +21,8 @@ export class OtpModalService {
       inputs: { btnLabel: params.btnLabel || 'verify' },
       outputs: { verifyOTPEvent: params.callbackFn },
     });
-    this.isOpen = !!this.otpModalRef;
-    this.otpModalRef?.closed.subscribe(() => (this.isOpen = false));
+    this.isOpen = true;
+    this.otpModalRef.closed.subscribe(() => (this.isOpen = false));
     return this.otpModalRef;
   }
 }

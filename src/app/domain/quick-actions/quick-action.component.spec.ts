@@ -9,7 +9,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { SetRole } from '@app/core/session/auth.action';
-import { PanelService } from '@brio/panel.service';
+import { PanelHandle, PanelService } from '@brio/panel.service';
 import { QuickActionComponent } from './quick-action.component';
 
 describe('quick actions', () => {
@@ -67,7 +67,7 @@ describe('quick actions', () => {
     ['Add beneficiary account', 'AddRecipientModalComponent', { inEditMode: false, entity: 'recipient' }],
   ])('open the panel for "%s"', async (title, panel, inputs) => {
     const { actions } = await start();
-    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined);
+    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(new PanelHandle());
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
     actions.selectedOption(title);
     expect([open.mock.calls.length, open.mock.calls[0][0]]).toEqual([1, panel]);
@@ -82,7 +82,7 @@ describe('quick actions', () => {
   ])('lead to %s for %s', async (path, label, panels, events, tab) => {
     const { actions } = await start();
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
-    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined);
+    const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(new PanelHandle());
     const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
     await actions.routeTo(path, label);
     expect(navigate).toHaveBeenCalledWith(path, { state: { tab } });

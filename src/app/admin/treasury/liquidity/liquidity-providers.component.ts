@@ -54,7 +54,8 @@ export class LiquidityProvidersComponent {
     Manual: new TopUpList('Manual', this.liquidity),
     Auto: new TopUpList('Auto', this.liquidity),
   };
-  protected readonly providers = signal<LiquidityProviderRecord[]>([]);
+  /** Null until they have come. */
+  protected readonly providers = signal<LiquidityProviderRecord[] | null>(null);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Liquidity Management');
@@ -72,16 +73,19 @@ export class LiquidityProvidersComponent {
   protected showAddProvider(): void {
     const load = () => lazy(import('./add-provider.component')).then((m) => m.AddProviderComponent);
     this.panels.openDialog(load, {
-      outputs: { added: (provider) => this.providers.update((providers) => [...providers, provider]) },
+      outputs: { added: (provider) => this.providers.update((providers) => providers && [...providers, provider]) },
     });
   }
 
-  protected showTopUp(topUp?: LiquidityTopUpRecord): void {
+  protected async showTopUp(topUp?: LiquidityTopUpRecord): Promise<void> {
     const load = () => lazy(import('./top-up-form.component')).then((m) => m.TopUpFormComponent);
-    this.panels.open(load, {
-      inputs: { topUp, providers: this.providers(), type: this.type() },
+    const panel = this.panels.open(load, {
+      inputs: { topUp, providers: this.providers() ?? [], type: this.type() },
       outputs: { saved: (saved) => this.take(saved, !topUp) },
     });
+    if (this.providers()) return;
+    await this.getAllProviders();
+    panel.set({ providers: this.providers() ?? [] });
   }
 
   /** New ones are manual; a changed one stands where it was listed. */

@@ -30,30 +30,33 @@ type OtcSettings = Pick<
       (onUpdate)="save()"
       (onCancel)="reset()"
     >
-      <app-detail-rows inView [rows]="rows()" />
-      <div inEdit class="flex flex-col gap-5 pt-4">
-        <br-input
-          label="Expected pricing"
-          [value]="settings().expectedPricing ?? ''"
-          (valueChange)="change({ expectedPricing: $event })"
-        />
-        <br-textarea
-          rows="3"
-          label="Notes on pricing"
-          [value]="settings().salePricingNotes ?? ''"
-          (valueChange)="change({ salePricingNotes: $event })"
-        />
-        <br-switch
-          label="Operators may accept deals for this client"
-          [checked]="!!settings().otcOfflineAccept"
-          (checkedChange)="change({ otcOfflineAccept: $event })"
-        />
-        <br-switch
-          label="Debit the wallet by itself on settlement"
-          [checked]="!!settings().otcAutoDebitDefault"
-          (checkedChange)="change({ otcAutoDebitDefault: $event })"
-        />
-      </div>
+      @if (editMode()) {
+        <div class="flex flex-col gap-5 pt-4">
+          <br-input
+            label="Expected pricing"
+            [value]="settings().expectedPricing ?? ''"
+            (valueChange)="change({ expectedPricing: $event })"
+          />
+          <br-textarea
+            rows="3"
+            label="Notes on pricing"
+            [value]="settings().salePricingNotes ?? ''"
+            (valueChange)="change({ salePricingNotes: $event })"
+          />
+          <br-switch
+            label="Operators may accept deals for this client"
+            [checked]="!!settings().otcOfflineAccept"
+            (checkedChange)="change({ otcOfflineAccept: $event })"
+          />
+          <br-switch
+            label="Debit the wallet by itself on settlement"
+            [checked]="!!settings().otcAutoDebitDefault"
+            (checkedChange)="change({ otcAutoDebitDefault: $event })"
+          />
+        </div>
+      } @else {
+        <app-detail-rows [rows]="rows()" />
+      }
     </app-edit-panel>
   `,
 })

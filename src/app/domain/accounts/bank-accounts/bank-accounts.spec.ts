@@ -6,6 +6,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import { NoticesService } from '@brio/notices.service';
 import { ReportService } from '@app/domain/history/report.service';
 import type { BankAccount } from '@app/domain/wallets/wallet';
+import { PanelHandle } from '@brio/panel.service';
 import { BankAccountFilters } from './bank-account.filters';
 import { provideBankAccounts } from './bank-accounts.effects';
 
@@ -49,7 +50,7 @@ describe('bank accounts', () => {
   });
 
   it('are exported all together until one was chosen', () => {
-    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(undefined);
+    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(new PanelHandle());
     filters.exportBankAccountList();
     filters.selectedAccount = account();
     filters.exportBankAccountList();

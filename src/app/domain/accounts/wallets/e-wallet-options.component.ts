@@ -169,18 +169,19 @@ export class EWalletOptionsComponent implements OnInit {
     const wallet = this.wallet();
     const mayFreeze = this.isAdmin() && this.operations.mayAct;
     const isLinked = !!wallet.walletAccounts?.length;
+    const seesTransactions = this.isAdmin() || this.rights().seeTransactions;
     return [
       ...offered<BrioMenuEntry>([
         {
           title: 'All transactions',
           icon: 'receipt_long',
-          isOpen: this.rights().seeTransactions,
+          isOpen: seesTransactions,
           action: () => this.showTransactions(),
         },
         {
           title: `${wallet.currency.currencyName} statement`,
           icon: 'download',
-          isOpen: this.rights().seeTransactions,
+          isOpen: seesTransactions,
           action: () => this.downloadStatement(),
         },
         { title: 'Locked amounts', icon: 'lock', isOpen: true, action: () => this.showLockedTransactions() },

@@ -11,7 +11,7 @@ import { ReportService } from '@app/domain/history/report.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
 import { NoticesService } from '@brio/notices.service';
-import { PanelService } from '@brio/panel.service';
+import { PanelHandle, PanelService } from '@brio/panel.service';
 import type { BeneficiaryAccount } from './account.rules';
 import { BeneficiariesOptionsComponent } from './beneficiaries-options.component';
 import { RecipientAccountsComponent } from './recipient-accounts.component';
@@ -73,7 +73,7 @@ describe('classic recipients', () => {
     expect(next.query).toEqual(['1', '8', '']);
     expect(fixture.componentInstance['list']()).toMatchObject({ items: [], total: 0, pageNumber: 1 });
 
-    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(undefined);
+    const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(new PanelHandle());
     fixture.componentInstance['export']();
     expect(report.mock.calls[0][1]).toMatchObject({ onBehalfOfUserRecordId: '8' });
   });

@@ -12,6 +12,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ShowBankDetailsComponent } from '@app/domain/recipients/show-bank-details.component';
 import { SendMoneyShellComponent } from '@app/platform/send-money/classic/send-money-shell.component';
 import { SendMoneyComponent } from '@app/platform/send-money/classic/send-money.component';
+import { PanelHandle } from '@brio/panel.service';
 import { EditWalletLabelComponent } from './edit-wallet-label.component';
 import { TransferMoneyComponent } from './transfer-money.component';
 import { WalletToWalletTransfersComponent } from './wallet-to-wallet-transfers.component';
@@ -87,7 +88,7 @@ describe('small classic panels', () => {
   it('ask for the statement of a whole month', async () => {
     const account = { id: 1, provider: 'Clearbank', accountReference: 'BA-1', name: 'Main', currency: gbp };
     const { panel } = await open(ShowBankDetailsComponent, { account, downloadStatement: true });
-    const report = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined);
+    const report = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(new PanelHandle());
     panel.statementDate.set(new Date(2024, 1, 17));
     panel.generateStatement();
     const { dateFilters, whereQueryFilters } = (report.mock.lastCall as any)[1].inputs.reportPayload;

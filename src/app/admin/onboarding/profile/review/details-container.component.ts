@@ -29,6 +29,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { CompanyProfileComponent } from '@app/layout/company-profile.component';
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
+import { HalfTypedNote } from '@app/admin/notes/half.typed.note';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -85,6 +86,7 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     UserDetailsOnboardingComponent,
     UserDetailsPricingComponent,
   ],
+  providers: [HalfTypedNote],
   templateUrl: './details-container.component.html',
 })
 export class DetailsContainerComponent {

@@ -1,4 +1,6 @@
 import { Component, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { firstValueFrom } from 'rxjs';
 
 import { moneyText } from '@app/core/format/amount';
@@ -9,6 +11,7 @@ import { rowsOf } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
@@ -93,6 +96,10 @@ export class UserDetailsWalletsComponent {
 
   constructor() {
     onMoneyMoved(() => void this.list.load());
+    // The panel that changes a wallet may outlive the one that was opened here.
+    inject(Actions)
+      .pipe(ofType(updateEWallet), takeUntilDestroyed())
+      .subscribe(() => void this.list.load());
   }
 
   /** The panel offers no currency that the client holds already, on whichever page. */
