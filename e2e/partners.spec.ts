@@ -75,7 +75,7 @@ test('what an operator withdraws for a client leaves the account once it is conf
   expect(Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
 });
 
-test('a month of an account is saved as a statement', async ({ page }) => {
+test('a month of an account is saved as a statement, at once or when the bank has made it', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
   await page
@@ -87,6 +87,18 @@ test('a month of an account is saved as a statement', async ({ page }) => {
   const file = page.waitForEvent('download');
   await panel.getByRole('button', { name: 'Download statement' }).click();
   expect((await file).suggestedFilename()).toMatch(/^Bank Account Statement - \w+\.csv$/);
+
+  await page.keyboard.press('Escape');
+  await page.getByRole('tab', { name: 'Lumra' }).click();
+  await page.getByRole('row', { name: /Safeguarding EUR/ }).click();
+  await panel.getByRole('tab', { name: 'Statement' }).click();
+  await expect(panel.getByText('None yet')).toBeVisible();
+  await panel.getByRole('button', { name: 'Request statement' }).click();
+  await expect(page.getByText('download link will be added below soon')).toBeVisible();
+  await panel.getByRole('button', { name: 'Look for new statements' }).click();
+  const opened = page.waitForEvent('popup');
+  await panel.getByRole('button', { name: /^Open EUR/ }).click();
+  await expect(await opened).toHaveURL(/EUR/);
 });
 
 test('a payment whose notice never came is entered by hand, and found again when the answer is lost', async ({

@@ -9,7 +9,7 @@ export interface Notice {
   kind: MessageKind;
   text: string;
   title?: string;
-  /** The text may hold markup. It is shown without scripts and other active content. */
+  /** The text may hold markup. It is shown without scripts and other active content, and cut after four lines. */
   markup?: boolean;
   /** Milliseconds after which it leaves by itself. */
   duration?: number;
@@ -37,7 +37,7 @@ const days = 24 * 60 * 60 * 1000;
         <b class="block">{{ title }}</b>
       }
       @if (notice().markup) {
-        <span class="text-ink-soft" [innerHTML]="notice().text"></span>
+        <span class="line-clamp-4 text-ink-soft" [innerHTML]="notice().text"></span>
       } @else {
         <span class="text-ink-soft">{{ notice().text }}</span>
       }

@@ -18,6 +18,7 @@ import { CurrencyRatesTableComponent } from './custom-rates/currency-rates-table
 import { CreateLedgerEntryComponent } from './ledgers/create-ledger-entry.component';
 import { NO_RATE } from './ledgers/ledger';
 import { OtcClientSettingsComponent } from './otc-deals/otc-client-settings.component';
+import { ChannelFormComponent } from './processors/channel-form.component';
 
 describe('the treasury', () => {
   const warning = vi.fn();
@@ -96,6 +97,21 @@ describe('the treasury', () => {
     second.flush({ rate: 1.14 });
     await fixture.whenStable();
     expect(line.value.usdEquivalentFxRate).toBe(1.14);
+  });
+
+  it('shows the restrictions of a channel also when the industries do not come', async () => {
+    const channel = { id: 1, deliveringCurrency: 'EUR', industryRestrictions: ['Gambling'] };
+    fixture = TestBed.createComponent(ChannelFormComponent);
+    for (const [name, value] of Object.entries({ channel, fxProcessorId: 1, type: 'fx' }))
+      fixture.componentRef.setInput(name, value);
+    const asked = await vi.waitFor(() => {
+      const requests = http.match(({ method }) => method === 'GET');
+      expect(requests).toHaveLength(2);
+      return requests;
+    });
+    for (const one of asked) one.flush(null, { status: 500, statusText: 'Not now' });
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).toContain('Gambling');
   });
 
   it('keeps what was set for a client meanwhile when it saves how deals are made', async () => {

@@ -10,7 +10,7 @@ import { getCardSupportedWalletItems } from '@app/domain/cards/card.supported.cu
 import { DocumentService } from '@app/domain/documents/document.service';
 import type { CreatePaymentLinkRq, PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { loadEWallets } from '@app/domain/wallets/e-wallet.actions';
-import { areEWalletsLoading } from '@app/domain/wallets/e-wallet.feature';
+import { areEWalletsLoading, getEWalletError } from '@app/domain/wallets/e-wallet.feature';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { isSameId } from '@app/core/lists/by.id';
 
@@ -37,19 +37,27 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
   if (!purposes().length) void loadPurposes();
 
   const wallets = computed(() => supported().filter(({ isDefault }) => isDefault));
+  const areWalletsLoading = store.selectSignal(areEWalletsLoading);
+  const walletError = store.selectSignal(getEWalletError);
+  const wallet = linkedSignal<readonly Wallet[], Wallet | null>({
+    source: wallets,
+    computation: (offered, before) => {
+      if (before?.value) return before.value;
+      const copied = link();
+      if (copied) return offered.find(({ id }) => isSameId(id, copied.walletId)) ?? copied.wallet;
+      return offered.find(({ currency }) => currency.currencyName === 'GBP') ?? offered[0] ?? null;
+    },
+  });
   return {
     company,
     wallets,
-    areWalletsLoading: store.selectSignal(areEWalletsLoading),
+    areWalletsLoading,
     /** The client's choice stays; the first offer is the link's wallet, else the one in pounds. */
-    wallet: linkedSignal<readonly Wallet[], Wallet | null>({
-      source: wallets,
-      computation: (offered, before) => {
-        if (before?.value) return before.value;
-        const copied = link();
-        if (copied) return offered.find(({ id }) => isSameId(id, copied.walletId)) ?? copied.wallet;
-        return offered.find(({ currency }) => currency.currencyName === 'GBP') ?? offered[0] ?? null;
-      },
+    wallet,
+    /** Why there is none to choose. */
+    walletProblem: computed(() => {
+      if (wallet() || wallets().length || areWalletsLoading()) return '';
+      return walletError() || 'None of your wallets takes card payments. Add one in pounds, euros or dollars first.';
     }),
     purposes: computed(() => purposes().map(({ id, title = '' }) => ({ name: title, value: id }))),
     loadPurposes,

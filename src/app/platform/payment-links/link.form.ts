@@ -18,10 +18,10 @@ const reminders = [
   { value: 3, name: '3 days before due date' },
 ];
 
-/** A reminder can go out from tomorrow on. */
-export function remindersFor(dueDate: Date | null): typeof reminders {
+/** A reminder can go out from tomorrow on. Those already chosen stay. */
+export function remindersFor(dueDate: Date | null, chosen: readonly number[] = []): typeof reminders {
   const days = dueDate ? differenceInCalendarDays(dueDate, new Date()) : 1;
-  return reminders.slice(0, Math.max(1, days));
+  return reminders.filter(({ value }) => value <= Math.max(1, days) || chosen.includes(value));
 }
 
 /** The days in a stored list such as "1,3". */

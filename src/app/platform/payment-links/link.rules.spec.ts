@@ -58,6 +58,7 @@ describe('a payment link in a form', () => {
   it('offers the reminders that can still go out', () => {
     const counts = [1, 2, 3, 9].map((days) => remindersFor(addDays(startOfDay(new Date()), days)).length);
     expect([...counts, remindersFor(null).length]).toEqual([1, 2, 3, 3, 1]);
+    expect(remindersFor(null, [3]).map(({ value }) => value)).toEqual([1, 3]);
   });
 
   it('shortens the key of an invoice', () => {

@@ -84,21 +84,21 @@ const channelSchema = object({
           multiple
           formControlName="countryRestrictions"
           label="Not for clients in"
-          [options]="countries.value()"
+          [options]="countries()"
         />
         <br-select
           optional
           multiple
           formControlName="industryRestrictions"
           label="Not for these industries"
-          [options]="industries.value()"
+          [options]="industries()"
         />
         <br-select
           optional
           multiple
           formControlName="destinationCountryRestriction"
           label="Not to"
-          [options]="countries.value()"
+          [options]="countries()"
         />
         <ng-container panelFooter>
           @if (channel()) {
@@ -145,17 +145,24 @@ export class ChannelFormComponent implements OnInit {
     const isMissing = stored && !listed.some(({ value }) => value === stored);
     return isMissing ? [{ name: stored, value: stored }, ...listed] : listed;
   });
-  protected readonly countries = resource({
-    loader: async () => optionsOf(await this.registration.getCountries()),
+  private readonly countryNames = resource({
+    loader: () => this.registration.getCountries().catch(() => []),
     defaultValue: [],
   });
-  protected readonly industries = resource({
+  private readonly industryNames = resource({
     loader: async () => {
-      const { industries } = await this.onboarding.getIndustries();
-      return optionsOf(industries.map(({ name }) => name).toSorted((one, other) => one.localeCompare(other)));
+      const { industries } = await this.onboarding.getIndustries().catch(() => ({ industries: [] }));
+      return industries.map(({ name }) => name).toSorted((one, other) => one.localeCompare(other));
     },
     defaultValue: [],
   });
+  protected readonly countries = computed(() => {
+    const { countryRestrictions = [], destinationCountryRestriction = [] } = this.channel() ?? {};
+    return optionsOf([...this.countryNames.value(), ...countryRestrictions, ...destinationCountryRestriction]);
+  });
+  protected readonly industries = computed(() =>
+    optionsOf([...this.industryNames.value(), ...(this.channel()?.industryRestrictions ?? [])]),
+  );
 
   ngOnInit(): void {
     this.form.patchValue(this.channel() ?? {});

@@ -92,6 +92,7 @@ describe('notifications', () => {
 
   it('lead from the frame to their e-mail or to what they are about', async () => {
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    const show = vi.spyOn(TestBed.inject(NotificationService), 'showMessage').mockReturnValue();
     const fixture = TestBed.createComponent(NotificationsBlockComponent);
     const left = vi.fn();
     fixture.componentInstance.onLeave.subscribe(left);
@@ -100,10 +101,8 @@ describe('notifications', () => {
     sent('/notifications/1').flush({ notifications });
     await fixture.whenStable();
     for (const button of fixture.nativeElement.querySelectorAll('button')) button.click();
-    expect(navigate.mock.calls).toEqual([
-      ['/profile/inbox', { state: { notification: letter } }],
-      ['/platform/orders/7'],
-    ]);
+    expect(navigate.mock.calls).toEqual([['/profile/inbox'], ['/platform/orders/7']]);
+    await vi.waitFor(() => expect(show).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(letter)));
     expect(left).toHaveBeenCalledTimes(2);
   });
 

@@ -95,12 +95,11 @@ describe('a letter to a client', () => {
   });
 
   it('is not sent while something is missing', async () => {
-    const { letter, confirm, toaster, fixture } = await write();
-    const warning = vi.spyOn(toaster, 'warning');
+    const { letter, confirm, fixture } = await write();
     letter.fillTemplate({ emailSubject: ' ', emailBody: null });
     letter.onSubmit();
     await fixture.whenStable();
-    expect([confirm.mock.calls.length, warning.mock.calls.length]).toEqual([0, 1]);
+    expect(confirm).not.toHaveBeenCalled();
     expect(fixture.nativeElement.textContent).toContain('Write a message.');
   });
 

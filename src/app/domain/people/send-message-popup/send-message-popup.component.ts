@@ -123,10 +123,8 @@ export class SendMessagePopupComponent implements OnInit {
 
   onSubmit(): void {
     this.messageForm.markAllAsTouched();
-    if (!this.messageForm.valid) {
-      (this.messageForm.controls.subject.invalid ? this.subjectField() : this.messageField()).focus();
-      return this.toaster.warning('Write a subject and a message first.');
-    }
+    if (!this.messageForm.valid)
+      return (this.messageForm.controls.subject.invalid ? this.subjectField() : this.messageField()).focus();
     if (!this.attachments.areComplete())
       return this.toaster.warning('Wait until all files are uploaded, or remove those that failed.');
     const { from, ...letter } = this.messageForm.getRawValue();

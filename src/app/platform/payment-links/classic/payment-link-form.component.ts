@@ -49,6 +49,7 @@ import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
       </div>
       <app-wallet-select
         label="Into the wallet"
+        [error]="choices.walletProblem()"
         [loading]="choices.areWalletsLoading()"
         [wallets]="choices.wallets()"
         [(wallet)]="choices.wallet"
@@ -103,7 +104,8 @@ export class PaymentLinkFormComponent implements OnInit {
   private readonly dueDate = toSignal(this.form.group.controls.dueDate.valueChanges, { initialValue: null });
   protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
   protected readonly minExpDate = computed(() => addDays(this.dueDate() ?? this.form.minDueDate, 1));
-  protected readonly reminders = computed(() => remindersFor(this.dueDate()));
+  private readonly chosenReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
+  protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.chosenReminders()));
   protected readonly settled = computed(() => {
     const { settledAmount } = this.links.calculatePayByLinkFee(this.amount());
     return settledAmount ? `You receive ${amountText(settledAmount, this.code())} after the fee.` : '';

@@ -148,7 +148,8 @@ export class GeneratePaymentLinkComponent implements OnInit {
   private readonly dueDate = toSignal(this.form.group.controls.dueDate.valueChanges, { initialValue: null });
   protected readonly minExpDate = computed(() => addDays(this.dueDate() ?? this.form.minDueDate, 1));
   protected readonly maxExpDate = computed(() => this.dueDate() && addDays(this.dueDate()!, 14));
-  protected readonly reminders = computed(() => remindersFor(this.dueDate()));
+  private readonly chosenReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
+  protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.chosenReminders()));
 
   protected readonly heading = computed(() => {
     if (this.isUpdateSelected()) return 'Change payment link';
