@@ -12,35 +12,40 @@ const texts = 'h1, h2, h3, h4, [role=heading], p, li, th, td, dt, dd';
 export function keepPlace(injector: Injector): void {
   /** The texts up to where the user was last, and that control itself. */
   const places = new WeakMap<Element, HTMLElement[]>();
-  let isLeft = true;
+  let last: Element | undefined;
   let timer: ReturnType<typeof setTimeout>;
 
   const note = ({ target }: Event) => {
     const control = (target as Element).closest<HTMLElement>(controls);
     const ground = control?.closest('cdk-dialog-container, main');
     if (!control || !ground) return;
-    isLeft = false;
     const before = [...ground.querySelectorAll<HTMLElement>(texts)].filter(
       (text) => text.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING && text.textContent.trim(),
     );
     places.set(ground, [...before, control]);
   };
+  // What is still there was left on purpose: by a press beside it, or with the keyboard of a phone.
+  const isLost = () =>
+    document.activeElement === document.body &&
+    !!last &&
+    (!last.isConnected || last.matches(':disabled') || !last.checkVisibility());
   const restore = () => {
-    if (isLeft || document.activeElement !== document.body) return;
+    if (!isLost()) return;
     const ground = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
     if (ground) [ground, ...(places.get(ground) ?? [])].findLast((place) => takeFocus(place, { preventScroll: true }));
   };
 
-  document.addEventListener('focusin', note);
+  document.addEventListener('focusin', (event) => {
+    last = event.target as Element;
+    note(event);
+  });
   // What a press brings comes after the button's place as it is now.
   document.addEventListener('click', note, true);
-  // A press beside everything drops the focus on purpose.
-  document.addEventListener('pointerdown', () => (isLeft = true), true);
   afterEveryRender(
     () => {
       clearTimeout(timer);
       // Whoever moves the focus on purpose does it first.
-      if (!isLeft && document.activeElement === document.body) timer = setTimeout(restore, 100);
+      if (isLost()) timer = setTimeout(restore, 100);
     },
     { injector },
   );
