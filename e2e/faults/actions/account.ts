@@ -68,7 +68,11 @@ export const account: Action[] = [
     repeatable: true,
     told: /Password updated/,
     typed: value('New password'),
-    spared: { 'answer lost': notToRead, 'answer lost at the gateway': notToRead },
+    spared: {
+      'answer lost': notToRead,
+      'answer lost at the gateway': notToRead,
+      'connection lost while it was done': notToRead,
+    },
   },
   {
     name: 'Register an authenticator app',

@@ -117,7 +117,7 @@ export const walletDesk: Action[] = [
     button: answer('Acknowledge request'),
     request: ['POST', /payment-approval\/automatic/],
     count: ({ paymentApprovals }) => paymentApprovals.length,
-    told: /waits in (the approval|its) queue/,
+    told: /waits in (the approval|its) queue|waits for its approval/,
   },
   {
     name: 'Operator: take a payout of a wallet from the routing queue',

@@ -272,11 +272,13 @@ export class AdminRequestDetailsComponent {
   }
 
   private async completeRequest(): Promise<void> {
-    // The client may have changed the account while the operator confirmed, or the payout may be in a queue by now.
-    if (!(await this.isAccountChecked()) || !this.mayAcknowledge()) return;
+    // The payout may be in a queue by now.
+    if (!this.mayAcknowledge()) return;
     const choice = this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' };
-    const { id } = this.request();
-    const record = await this.actions.complete(choice, this.gatewayTransactionID().trim());
+    const [{ id }, transactionID] = [this.request(), this.gatewayTransactionID().trim()];
+    // The client may have changed the account while the operator confirmed. Whoever leaves meanwhile has still confirmed.
+    if (!(await this.isAccountChecked())) return;
+    const record = await this.actions.complete(choice, transactionID);
     if (!record || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     this.onRequestModifiedCallback.emit(true);
