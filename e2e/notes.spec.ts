@@ -48,5 +48,5 @@ test('a note for oneself stays with its author, and what is deleted is gone for 
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await page.getByRole('button', { name: 'Delete note' }).click();
   await expect(note).toHaveCount(0);
-  expect(isThere()).toBe(false);
+  await expect.poll(isThere).toBe(false);
 });
