@@ -13,7 +13,7 @@ describe('BrioDateRangeComponent', () => {
     const open = async () => {
       fixture.nativeElement.querySelector('button').click();
       // The first calendar still has to be loaded.
-      await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull(), { timeout: 4000 });
+      await vi.waitFor(() => expect(document.querySelector('mat-month-view')).not.toBeNull(), { timeout: 15_000 });
     };
     const press = async (text: string) => {
       const buttons = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')];

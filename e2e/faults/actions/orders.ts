@@ -82,6 +82,15 @@ export const orders: Action[] = [
     told: /The bid has been accepted/,
   },
   {
+    name: 'Operator: accept one bid on an order',
+    as: idris,
+    ready: (page) => open(page, 'EL-51203'),
+    button: (page) => page.getByRole('button', { name: 'Accept', exact: true }).first(),
+    request: ['POST', /offers\/accept/],
+    count: ({ offers }) => Number(offers[0].state !== 'offered'),
+    told: /Bid accepted/,
+  },
+  {
     name: 'Operator: withdraw from a bank account',
     as: idris,
     ready: async (page) => {

@@ -13,7 +13,7 @@ import { WalletModalService } from './wallet.modal.service';
 const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 
 // The panel's code takes its time on the first opening.
-it('adds a wallet in the first free currency, and stays open when that is refused', { timeout: 20_000 }, async () => {
+it('adds a wallet in the first free currency, and stays open when that is refused', async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],

@@ -5,6 +5,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -19,7 +20,7 @@ const offer = (fields: Partial<MarketplaceOffer> = {}): MarketplaceOffer => ({
 });
 
 function open(inputs: Record<string, unknown> = {}) {
-  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce] });
   const backEnd = TestBed.inject(HttpTestingController);
   const routes = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
   const fixture = TestBed.createComponent(OfferTableEntryComponent);

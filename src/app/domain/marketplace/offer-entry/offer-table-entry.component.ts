@@ -5,17 +5,16 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { hasLeft } from '@app/core/pages/has.left';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { ToggleSelectedOffer, UpdateOffer } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
-import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { bidActions } from '../bid.actions';
 import { OfferService } from '../offers.service';
 import { OrderOfferState, turnOf } from '../turn.rules';
 
@@ -77,7 +76,8 @@ export class OfferTableEntryComponent {
   readonly onTransferSuccess = output<MarketplaceOffer['id']>();
 
   private readonly offers = inject(OfferService);
-  private readonly toaster = inject(ToasterService);
+  private readonly bids = bidActions();
+  private readonly isLeft = hasLeft();
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -118,27 +118,17 @@ export class OfferTableEntryComponent {
 
   protected accept(): Promise<void> {
     return this.action.run(async () => {
-      const [accepted] = (await this.offers.acceptOrDecline(true, [this.offer()])) ?? [];
-      if (accepted) {
-        this.store.dispatch(UpdateOffer(accepted));
-        this.store.dispatch(moneyMoved());
-        void this.router.navigate(['/platform/orders', this.order().id, this.offer().id]);
-      }
+      const [{ id: orderId }, offer] = [this.order(), this.offer()];
+      const accepted = await this.bids.acceptOrDecline(offer, true);
+      if (accepted && !this.isLeft()) void this.router.navigate(['/platform/orders', orderId, offer.id]);
       this.onOfferAccepted.emit({});
     });
   }
 
   protected rejectOffer(): Promise<void> {
     return this.action.run(async () => {
-      try {
-        const { success } = await this.offers.rejectBid(this.offer().id);
-        if (!success) return this.toaster.error(SORRY);
-        this.current.update((offer) => ({ ...offer, state: 'rejected' }));
-        this.store.dispatch(UpdateOffer(this.current()));
-        this.store.dispatch(moneyMoved());
-      } catch (failure) {
-        this.toaster.error(messageOf(failure, SORRY));
-      }
+      const rejected = await this.bids.reject(this.offer());
+      if (rejected) this.current.set(rejected);
     });
   }
 

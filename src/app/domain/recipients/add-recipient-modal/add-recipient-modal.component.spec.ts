@@ -48,7 +48,7 @@ const saved: Recipient = {
 };
 
 // The panel's code takes its time on the first opening.
-describe('the panel for a recipient', { timeout: 20_000 }, () => {
+describe('the panel for a recipient', () => {
   let backEnd: HttpTestingController;
   let store: Store;
   let dispatched: Action[];

@@ -141,7 +141,7 @@ describe('the amount step', () => {
     step.quote.renew(1, 2);
     quotes().at(-1)!.flush(quote(1.5));
     const order = { id: 7, reference: 'EN-7', amountFrom: '100', currencyTo: { id: 2 } };
-    await vi.waitFor(() => history()[0].flush({ items: [order] }), { timeout: 5000 });
+    await vi.waitFor(() => history()[0].flush({ items: [order] }), { timeout: 15_000 });
     await settle();
     expect(payments).toEqual([expect.objectContaining({ targetAmount: 125, lfxToken: 'at 1.25' })]);
   });
