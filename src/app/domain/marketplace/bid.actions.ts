@@ -50,9 +50,12 @@ export function bidActions() {
   const [toaster, store] = [inject(ToasterService), inject(Store)];
   const money = moneyActions();
 
-  const run = async <T>(told: string, action: OnceAction<T>): Promise<T | undefined> => {
+  /** A notice goes with its page: what leads to another one is told there. */
+  type Leave = () => Promise<unknown> | undefined;
+  const run = async <T>(told: string, action: OnceAction<T>, leave?: Leave): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
+      await leave?.();
       toaster.success(told);
       return result;
     } catch (failure) {
@@ -60,8 +63,8 @@ export function bidActions() {
       return undefined;
     }
   };
-  const change = async (told: string, action: OnceAction<MarketplaceOffer>) => {
-    const offer = await run(told, action);
+  const change = async (told: string, action: OnceAction<MarketplaceOffer>, leave?: Leave) => {
+    const offer = await run(told, action, leave);
     if (offer) store.dispatch(UpdateOffer(offer));
     return offer;
   };
@@ -82,9 +85,9 @@ export function bidActions() {
       });
     },
 
-    acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean) {
+    acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean, leave?: Leave) {
       const state = isAccepted ? 'accepted' : 'rejected';
-      return change(isAccepted ? ACCEPTED : REJECTED, {
+      const action: OnceAction<MarketplaceOffer> = {
         what: ['answer a bid', offer.id, state],
         send: async () => (await offers.acceptOrRejectOffer([{ id: offer.id, state }])).offers[0],
         done: async () => {
@@ -92,7 +95,8 @@ export function bidActions() {
           const isDone = isAccepted ? ![...open, 'rejected'].includes(answered.state) : answered.state === 'rejected';
           return isDone ? answered : undefined;
         },
-      });
+      };
+      return change(isAccepted ? ACCEPTED : REJECTED, action, leave);
     },
 
     reject(offer: MarketplaceOffer) {

@@ -83,13 +83,14 @@ describe('ConversionUtils', () => {
     expect(engine.disableExchangeButton()).toBe(true);
   });
 
-  it('applies only the answer to the newest question', async () => {
+  it('applies only the answer to the newest question, also for who asked an older one', async () => {
     const { engine, quotes } = await setUp();
-    const slow = Promise.withResolvers<LiveQuote>();
-    quotes.getLiveRate.mockReturnValueOnce(slow.promise);
+    const [first, second] = [Promise.withResolvers<LiveQuote>(), Promise.withResolvers<LiveQuote>()];
+    quotes.getLiveRate.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise);
     const older = engine.getLiveRate();
-    await engine.setCurrencyTo(jpy);
-    slow.resolve({ ...quote, rate: 9, lfx_token: 'old' });
+    void engine.setCurrencyTo(jpy);
+    first.resolve({ ...quote, rate: 9, lfx_token: 'old' });
+    setTimeout(() => second.resolve(quote));
     await older;
     expect(engine.lfx_token()).toBe('first');
     expect(engine.originalRate()).toBe(2);

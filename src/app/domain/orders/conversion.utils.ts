@@ -126,6 +126,7 @@ export class ConversionUtils {
   /** The side that was typed last stays; the other one follows the rate. */
   private isBuyTyped = false;
   private newestQuote = 0;
+  private quoting = Promise.resolve();
   private pair = '';
   private placing = false;
 
@@ -168,11 +169,16 @@ export class ConversionUtils {
   destroy(): void {
     this.subscriptions.unsubscribe();
     this.newestQuote++;
+    this.quoting = Promise.resolve();
   }
 
-  /** Asks for a quote of the chosen pair. Answers to older questions are dropped. */
-  async getLiveRate(): Promise<void> {
-    const asked = ++this.newestQuote;
+  /** Asks for a quote of the chosen pair. Answers to older questions are dropped: who asked them waits for the newest. */
+  getLiveRate(): Promise<void> {
+    this.quoting = this.quote(++this.newestQuote);
+    return this.quoting;
+  }
+
+  private async quote(asked: number): Promise<void> {
     this.forgetRate();
     this.resolveCodes();
     const [from, to] = [this.currencyFrom(), this.currencyTo()];
@@ -188,7 +194,7 @@ export class ConversionUtils {
     ]).catch(() => undefined);
     this.loader!.unsetBusy();
 
-    if (asked !== this.newestQuote) return;
+    if (asked !== this.newestQuote) return this.quoting;
     if (answers) this.applyQuote(...answers);
     else this.toaster!.warning('Some error occurred while fetching rates. Please try again later.');
     this.disableCurrencySelectors.set(false);

@@ -119,8 +119,8 @@ export class OfferTableEntryComponent {
   protected accept(): Promise<void> {
     return this.action.run(async () => {
       const [{ id: orderId }, offer] = [this.order(), this.offer()];
-      const accepted = await this.bids.acceptOrDecline(offer, true);
-      if (accepted && !this.isLeft()) void this.router.navigate(['/platform/orders', orderId, offer.id]);
+      const leave = () => (this.isLeft() ? undefined : this.router.navigate(['/platform/orders', orderId, offer.id]));
+      await this.bids.acceptOrDecline(offer, true, leave);
       this.onOfferAccepted.emit({});
     });
   }
