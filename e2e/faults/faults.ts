@@ -160,9 +160,11 @@ async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promis
   await expect.poll(() => run.effect, 'it is done').toBe(1);
   if (run.action.repeatable) {
     // A press while it still runs does nothing.
+    await expect.poll(() => run.isAnswered, 'the request ends').toBe(true);
     const isOver = async () =>
       (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We are finding out').count()));
     await expect.poll(isOver, 'the page says something').toBe(true);
+    await run.page.waitForTimeout(300);
     if (!(await run.hasTold())) await run.press();
     return run.expectTold();
   }

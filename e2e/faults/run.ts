@@ -22,6 +22,8 @@ const passing: readonly string[] = ['faults', 'sessions', 'sockets'] satisfies (
 export class Run {
   /** What the page has said in notices, banners and alerts since the last fault began. */
   readonly said = new Set<string>();
+  /** Its request has ended since, one way or another. */
+  isAnswered = false;
   private line!: CDPSession;
   private accepted = 0;
   private start = 0;
@@ -66,10 +68,13 @@ export class Run {
       new MutationObserver(listen).observe(document, { subtree: true, childList: true, characterData: true });
     });
     const [method, path] = action.request;
+    const isMeant = (request: Request) => request.method() === method && path.test(request.url().split('?')[0]);
     const count = (step: number) => (request: Request) => {
-      const isMeant = request.method() === method && path.test(request.url().split('?')[0]);
-      if (isMeant) this.accepted += step;
+      if (isMeant(request)) this.accepted += step;
     };
+    const end = (request: Request) => void (this.isAnswered ||= isMeant(request));
+    page.on('requestfinished', end);
+    page.on('requestfailed', end);
     page.on('request', count(1));
     page.on(
       'response',
@@ -117,6 +122,7 @@ export class Run {
         .catch(() => undefined);
     await this.page.waitForTimeout(200);
     this.said.clear();
+    this.isAnswered = false;
   }
 
   startCounting(): void {
