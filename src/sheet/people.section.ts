@@ -76,6 +76,7 @@ export class PeopleSectionComponent {
           items.map((role) => ({ ...role, permissions: UserRolesUtils.reArrangePermissions(role.permissions) })),
         ),
       ),
+    { initialValue: [] },
   );
 
   private readonly owner = () => this.session.profile!;
@@ -106,7 +107,7 @@ export class PeopleSectionComponent {
   ];
 
   protected open(config: UserPanelConfig): void {
-    this.people.show({ ...config, availableRoles: this.roles() });
+    this.people.show({ ...config, availableRoles: this.roles });
   }
 
   protected changeCompany(): void {

@@ -182,11 +182,11 @@ export class RegistrationVerificationComponent {
           ? [channels.email, { isEmailVerified: true }]
           : [channels.mobile, { isPhoneVerified: true }];
       this.codeError.set('');
+      const [{ id }, code] = [this.registrationData(), this.code()];
       try {
-        const { id } = this.registrationData();
         await this.proof.run<unknown>({
           what: ['prove a channel', id, channel.mode],
-          send: () => this.session.verifyOTPForGhost(id, channel.mode, this.code()),
+          send: () => this.session.verifyOTPForGhost(id, channel.mode, code),
           done: async () => {
             const { isEmailVerified, isPhoneVerified } = await firstValueFrom(
               this.session.getUserInviteDetailsByToken(id),

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, Signal, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -12,7 +12,7 @@ export interface UserPanelConfig {
   isAdminAccount?: boolean;
   overrideCompanyId?: number;
   isAdmin?: boolean;
-  availableRoles?: TeamRole[];
+  availableRoles?: TeamRole[] | Signal<TeamRole[]>;
 }
 
 const blankUser = () => ({

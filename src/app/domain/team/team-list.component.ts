@@ -138,7 +138,7 @@ export class TeamListComponent {
       isAdminAccount: false,
       isAdmin: this.isAdmin(),
       overrideCompanyId: Number(this.companyId()),
-      availableRoles: this.availableRoles(),
+      availableRoles: this.availableRoles,
     });
   }
 

@@ -391,9 +391,10 @@ export class AdminOrderDetailsComponent {
   async acknowledge(): Promise<void> {
     const { id, reference, outwardAcknowledge } = this.order();
     if (outwardAcknowledge) return;
+    const payload = this.payload();
     await this.money.run<unknown>({
       what: ['tell the client of the payout of', id],
-      send: () => firstValueFrom(this.orders.outwardAcknowledge(this.payload(), id)),
+      send: () => firstValueFrom(this.orders.outwardAcknowledge(payload, id)),
       done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
       told: `The client of order ${reference} has been told`,
     });

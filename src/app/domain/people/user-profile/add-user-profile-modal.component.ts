@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, OnInit, Signal, computed, inject, input, isSignal, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
@@ -51,7 +51,8 @@ export class AddUserProfileModalComponent implements OnInit {
   readonly isAdmin = input<boolean | undefined>(true);
   /** The company of a new team member. */
   readonly overrideCompanyId = input<number>();
-  readonly availableRoles = input<TeamRole[] | undefined>([]);
+  /** As a signal where they may still be loading. */
+  readonly availableRoles = input<TeamRole[] | Signal<TeamRole[]> | undefined>([]);
 
   readonly getTitle = computed(
     () => `${this.inEditMode() ? 'Update' : 'Add'} ${this.isAdminAccount() ? 'Admin User' : 'Team Member'}`,
@@ -99,10 +100,14 @@ export class AddUserProfileModalComponent implements OnInit {
     overrideTimeout: new FormControl<number | null>(null, [Validators.min(30), Validators.max(32400)]),
   });
 
+  private readonly offeredRoles = computed(() => {
+    const given = this.availableRoles();
+    return (isSignal(given) ? given() : given) ?? [];
+  });
   protected readonly chosenRole = signal<TeamRole | undefined>(undefined);
   readonly selectedRole = computed(() => this.chosenRole() ?? this.ownRole());
   protected readonly roleOptions = computed(() =>
-    (this.availableRoles() ?? []).map((role) => ({ name: roleNames.transform(role.name, 'role'), value: role })),
+    this.offeredRoles().map((role) => ({ name: roleNames.transform(role.name, 'role'), value: role })),
   );
   protected readonly isSameRole = (one: TeamRole, other?: TeamRole) => one.id === other?.id;
   /** All that the company can give to its team. A role found among all roles brings its own. */
@@ -113,7 +118,7 @@ export class AddUserProfileModalComponent implements OnInit {
   private readonly ownRole = computed((): TeamRole | undefined => {
     const { roleId: id, roleName: name } = this.user();
     if (!name) return undefined;
-    const role = this.availableRoles()?.find((one) => one.name === name);
+    const role = this.offeredRoles().find((one) => one.name === name);
     return { id, name, permissions: this.isClientSuperAdmin() ? this.teamPermissions() : role?.permissions };
   });
 
