@@ -32,7 +32,10 @@ const settled = (state: string) => (world: World) => world.money.requests.filter
 async function openClientWallet(page: Page, tool: string) {
   await page.goto('/admin/onboarding/profile/501?companyId=501');
   await page.getByRole('tab', { name: 'Account Details' }).click();
-  await page.getByRole('row', { name: /Main account/ }).first().click();
+  await page
+    .getByRole('row', { name: /Main account/ })
+    .first()
+    .click();
   await page.getByRole('button', { name: tool }).click();
   await page.getByLabel(/^Amount/).fill('125.50');
   await page.getByLabel('Reason').fill('Goodwill');
