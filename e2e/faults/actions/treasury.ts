@@ -12,6 +12,10 @@ const currency = async (page: Page, code: string) => {
   await page.getByRole('button', { name: 'Select currency' }).first().click();
   await page.getByLabel('Search currencies').fill(code);
   await page.getByRole('option', { name: code }).click();
+  await page
+    .getByRole('button', { name: `Currency ${code}` })
+    .first()
+    .waitFor();
 };
 const openDeal = (reference: string) => async (page: Page) => {
   await page.goto('/admin/treasury/otc-deals');
