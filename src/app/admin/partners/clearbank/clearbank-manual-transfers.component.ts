@@ -139,6 +139,11 @@ export class ClearbankManualTransfersComponent {
 
   protected async transfer(): Promise<void> {
     const [sender, amount] = [this.sender(), typedAmount(this.amount())];
+    // What is not known yet is not insufficient.
+    if (sender && this.availableBalance() === null) {
+      await this.getBalance();
+      if (this.availableBalance() === null) return;
+    }
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
     if (!sender || this.money.busy()) return;
