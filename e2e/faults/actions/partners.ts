@@ -53,6 +53,8 @@ export const partners: Action[] = [
       const order = money.orders.find(({ transactionState }) => transactionState === 'inward_remittance_confirmed')!;
       await page.goto('/admin/partners/manual-webhooks');
       await page.getByRole('tab', { name: 'Outgoing' }).click();
+      // Until then, the fields of the other tab still stand there.
+      await page.getByRole('tabpanel', { name: 'Outgoing' }).waitFor();
       await writeNotice(page, [{ 'Transaction ID': 'TX-2', 'Order reference': order.reference }, payer]);
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Fire webhook' }),
