@@ -55,7 +55,8 @@ export function bidActions() {
   const run = async <T>(told: string, action: OnceAction<T>, leave?: Leave): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
-      await leave?.();
+      // Done is done, also when the next page does not load.
+      await leave?.()?.catch(() => undefined);
       toaster.success(told);
       return result;
     } catch (failure) {
@@ -97,6 +98,22 @@ export function bidActions() {
         },
       };
       return change(isAccepted ? ACCEPTED : REJECTED, action, leave);
+    },
+
+    /** Pays both sides what an accepted bid gives them. */
+    settle(offer: MarketplaceOffer, orderId: Order['id']) {
+      return change('Transfer successful', {
+        what: ['settle a bid', offer.id],
+        send: async () => {
+          const { success, message } = await offers.settle(offer.id, orderId);
+          if (success === false) throw Object.assign(new Error(message), { error: { message } });
+          return read(offer.id).catch(() => offer);
+        },
+        done: async () => {
+          const settled = await read(offer.id);
+          return settled.state === 'accepted' ? undefined : settled;
+        },
+      });
     },
 
     reject(offer: MarketplaceOffer) {

@@ -13,6 +13,11 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 
 type Id = number | string;
 
+interface Settlement {
+  success?: boolean;
+  message?: string;
+}
+
 /** The bids of the marketplace: placed, answered in turns, and settled. */
 @Service()
 export class OfferService {
@@ -40,10 +45,13 @@ export class OfferService {
   }
 
   /** Settles an accepted offer. */
-  async transfer(offerId: Id, orderId: Id): Promise<{ success?: boolean; message?: string } | undefined> {
-    const answer = await this.run(
-      firstValueFrom(this.api.put<{ success?: boolean; message?: string }>('/offer/transfer', { orderId, offerId })),
-    );
+  settle(offerId: Id, orderId: Id): Promise<Settlement> {
+    return firstValueFrom(this.api.put<Settlement>('/offer/transfer', { orderId, offerId }));
+  }
+
+  /** The same, with the user told how it ended. */
+  async transfer(offerId: Id, orderId: Id): Promise<Settlement | undefined> {
+    const answer = await this.run(this.settle(offerId, orderId));
     if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
     else if (answer) this.toaster.success('Transfer successful');
     return answer;

@@ -86,8 +86,7 @@ it('reads an offer anew once an operator has transferred it', async () => {
   await vi.waitFor(() =>
     backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer({ state: 'completed' }) }),
   );
-  await fixture.whenStable();
-  expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'completed' })));
+  await vi.waitFor(() => expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'completed' }))));
 });
 
 it('offers no answer of its own while offers are ticked', () => {

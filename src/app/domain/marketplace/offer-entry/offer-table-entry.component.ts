@@ -1,7 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
@@ -9,7 +8,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
-import { ToggleSelectedOffer, UpdateOffer } from '@app/domain/people/admin.action';
+import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -134,12 +133,8 @@ export class OfferTableEntryComponent {
 
   protected transfer(): Promise<void> {
     return this.action.run(async () => {
-      const { id } = this.offer();
-      const answer = await this.offers.transfer(id, this.order().id);
-      if (answer?.success) this.onTransferSuccess.emit(id);
-      // Also after a failure, as only the answer may have been lost: what is settled is not offered again.
-      const read = await firstValueFrom(this.offers.getOfferDetails(id)).catch(() => undefined);
-      if (read) this.store.dispatch(UpdateOffer(read.offer));
+      const settled = await this.bids.settle(this.offer(), this.order().id);
+      if (settled) this.onTransferSuccess.emit(settled.id);
     });
   }
 
