@@ -14,7 +14,7 @@ import {
 import type { World } from '../world';
 import { type HeldCard, limitsFor, newSecrets, usageOf, usesOf, walletOfCards } from '../world/cards';
 import { move, newReference } from '../world/ledger';
-import { homeOf } from '../world/officers';
+import { allOfficers, homeOf } from '../world/officers';
 import { type Signed, demandCode, demandCompany, demandRight, refuse, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
@@ -43,7 +43,7 @@ export function cardRoutes(world: World) {
     c.json({ success: true, card: shown(Object.assign(held, fields)) });
 
   const userOf = (reference: string): CardUser => {
-    const officer = world.officers.find((one) => one.reference === reference);
+    const officer = allOfficers(world).find((one) => one.reference === reference);
     if (officer) {
       const { firstName, lastName, email, countryCode, telephone, deliveryAddress } = officer;
       const delivery = { ...deliveryAddress, addressType: EAddressType.DELIVERY_ADDRESS };
@@ -102,7 +102,7 @@ export function cardRoutes(world: World) {
       const { type, currencyId, cardFee, cardUser, cardUserId, deliveryAddress } = await c.req.json();
       const currency = byId(world.money.currencies, currencyId);
       if (!currency?.isCardSupported) refuse(400, 'Choose a currency in which there are cards.');
-      const officer = world.officers.find((one) =>
+      const officer = allOfficers(world).find((one) =>
         cardUserId ? `${one.id}` === `${cardUserId}` : one.email === cardUser?.email1,
       );
       const person = world.people.find(({ record }) => `${record.profile?.id}` === `${cardUserId}`)?.record;
@@ -148,7 +148,7 @@ export function cardRoutes(world: World) {
       const held = card(c);
       if (held.failedPins >= 3) refuse(409, 'There were too many wrong attempts. Reset the PIN attempts first.');
       const { cvc, dob } = await c.req.json();
-      const born = world.officers.find((one) => one.reference === held.associatedUserReference)?.dob;
+      const born = allOfficers(world).find((one) => one.reference === held.associatedUserReference)?.dob;
       const isRight = cvc === held.secrets.cvc && (!born || dob === born.split('-').reverse().join(''));
       held.failedPins = isRight ? 0 : held.failedPins + 1;
       return isRight ? c.json({ pin: held.secrets.pin }) : refuse(400, 'Please provide correct details to continue');

@@ -5,6 +5,7 @@ import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 
 import { type World, push } from '../world';
+import { officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
 import { type Signed, companyFor, demandGrant, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -168,11 +169,8 @@ export function peopleRoutes(world: World) {
     .post('/profile/officer/', async (c) => {
       const { userRecordId, onlyShareholders } = await c.req.json();
       const companyId = companyFor(world, c, userRecordId);
-      const officers = world.officers.filter((one) => one.companyId === companyId);
-      const items = officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders);
-      const isTold = officers.some(({ isManual }) => !isManual);
-      const told = isTold ? [] : (world.onboarding.get(companyId!)?.shareholders ?? []);
-      return c.json({ items: [...told, ...items] });
+      const officers = officersOf(world, companyId!);
+      return c.json({ items: officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders) });
     })
     .get('/profile/officer/:id', (c) => {
       const all = [...world.onboarding.values()].flatMap(({ shareholders }) => shareholders ?? []);
