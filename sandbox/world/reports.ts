@@ -10,9 +10,16 @@ export interface MailedReport {
 }
 
 /** Writes what a report is asked for, of one company. */
-export function writeReport({ money, referrals }: World, companyId: number | undefined, asked: ReportPayload): MailedReport {
+export function writeReport(
+  { money, referrals }: World,
+  companyId: number | undefined,
+  asked: ReportPayload,
+): MailedReport {
   const { type, email, whereQueryFilters, dateFilters } = asked;
-  const { walletId, currencyId, accountReference, search } = whereQueryFilters as Record<string, string | number | undefined>;
+  const { walletId, currencyId, accountReference, search } = whereQueryFilters as Record<
+    string,
+    string | number | undefined
+  >;
   const { listAll, dateFrom, dateTo } = dateFilters;
   const isWithin = (moment: string) =>
     listAll || ((!dateFrom || Date.parse(moment) >= dateFrom) && (!dateTo || Date.parse(moment) <= dateTo));
@@ -53,7 +60,9 @@ export function writeReport({ money, referrals }: World, companyId: number | und
           currency: one.currency.currencyName,
           balance: one.balance,
         }))
-        .filter(({ wallet, currency }) => `${wallet} ${currency}`.toLowerCase().includes(`${search ?? ''}`.toLowerCase())),
+        .filter(({ wallet, currency }) =>
+          `${wallet} ${currency}`.toLowerCase().includes(`${search ?? ''}`.toLowerCase()),
+        ),
     'Referral Report': () =>
       referrals
         .filter((one) => one.companyId === companyId)

@@ -147,7 +147,8 @@ export class OrderAddRecipientComponent {
     computation: () => undefined,
   });
   protected readonly way = computed(() => {
-    const wanted = this.chosenWay() ?? (this.order().deliverToWallet || this.sendTo() === 'wallet' ? 'wallet' : undefined);
+    const wanted =
+      this.chosenWay() ?? (this.order().deliverToWallet || this.sendTo() === 'wallet' ? 'wallet' : undefined);
     const ways = this.ways();
     return ways.find(({ kind }) => kind === wanted) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
   });
