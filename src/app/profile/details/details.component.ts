@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
-import { FormatDatePipe, FormatDayPipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { TitleService } from '@app/core/pages/title.service';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState } from '@app/domain/onboarding/onboarding.record';
@@ -32,7 +32,6 @@ const pages: Partial<Record<EOnboardingState, string>> = {
     BrioSkeletonComponent,
     BrioStateComponent,
     ClientOnboardingProgressComponent,
-    FormatDatePipe,
     ProfileNotificationsComponent,
   ],
   host: { class: 'block flex-1 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { FormatDatePipe, FormatDayPipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -31,7 +31,6 @@ import { BrioTableComponent } from '@brio/table.component';
     BrioStateComponent,
     BrioTableComponent,
     CaseStatusDirective,
-    FormatDatePipe,
     ListPagesComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { isToday } from 'date-fns';
 
-import { FormatDatePipe, FormatDayPipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
 import { CM_Priority, type SupportCase } from '@app/domain/cases/case';
 import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
@@ -10,7 +10,7 @@ import { isOverdue } from './case.rules';
 /** Cases to pick one from, with what is due. */
 @Component({
   selector: 'app-operator-case-rows',
-  imports: [FormatDayPipe, CaseStatusDirective, FormatDatePipe],
+  imports: [FormatDayPipe, CaseStatusDirective],
   host: { class: 'block' },
   template: `
     <ul>

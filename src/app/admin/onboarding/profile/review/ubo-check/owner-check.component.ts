@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatDatePipe, FormatDayPipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -59,7 +59,6 @@ const words = new EnumFormatterPipe();
     BrioSelectComponent,
     BrioSwitchComponent,
     DocumentListComponent,
-    FormatDatePipe,
     ScreeningComponent,
     SentenceCasePipe,
   ],
