@@ -273,6 +273,7 @@ export function paymentRoutes(world: World) {
           ...rest,
           accountTo: account,
           depositAccount: account,
+          depositAccountId: account ? Number(account.id) : undefined,
           deliverToWallet,
           status: 'recipient_added',
         }),

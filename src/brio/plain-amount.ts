@@ -1,9 +1,12 @@
 /** The first number in a text, with its blanks and marks. */
 export const written = (text: string) => /(?<![a-z])([.,]?\d[\d.,\s'’]*|[.,]$)/i.exec(text)?.[0] ?? '';
 
+/** Whether a minus stands before the first digit. */
+export const isNegative = (text: string) => /^[^\d]*[-−–]/.test(text);
+
 /**
  * A typed amount as `1234.56`, however its country sets thousands and cents apart: "1,234.56", "1.234,56", "1 234,56".
- * Nothing for what cannot be read.
+ * A minus before it stays. Nothing for what cannot be read.
  */
 export function plainAmount(typed: string): string | undefined {
   const number = written(typed).replace(/[\s'’]/g, '');
@@ -14,7 +17,8 @@ export function plainAmount(typed: string): string | undefined {
   const [first, ...others] = groups;
   const isGrouped = !others.length || (first.length < 4 && others.every(({ length }) => length === 3));
   const isOfOneCountry = new Set(hasCents ? marks.slice(0, -1) : marks).size < 2;
-  return number && isGrouped && isOfOneCountry ? groups.join('') + cents : undefined;
+  if (!number || !isGrouped || !isOfOneCountry) return undefined;
+  return (isNegative(typed) ? '-' : '') + groups.join('') + cents;
 }
 
 /** Three digits after the last mark are thousands, unless a point or the marks before it tell otherwise. */

@@ -14,7 +14,6 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { typedAmount } from '@app/admin/partners/typed.amount';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
@@ -67,7 +66,7 @@ export class ClearbankManualTransfersComponent {
   protected readonly transferTo = signal<TransferTo>('IBAN');
   protected readonly selectedBeneficiary = signal<number | null>(null);
   protected readonly receiver = signal(nobody);
-  protected readonly amount = signal('');
+  protected readonly amount = signal<number | null>(null);
 
   protected readonly senders = computed(() => this.optionsOf(this.adminAccounts()));
   protected readonly beneficiaries = computed(() => this.optionsOf(this.receivers()));
@@ -77,8 +76,8 @@ export class ClearbankManualTransfersComponent {
     ),
   );
   protected readonly verb = computed(() => {
-    const amount = typedAmount(this.amount());
-    return amount > 0 ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
+    const amount = this.amount();
+    return amount ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
   });
   protected readonly amountText = amountText;
   private asked = 0;
@@ -138,7 +137,7 @@ export class ClearbankManualTransfersComponent {
   }
 
   protected async transfer(): Promise<void> {
-    const [sender, amount] = [this.sender(), typedAmount(this.amount())];
+    const [sender, amount] = [this.sender(), this.amount() ?? 0];
     // What is not known yet is not insufficient.
     if (sender && this.availableBalance() === null) {
       await this.getBalance();
@@ -192,7 +191,7 @@ export class ClearbankManualTransfersComponent {
   private clearLastSelection(): void {
     this.receiver.set(nobody);
     this.selectedBeneficiary.set(null);
-    this.amount.set('');
+    this.amount.set(null);
   }
 
   private async getAdminAccounts(): Promise<void> {

@@ -14,7 +14,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
-import { rateFigure, typedRate } from '@app/domain/currencies/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
@@ -32,11 +32,11 @@ import { type CurrencyRate, CurrencyRatesService } from './currency.rates.servic
         </div>
         <br-input
           autocomplete="off"
-          inputmode="decimal"
+          figure="rate"
           label="Rate"
           [hint]="preview()"
           [error]="submitted() && !rate() ? 'Overridden rate is required' : ''"
-          [(value)]="typed"
+          [(value)]="rate"
         />
         <br-button panelFooter variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
         <br-button panelFooter type="submit" label="Add rate" [busy]="saving.busy()" />
@@ -58,8 +58,7 @@ export class AddRateModalComponent {
 
   protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
   protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
-  protected readonly typed = signal('');
-  protected readonly rate = computed(() => typedRate(this.typed()));
+  protected readonly rate = signal<number | null>(null);
 
   private readonly options = computed(() => this.currencies().map(choiceById));
   protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
