@@ -1,6 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { debounceTime, firstValueFrom } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -21,11 +23,13 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearbank.lists';
 
 type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
 const PAGE = 10;
 const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
+const isOpen = ({ status }: PartnerAccount) => status !== 'CLOSED';
 const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
 
 /** Moves money out of one of the platform's own accounts. */
@@ -84,8 +88,11 @@ export class ClearbankManualTransfersComponent {
 
   constructor() {
     void this.wallets.getCurrencies();
-    void this.getAdminAccounts();
-    void this.getClientAccounts();
+    void this.getAccounts();
+    // The lists beside the form have been read anew.
+    inject(Actions)
+      .pipe(ofType(setClearbankAdminAccounts, setClearbankClientAccounts), debounceTime(0), takeUntilDestroyed())
+      .subscribe(() => void this.getAccounts());
   }
 
   protected currencySelected(code: string): void {
@@ -94,7 +101,8 @@ export class ClearbankManualTransfersComponent {
     this.availableBalance.set(null);
     this.selectedBeneficiary.set(null);
     this.receiver.set(nobody);
-    void this.getAdminAccounts();
+    this.adminAccounts.set([]);
+    void this.getAccounts();
   }
 
   protected chooseSender(id: number | null): void {
@@ -146,6 +154,9 @@ export class ClearbankManualTransfersComponent {
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
     if (!sender || this.money.busy()) return;
+    const chosen = this.selectedBeneficiary();
+    await this.getAccounts();
+    if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
     const isTyped = this.transferTo() === 'IBAN';
     const request = {
@@ -194,13 +205,28 @@ export class ClearbankManualTransfersComponent {
     this.amount.set(null);
   }
 
+  /** All that can be chosen. What was chosen and has been closed since is no longer. */
+  private async getAccounts(): Promise<void> {
+    await Promise.all([this.getAdminAccounts(), this.getClientAccounts()]);
+    const isOffered = (accounts: readonly PartnerAccount[], id?: number | null) =>
+      !id || accounts.some((one) => isSameId(one.id, id));
+    const isSenderOpen = isOffered(this.adminAccounts(), this.sender()?.id);
+    const isReceiverOpen = isOffered([...this.adminAccounts(), ...this.clientAccounts()], this.selectedBeneficiary());
+    if (isSenderOpen && isReceiverOpen) return;
+    if (!isSenderOpen) {
+      this.sender.set(null);
+      this.availableBalance.set(null);
+    }
+    if (!isReceiverOpen) this.chooseReceiver(null);
+    this.toaster.warning('The account that you had chosen has been closed. Choose another one.');
+  }
+
   private async getAdminAccounts(): Promise<void> {
     const asked = ++this.asked;
-    this.adminAccounts.set([]);
     this.loader.setBusy();
     try {
       const { accounts } = await firstValueFrom(this.admin.listAdminVirtualAccounts(this.currencyName()));
-      if (asked === this.asked) this.adminAccounts.set(accounts);
+      if (asked === this.asked) this.adminAccounts.set(accounts.filter(isOpen));
     } catch (failure) {
       if (asked === this.asked) this.toaster.error(messageOf(failure));
     } finally {
@@ -215,7 +241,7 @@ export class ClearbankManualTransfersComponent {
     try {
       const first = await list(PAGE);
       const { total } = first.metadata;
-      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts);
+      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts.filter(isOpen));
     } catch (failure) {
       this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts'));
     } finally {
