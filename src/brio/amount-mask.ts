@@ -11,6 +11,13 @@ export function withCommas(amount: string, maximumFractionDigits: number): strin
   return maskitoTransform(amount, maskitoNumber({ maximumFractionDigits, thousandSeparator: ',', minusSign: '-' }));
 }
 
+/** A typed amount with its minus, which stands alone while one is begun. */
+function signed(text: string): string | undefined {
+  const plain = plainAmount(text);
+  if (!isNegative(text)) return plain;
+  return plain || !/\d/.test(text) ? `-${plain ?? ''}` : undefined;
+}
+
 /**
  * Sets commas between the thousands of an amount while it is typed. What the marks of other countries mean shows only
  * later on, so all that was typed counts.
@@ -21,14 +28,14 @@ export function amountMask(): MaskitoOptions {
   const read: MaskitoPreprocessor = ({ elementState, data }, action) => {
     const { value, selection } = elementState;
     if (action === 'validation') {
-      const plain = plainAmount(value) ?? (value === '-' ? value : '');
+      const plain = signed(value) ?? '';
       return { elementState: maskitoTransform(plain, mask) === value ? elementState : { value: plain, selection } };
     }
     if (action !== 'insert' || selection[1] < value.length) return { elementState };
     const before = value === shown && selection[0] === value.length ? typed : value.slice(0, selection[0]);
-    const sign = isNegative(before + data) ? '-' : '';
-    const plain = plainAmount(before + data) ?? (before ? undefined : sign);
+    const plain = signed(before + data);
     if (!plain) return { elementState, data: '' };
+    const sign = plain.startsWith('-') ? '-' : '';
     [typed, shown] = [sign + written(before + data), maskitoTransform(plain, mask)];
     return { elementState: { value: '', selection: [0, 0] }, data: plain };
   };

@@ -1,4 +1,4 @@
-import { plainAmount, written } from './plain-amount';
+import { isNegative, plainAmount, written } from './plain-amount';
 
 /** What a typed figure can be, with the most decimals that each has. */
 const decimals = { amount: 2, share: 2, rate: Infinity, count: 0 };
@@ -22,7 +22,7 @@ export function readFigure(
 
   const plain = whole && figure === 'share' ? `${whole}.${rest}` : plainAmount(text);
   if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(typed, ''))) return refused('Enter a number.');
-  if (Number(plain) < 0) return refused('Enter 0 or more.');
+  if (isNegative(text)) return refused('Enter 0 or more.');
   if ((plain.split('.')[1] ?? '').length <= most) return { value: Number(plain), fault: '' };
   return refused(most ? `Enter no more than ${most} decimals.` : 'Enter a whole number.');
 }

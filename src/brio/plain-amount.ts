@@ -6,7 +6,7 @@ export const isNegative = (text: string) => /^[^\d]*[-−–]/.test(text);
 
 /**
  * A typed amount as `1234.56`, however its country sets thousands and cents apart: "1,234.56", "1.234,56", "1 234,56".
- * A minus before it stays. Nothing for what cannot be read.
+ * Nothing for what cannot be read. Signs and symbols fall away.
  */
 export function plainAmount(typed: string): string | undefined {
   const number = written(typed).replace(/[\s'’]/g, '');
@@ -17,8 +17,7 @@ export function plainAmount(typed: string): string | undefined {
   const [first, ...others] = groups;
   const isGrouped = !others.length || (first.length < 4 && others.every(({ length }) => length === 3));
   const isOfOneCountry = new Set(hasCents ? marks.slice(0, -1) : marks).size < 2;
-  if (!number || !isGrouped || !isOfOneCountry) return undefined;
-  return (isNegative(typed) ? '-' : '') + groups.join('') + cents;
+  return number && isGrouped && isOfOneCountry ? groups.join('') + cents : undefined;
 }
 
 /** Three digits after the last mark are thousands, unless a point or the marks before it tell otherwise. */
