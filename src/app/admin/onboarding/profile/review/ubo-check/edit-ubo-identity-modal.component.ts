@@ -49,7 +49,7 @@ import { OwnerSaves } from './owner.saves';
         (onCountrySelected)="change({ nationality: $event })"
       />
       <br-input
-        type="number"
+        figure="share"
         suffix="%"
         label="Ownership"
         [value]="owner.percentOwnershipInCompany ?? null"
@@ -96,7 +96,8 @@ export class EditUboIdentityModalComponent implements OnInit {
     this.change({ dateOfBirth: day ? Utils.formatDateToYYYYMMDD(day) : undefined });
   }
 
-  updateShareholderDetails(): Promise<void> {
+  async updateShareholderDetails(): Promise<void> {
+    if (Number.isNaN(this.shareholderInfoCopy().percentOwnershipInCompany)) return;
     return this.saving.run(async () => {
       const data = identityChanges(this.shareholderInfoCopy(), this.phoneNumberWithCode());
       const isSaved = await this.saves.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId());
