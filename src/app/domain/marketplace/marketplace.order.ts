@@ -11,7 +11,16 @@ export interface MarketplaceOrder extends Order, TimeLeft {
 
 export function listed(order: Order, viewer: UserRecord | null | undefined, inDays = false): MarketplaceOrder {
   const isOwn = !!viewer?.company && isSameId(order.userRecord?.companyId, viewer.company.id);
-  return { ...order, ...timeLeft(order.expiry, inDays), isOwn };
+  return {
+    ...order,
+    isOwn,
+    get expiredIn() {
+      return timeLeft(order.expiry, inDays).expiredIn;
+    },
+    get expireInMin() {
+      return timeLeft(order.expiry, inDays).expireInMin;
+    },
+  };
 }
 
 export interface TradeBadge {
