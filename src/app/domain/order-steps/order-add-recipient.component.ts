@@ -37,6 +37,7 @@ import { lastReference } from '@app/domain/payments/last.reference';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
@@ -99,6 +100,7 @@ export class OrderAddRecipientComponent {
   readonly emitHideSidePanelEvent = output<boolean>();
 
   private readonly orders = inject(OrderService);
+  private readonly check = inject(RecipientCheck);
   private readonly wallets = inject(WalletService);
   private readonly fixer = inject(FixerService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
@@ -307,6 +309,7 @@ export class OrderAddRecipientComponent {
   }
 
   private async addRecipient(key: string | null, otp?: string): Promise<void> {
+    if (this.deliverToWallet() === 'bank') await this.confirmAccount(this.recipientFullAccount()!);
     const claim = this.claimResponse();
     const { id, status } = this.order();
     const recipient = {
@@ -337,6 +340,13 @@ export class OrderAddRecipientComponent {
     const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
     this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, user);
     this.onProceedCallback.emit({ ...order, claimResponse: claim });
+  }
+
+  private confirmAccount(account: Recipient): Promise<void> {
+    const client = this.isAdminTryingToAddUserAccount() ? this.order().userRecord?.id : undefined;
+    const show = (current: Recipient | undefined) =>
+      current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.forget(account);
+    return this.check.confirm(account, show, client);
   }
 
   private async cancel(): Promise<void> {

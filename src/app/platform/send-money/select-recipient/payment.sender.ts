@@ -31,7 +31,7 @@ interface OrderPayment extends Shared {
   usageToken?: string;
 }
 
-interface WalletPayment extends Shared {
+export interface WalletPayment extends Shared {
   source: Wallet;
   amount: number;
   /** At another business, or else a bank account. */
