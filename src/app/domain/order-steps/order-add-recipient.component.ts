@@ -39,6 +39,7 @@ import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
@@ -76,6 +77,7 @@ const BLOCKED = 'Your company cannot send money this way at the moment. Please c
     BrioPillsComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
+    MissingWalletComponent,
     PaymentSummaryComponent,
     PurposeOfPaymentComponent,
     RecipientsComponent,
@@ -117,6 +119,7 @@ export class OrderAddRecipientComponent {
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly countries = this.store.selectSignal(getCountries);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
+  private readonly arrival = viewChild(MissingWalletComponent);
   private readonly rights = orderRights();
   private readonly submission = oneAtATime();
   private readonly adding = onceOnly();
@@ -199,7 +202,8 @@ export class OrderAddRecipientComponent {
     () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
   );
   protected readonly canSubmit = computed(() => {
-    const hasTarget = this.deliverToWallet() === 'wallet' || !!this.recipientFullAccount();
+    const hasTarget =
+      this.deliverToWallet() === 'wallet' ? !this.arrival()?.isMissing() : !!this.recipientFullAccount();
     return !this.refusal() && hasTarget && !this.referenceError() && !this.claims.busy();
   });
 

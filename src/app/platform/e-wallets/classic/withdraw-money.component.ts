@@ -166,7 +166,7 @@ export class WithdrawMoneyComponent {
     return {
       what: ['move money from a bank account into a wallet', accountId, amount],
       send: () => firstValueFrom(this.requests.createFundRequest(request)),
-      made: () => madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
+      made: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
       told: "Transfer request submitted. It's under processing.",
     };
   }
