@@ -2,6 +2,7 @@ import { Directive, type Signal, inject, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { withChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -11,7 +12,6 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject, updateUser } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
-import { withChanges } from './changes';
 import { type RecordField, copyFields } from './record.fields';
 
 type Held = UserRecord | null | undefined;

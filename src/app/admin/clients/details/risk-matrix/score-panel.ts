@@ -1,11 +1,11 @@
 import { Directive, OnInit, booleanAttribute, inject, input, linkedSignal, signal } from '@angular/core';
 
+import { withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
-import { withChanges } from '../changes';
 import { keepingClient } from '../client.keeper';
 import { type RecordField, type RecordHolder, copyFields } from '../record.fields';
 import { type Scores, readScores } from './risk.scores';
