@@ -117,7 +117,9 @@ export function teamRoutes(world: World) {
       // What a member is called and may do changes with a code, the status without.
       if (Object.keys(details).length) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
-      const role = changes.roleId === person.record.roleId ? {} : roleOf(world.roles, changes.roleId);
+      const role = [undefined, person.record.roleId].includes(changes.roleId)
+        ? {}
+        : roleOf(world.roles, changes.roleId);
       const changed = { ...person.record.profile, ...profile };
       person.record = { ...person.record, ...changes, ...role, profile: changed };
       return c.json({ user: person.record });

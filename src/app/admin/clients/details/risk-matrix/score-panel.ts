@@ -58,7 +58,9 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
       return false;
     }
     try {
-      this.take(await this.send(JSON.stringify(this.modified())));
+      // They are saved as one text, in which a colleague may have changed another score.
+      const now = readScores(await this.read()) ?? {};
+      this.take(await this.send(JSON.stringify(withChanges(now, this.original(), this.modified()!))));
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
