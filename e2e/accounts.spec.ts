@@ -125,11 +125,11 @@ test('a wallet is funded by card, after a card that was refused', async ({ page,
   await card.getByLabel('Card number').fill('4000000000000002');
   await card.getByRole('button', { name: 'Pay now' }).click();
   await panel.getByRole('button', { name: 'Try again' }).click();
-  expect(wallet.balance).toBe('12000.00');
+  await expect.poll(() => wallet.balance).toBe('12000.00');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   await card.getByRole('button', { name: 'Pay now' }).click();
   await expect(panel.getByText('12,250.00')).toBeVisible();
-  expect(wallet.balance).toBe('12250.00');
+  await expect.poll(() => wallet.balance).toBe('12250.00');
 });
 
 test('a payment whose answer is lost is made once, and the client is told', async ({ page, world }) => {
@@ -160,7 +160,7 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
   await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).dblclick();
   await expect(panel.getByText(/Your payment is on its way/)).toBeVisible();
-  expect(wallet.balance).toBe('61229.85');
+  await expect.poll(() => wallet.balance).toBe('61229.85');
 });
 
 test('transactions are found by kind and reference, and a failed list recovers', async ({ page, world }) => {

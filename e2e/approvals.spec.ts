@@ -32,7 +32,7 @@ test('a payment that one member asks for is made once, when another approves it'
   world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
-  expect([world.approvals.length, wallet.balance]).toEqual([waited + 1, '62480.35']);
+  await expect.poll(() => [world.approvals.length, wallet.balance]).toEqual([waited + 1, '62480.35']);
   // Who asked follows it, and sees nothing of what others asked for.
   await payment.getByRole('button', { name: 'Open the approval queue' }).click();
   await page.getByRole('row', { name: /1,250\.50/ }).click();
@@ -50,14 +50,14 @@ test('a payment that one member asks for is made once, when another approves it'
   await approver.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(approver.getByText('Request approved')).toBeVisible();
   await expect(approver.getByRole('row', { name: /1,250\.50/ })).toContainText('Approved');
-  expect([wallet.balance, world.reservedUsages.size]).toEqual(['61229.85', 0]);
+  await expect.poll(() => [wallet.balance, world.reservedUsages.size]).toEqual(['61229.85', 0]);
 });
 
 test('a payment is refused, and nothing is paid or used up', async ({ page, world }) => {
   await signIn(page, at('mara'));
   const panel = await openRequest(page, /Tallow & Finch/);
   await expect(panel.getByText('46 local payments')).toBeVisible();
-  expect(world.reservedUsages.size).toBe(1);
+  await expect.poll(() => world.reservedUsages.size).toBe(1);
   await page.keyboard.press('Escape');
   await expect.poll(() => world.reservedUsages.size).toBe(0);
 
@@ -67,7 +67,7 @@ test('a payment is refused, and nothing is paid or used up', async ({ page, worl
   await expect(page.getByText('Request rejected')).toBeVisible();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Tallow & Finch/ })).toContainText('Rejected');
-  expect([world.money.wallets[0].balance, world.reservedUsages.size]).toEqual(['62480.35', 0]);
+  await expect.poll(() => [world.money.wallets[0].balance, world.reservedUsages.size]).toEqual(['62480.35', 0]);
 });
 
 test('of two who approve at the same moment, one is told that it is done', async ({
@@ -99,7 +99,7 @@ test('of two who approve at the same moment, one is told that it is done', async
     await expect(one.getByRole('row', { name: /Tallow & Finch/ })).toContainText('Approved');
   }
   await expect.poll(() => world.reservedUsages.size).toBe(0);
-  expect(world.money.wallets[0].balance).toBe('58200.35');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('58200.35');
 });
 
 test('a new wallet is opened once a colleague has approved it', async ({ page, world, browser, baseURL }) => {
@@ -116,7 +116,7 @@ test('a new wallet is opened once a colleague has approved it', async ({ page, w
   await approver.getByRole('button', { name: 'Approve', exact: true }).click();
   await approver.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(approver.getByText('Request approved')).toBeVisible();
-  expect(world.money.wallets.length).toBe(wallets + 1);
+  await expect.poll(() => world.money.wallets.length).toBe(wallets + 1);
 });
 
 test('the queue is searched and narrowed from its first page on', async ({ page, world }) => {

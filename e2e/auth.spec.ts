@@ -98,7 +98,7 @@ test('a forgotten password is replaced through the mailed link', async ({ page, 
   await page.getByRole('button', { name: 'Save password' }).click();
   await expect(page).toHaveURL('/auth/login');
   await expect(page.getByText('Password changed successfully')).toBeVisible();
-  expect(mara.password).toBe('Harbour 27');
+  await expect.poll(() => mara.password).toBe('Harbour 27');
 });
 
 test('a business registers and is signed in', async ({ page, world }) => {
@@ -148,8 +148,8 @@ test('a business registers and is signed in', async ({ page, world }) => {
   await expect(page).toHaveURL('/platform/onboarding');
 
   const { record } = world.people.at(-1)!;
-  expect(record.profile).toMatchObject({ fullName: 'Lena Moss', email: 'office@mossgate.tech' });
-  expect(world.registrations).toEqual([]);
+  await expect.poll(() => record.profile).toMatchObject({ fullName: 'Lena Moss', email: 'office@mossgate.tech' });
+  await expect.poll(() => world.registrations).toEqual([]);
 });
 
 test('someone else is invited to finish a registration', async ({ page, world }) => {

@@ -18,11 +18,13 @@ test('a client adds a recipient by its IBAN, and sees it among the others', asyn
   await panel.getByRole('button', { name: 'Add recipient' }).click();
   await enterCode(page, CODE);
   await expect(page.getByRole('cell', { name: 'Open Rheinufer Handel GmbH' })).toBeVisible();
-  expect(world.money.recipients[0]).toMatchObject({
-    accountNumber: 'DE02120300000000202051',
-    paymentMode: 'LOCAL',
-    bankCity: 'Cologne',
-  });
+  await expect
+    .poll(() => world.money.recipients[0])
+    .toMatchObject({
+      accountNumber: 'DE02120300000000202051',
+      paymentMode: 'LOCAL',
+      bankCity: 'Cologne',
+    });
 });
 
 test('a deleted recipient is gone at once, and a wrong code deletes nothing', async ({ page, world }) => {
@@ -34,7 +36,7 @@ test('a deleted recipient is gone at once, and a wrong code deletes nothing', as
   await page.getByRole('button', { name: 'Delete recipient' }).click();
   await enterCode(page, '999999');
   await expect(page.getByText('This code is not right.')).toBeVisible();
-  expect(world.money.recipients.some(({ id }) => id === 902)).toBe(true);
+  await expect.poll(() => world.money.recipients.some(({ id }) => id === 902)).toBe(true);
   await enterCode(page, CODE);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('cell', { name: 'Open Tallow & Finch Studio' })).toBeHidden();

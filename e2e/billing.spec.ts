@@ -21,7 +21,7 @@ test('a plan is changed up at once and down later, and the page says what it cos
   await panel.getByRole('button', { name: 'Change to Start' }).click();
   await expect(page.getByText(/Your plan changes to Start on 01/)).toBeVisible();
   await expect(page.getByRole('tab', { name: 'Scale', selected: true })).toBeVisible();
-  expect(world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale', 'plan-start']);
+  await expect.poll(() => world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale', 'plan-start']);
 });
 
 test('an invoice is found by its days and downloaded', async ({ page }) => {

@@ -80,7 +80,7 @@ test('a plastic card goes to the address that was typed', async ({ page, world }
     deliveryAddress: { addressLine1: '4 Dock Road', city: 'Liverpool', zipcode: 'L3 4BE', country: 'United Kingdom' },
   });
   await expect(page.getByText('Your card order has been placed successfully')).toBeVisible();
-  expect(world.cards).toHaveLength(9);
+  await expect.poll(() => world.cards).toHaveLength(9);
 });
 
 test('a lost card is blocked at once and replaced', async ({ page, world }) => {
@@ -149,9 +149,9 @@ test('a refused order costs nothing, and keeps what was typed', async ({ page, w
   await press(panel(page), 'Continue');
   await press(panel(page), 'Order card');
   await expect(page.getByText('No more cards this month.')).toBeVisible();
-  expect([wallet.balance, world.cards.length]).toEqual([before, 8]);
+  await expect.poll(() => [wallet.balance, world.cards.length]).toEqual([before, 8]);
   await expect(panel(page).getByText('Jonas Reid')).toBeVisible();
   await press(panel(page), 'Order card');
   await expect(page.getByText('Your card order has been placed successfully')).toBeVisible();
-  expect(Number(wallet.balance)).toBeCloseTo(Number(before) - 140 * world.unitsPerDollar['GBP']);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(Number(before) - 140 * world.unitsPerDollar['GBP']);
 });

@@ -73,7 +73,7 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
   await ines.getByRole('button', { name: /A payment has not arrived/ }).click();
   await expect(ines.getByRole('button', { name: 'Status: Pending' })).toBeVisible();
   await expect(ines.getByRole('log')).toContainText('The bank holds it.');
-  expect(world.cases[0]).toMatchObject({ status: 'pending', isReopen: true });
+  await expect.poll(() => world.cases[0]).toMatchObject({ status: 'pending', isReopen: true });
 });
 
 test('a draft stays with its case, and a file that could not be saved is not shown', async ({ page, world }) => {

@@ -55,7 +55,9 @@ test('a client raises a case with a file, reads the answer, and reopens what was
   await page.getByText('Escalate my case').click();
   await page.getByRole('button', { name: 'Reopen my Issue' }).click();
   await expect(page.getByText('Your case is reopened and is now pending')).toBeVisible();
-  expect(raised).toMatchObject({ rating: 4, feedback: 'A little faster', status: 'pending', isEscalated: true });
+  await expect
+    .poll(() => raised)
+    .toMatchObject({ rating: 4, feedback: 'A little faster', status: 'pending', isEscalated: true });
 });
 
 test('a message whose answer is lost is sent once, and a draft stays with its case', async ({ page, world }) => {
@@ -81,7 +83,9 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
   await expect(page.getByRole('log')).toContainText('The invoice is attached.');
   await expect(message).toHaveText('');
   await expectAccessible(page);
-  expect(world.conversations.filter(({ text }) => text.includes('The invoice is attached.'))).toHaveLength(1);
+  await expect
+    .poll(() => world.conversations.filter(({ text }) => text.includes('The invoice is attached.')))
+    .toHaveLength(1);
 });
 
 test('an operator writes a macro, and changes who works on a case', async ({ page, world }) => {

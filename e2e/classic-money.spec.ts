@@ -15,11 +15,13 @@ test('money is added by bank transfer', async ({ page, world }) => {
   await page.getByRole('option', { name: 'United Kingdom' }).click();
   await panel.getByRole('button', { name: 'I have sent the money' }).dblclick();
   await expect(panel.getByText('Lumra is processing your request')).toBeVisible();
-  expect(world.money.requests[0]).toMatchObject({
-    type: 'account_to_wallet',
-    amount: 250,
-    transaction: { amount: 250 },
-  });
+  await expect
+    .poll(() => world.money.requests[0])
+    .toMatchObject({
+      type: 'account_to_wallet',
+      amount: 250,
+      transaction: { amount: 250 },
+    });
 });
 
 test('money is added by card, after a card that was refused', async ({ page, world }) => {
@@ -30,11 +32,11 @@ test('money is added by card, after a card that was refused', async ({ page, wor
   await card.getByLabel('Card number').fill('4000000000000002');
   await card.getByRole('button', { name: 'Pay now' }).click();
   await panel.getByRole('button', { name: 'Try again' }).click();
-  expect(wallet.balance).toBe('62480.35');
+  await expect.poll(() => wallet.balance).toBe('62480.35');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   await card.getByRole('button', { name: 'Pay now' }).click();
   await expect(panel.getByText('62,730.35')).toBeVisible();
-  expect(wallet.balance).toBe('62730.35');
+  await expect.poll(() => wallet.balance).toBe('62730.35');
 });
 
 test('a conversion waits for a new rate once its own is stale, and is then sent on', async ({ page, world }) => {
@@ -52,7 +54,7 @@ test('a conversion waits for a new rate once its own is stale, and is then sent 
   const before = world.money.orders.length;
   await page.getByRole('button', { name: 'Confirm this transaction' }).click();
   await expect(panel.getByRole('listitem').filter({ hasText: 'Recipient' })).toHaveAttribute('aria-current', 'step');
-  expect(world.money.orders.length).toBe(before + 1);
+  await expect.poll(() => world.money.orders.length).toBe(before + 1);
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await panel.getByRole('button', { name: 'Continue' }).click();
@@ -70,7 +72,7 @@ test('a conversion between wallets draws on the wallet that it names, and is the
   await panel.getByLabel('You send', { exact: true }).fill('100');
   await panel.getByRole('button', { name: 'Convert', exact: true }).click();
   await expect(page.getByText('Funds conversion request acknowledged')).toBeVisible();
-  expect(world.money.wallets[0].balance).toBe('62380.35');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('62380.35');
   await page.goto('/platform/history');
   await page.getByRole('row', { name: new RegExp(world.money.orders[0].reference) }).click();
   await expect(page.getByText('Funds have been transferred to your wallet')).toBeVisible();
@@ -82,12 +84,12 @@ test('a withdrawal is paid once, although a code was refused and the answer is l
   await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
   await code.getByLabel('Digit 1').pressSequentially('999999');
   await expect(code.getByText('This code is not right.')).toBeVisible();
-  expect(world.money.wallets[0].balance).toBe('62480.35');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('62480.35');
   world.faults.push({ method: 'POST', path: '/refund', loseAnswer: true, times: 1 });
   await code.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText('Fund withdraw request raised successfully')).toBeVisible();
   await expect(panel).toBeHidden();
-  expect(world.money.wallets[0].balance).toBe('61229.85');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
 });
 
 test('a withdrawal that is given up gives back what it has reserved of the plan', async ({ page, world }) => {

@@ -52,7 +52,7 @@ test('a limit that an operator sets refuses the payment above it', async ({ page
   await payment.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
   await mara.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(mara.getByText('Your limit for one transaction is 1000 GBP.').first()).toBeVisible();
-  expect(world.money.wallets[0].balance).toBe('62480.35');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('62480.35');
 });
 
 test('a plan is changed for a client, who is billed for it', async ({ page, world }) => {
@@ -65,7 +65,7 @@ test('a plan is changed for a client, who is billed for it', async ({ page, worl
   await page.getByRole('button', { name: 'Change plan now' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Change plan' }).click();
   await expect(page.getByText('Plan changed successfully.')).toBeVisible();
-  expect(world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale']);
+  await expect.poll(() => world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale']);
   await page.getByRole('button', { name: 'Refresh', exact: true }).click();
   await expect(page.getByRole('row', { name: /199\.00/ })).toBeVisible();
 });
@@ -118,8 +118,8 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await question.getByRole('button', { name: 'Take away' }).click();
   await expect(page.getByText('Blocking Policies updated successfully')).toBeVisible();
   const { record } = world.people.find(({ record }) => record.id === 101)!;
-  expect(record.companySettings).toMatchObject({ bankOutDisabled: true, blockB2BTransfer: false });
-  expect(record.profile!.email).toBe(client);
+  await expect.poll(() => record.companySettings).toMatchObject({ bankOutDisabled: true, blockB2BTransfer: false });
+  await expect.poll(() => record.profile!.email).toBe(client);
 });
 
 test('a document is approved once that is typed, and another one deleted for a reason', async ({ page, world }) => {
@@ -169,5 +169,5 @@ test('what is saved on the earlier page stays when something else is switched th
   await expect(page.getByText('Demo successfully conducted')).toBeVisible();
   await expect(page.getByText('M1 2AB')).toBeVisible();
   const { record } = world.people.find(({ record }) => record.id === 101)!;
-  expect(record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB' });
+  await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB' });
 });

@@ -54,7 +54,7 @@ test('a client is approved once all checks are, and signs in to a working accoun
   await approve(page).click();
   await expect(page.getByText('Access granted successfully.')).toBeVisible();
   await expect(page.getByText('This client is approved')).toBeVisible();
-  expect(world.onboarding.get(HALDEN)).toMatchObject({ status: 'APPROVED' });
+  await expect.poll(() => world.onboarding.get(HALDEN)).toMatchObject({ status: 'APPROVED' });
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'karin@haldenmarine.example');
@@ -94,8 +94,10 @@ test('a document that is replaced takes the approval of the company back', async
   await expect(panel).toBeHidden();
   await expect(approve(page)).toBeDisabled();
   await expect(page.getByRole('button', { name: 'Approve Certificate of incorporation' })).toBeVisible();
-  expect(record.company!.isCompanyDetailsApproved).toBe(false);
-  expect(record.companyDocuments!.find(({ id }) => id === 4801)).toMatchObject({ status: 'PENDING', typeId: 11 });
+  await expect.poll(() => record.company!.isCompanyDetailsApproved).toBe(false);
+  await expect
+    .poll(() => record.companyDocuments!.find(({ id }) => id === 4801))
+    .toMatchObject({ status: 'PENDING', typeId: 11 });
 });
 
 test('what one operator takes back, another cannot approve on', async ({ page, world }) => {
@@ -248,7 +250,7 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await expect(page.getByText('Freezed successfully')).toBeVisible();
   const frozen = Number(world.adminActions[0].entityReference);
   const wallet = world.money.wallets.find(({ id }) => id === frozen)!;
-  expect(lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
+  await expect.poll(() => lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'mara@northgate.example');
@@ -262,5 +264,5 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await page.getByRole('menuitem', { name: 'Unfreeze wallet' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Unfreeze', exact: true }).click();
   await expect(page.getByText('Un-freezed successfully')).toBeVisible();
-  expect(lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
+  await expect.poll(() => lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });

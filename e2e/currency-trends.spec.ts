@@ -36,8 +36,10 @@ test('a favourite pair stays over a reload, and an alert is set, changed and rem
   world.faults.push({ method: 'POST', path: '/currency-alert', loseAnswer: true, times: 1 });
   await creating.getByRole('button', { name: 'Create alert' }).click();
   await expect(page.getByText('Alert added.')).toBeVisible();
-  expect(world.currencyAlerts).toHaveLength(4);
-  expect(world.currencyAlerts[0]).toMatchObject({ pair: ['EUR', 'SEK'], low: 9.5, high: 11.25, frequency: '3 months' });
+  await expect.poll(() => world.currencyAlerts).toHaveLength(4);
+  await expect
+    .poll(() => world.currencyAlerts[0])
+    .toMatchObject({ pair: ['EUR', 'SEK'], low: 9.5, high: 11.25, frequency: '3 months' });
 
   await page.getByRole('button', { name: 'Manage alerts' }).click();
   const alerts = page.getByRole('dialog', { name: 'Rate alerts' });
@@ -50,7 +52,7 @@ test('a favourite pair stays over a reload, and an alert is set, changed and rem
   await alerts.getByRole('button', { name: 'Delete the alert for EUR to SEK' }).click();
   await alerts.getByRole('button', { name: 'Delete alert' }).click();
   await expect(alerts.getByText('EUR to SEK')).toHaveCount(0);
-  expect(world.currencyAlerts).toHaveLength(3);
+  await expect.poll(() => world.currencyAlerts).toHaveLength(3);
 });
 
 test('the classic panel keeps what a refused alert says, and a deleted one stays away', async ({ page, world }) => {

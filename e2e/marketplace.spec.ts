@@ -46,7 +46,7 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await page.getByRole('button', { name: 'Post trade' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/marketplace\/active/);
-  expect(held(world, 501, 'GBP').locked).toBe(before.pounds.locked + 1000);
+  await expect.poll(() => held(world, 501, 'GBP').locked).toBe(before.pounds.locked + 1000);
 
   const theirs = await (await browser.newContext({ baseURL })).newPage();
   await enter(theirs, iris);
@@ -62,7 +62,7 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await trade.getByRole('button', { name: 'Send offer' }).click();
   await theirs.getByRole('button', { name: 'Confirm' }).click();
   await expect(theirs.getByText('Bid successfully placed')).toBeVisible();
-  expect(held(world, 611, 'EUR').locked).toBe(before.theirEuros.locked + 590);
+  await expect.poll(() => held(world, 611, 'EUR').locked).toBe(before.theirEuros.locked + 590);
 
   // The bid reaches the open list by itself.
   const row = page.getByRole('row', { name: /10,000\.00/ });
@@ -87,10 +87,10 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await expect(bid.getByText('Accepted', { exact: true })).toBeVisible();
 
   const { pounds, euros, theirPounds, theirEuros } = before;
-  expect(held(world, 501, 'GBP')).toEqual({ ...pounds, balance: pounds.balance - 10_000 });
-  expect(held(world, 501, 'EUR')).toEqual({ ...euros, balance: euros.balance + 11_900 });
-  expect(held(world, 611, 'GBP')).toEqual({ ...theirPounds, balance: theirPounds.balance + 10_000 });
-  expect(held(world, 611, 'EUR')).toEqual({ ...theirEuros, balance: theirEuros.balance - 11_900 });
+  await expect.poll(() => held(world, 501, 'GBP')).toEqual({ ...pounds, balance: pounds.balance - 10_000 });
+  await expect.poll(() => held(world, 501, 'EUR')).toEqual({ ...euros, balance: euros.balance + 11_900 });
+  await expect.poll(() => held(world, 611, 'GBP')).toEqual({ ...theirPounds, balance: theirPounds.balance + 10_000 });
+  await expect.poll(() => held(world, 611, 'EUR')).toEqual({ ...theirEuros, balance: theirEuros.balance - 11_900 });
   await page.goto('/platform/e-wallets');
   await expect(page.getByText('52,480.35')).toBeVisible();
   await page.goto('/platform/marketplace');
@@ -105,8 +105,10 @@ test('a bid of the classic marketplace settles at once with the terms as posted'
   await page.getByRole('row', { name: /EUR for GBP/ }).click();
   await page.getByRole('button', { name: 'Place bid' }).click();
   await expect(page.getByRole('dialog', { name: 'Bid' }).getByText('Accepted', { exact: true })).toBeVisible();
-  expect(world.offers[0]).toMatchObject({ state: 'accepted', amount: 20_668.8, amountTo: 24_000, fee: 206.688 });
-  expect(held(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
+  await expect
+    .poll(() => world.offers[0])
+    .toMatchObject({ state: 'accepted', amount: 20_668.8, amountTo: 24_000, fee: 206.688 });
+  await expect.poll(() => held(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
 });
 
 test('a bid that the wallet does not cover is paid by bank transfer', async ({ page, world }) => {
@@ -127,5 +129,5 @@ test('a bid that the wallet does not cover is paid by bank transfer', async ({ p
   await bid.getByLabel('Bank', { exact: true }).fill('Barclays');
   await bid.getByRole('button', { name: 'I have sent the money' }).click();
   await expect(bid.getByText('From you to Lumra')).toBeVisible();
-  expect(pounds.balance).toBe('5000.00');
+  await expect.poll(() => pounds.balance).toBe('5000.00');
 });

@@ -29,9 +29,11 @@ test('an operator writes to a client from a template, looks it over, and sends i
   await page.getByRole('button', { name: 'Send message' }).click();
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(world.messages[0]).toMatchObject({
-    emailSubject: 'Please check your company details',
-    emailBody: expect.stringMatching(/a &lt;strong&gt;quick&lt;\/strong&gt; question:.*&lt;table cellpadding="8"/),
-    attachments: [expect.stringContaining('terms.pdf')],
-  });
+  await expect
+    .poll(() => world.messages[0])
+    .toMatchObject({
+      emailSubject: 'Please check your company details',
+      emailBody: expect.stringMatching(/a &lt;strong&gt;quick&lt;\/strong&gt; question:.*&lt;table cellpadding="8"/),
+      attachments: [expect.stringContaining('terms.pdf')],
+    });
 });

@@ -139,9 +139,9 @@ test('a limited company comes from its registration to the check', async ({ page
   await screen(page, 'We are checking Mossgate Group Ltd');
   await expectAccessible(page);
   const record = [...world.onboarding.values()].at(-1)!;
-  expect(record.status).toBe(EOnboardingStatusV4.USER_COMPLETED);
-  expect(record.shareholders).toHaveLength(1);
-  expect(record.company!.addresses).toHaveLength(2);
+  await expect.poll(() => record.status).toBe(EOnboardingStatusV4.USER_COMPLETED);
+  await expect.poll(() => record.shareholders).toHaveLength(1);
+  await expect.poll(() => record.company!.addresses).toHaveLength(2);
 
   record.status = EOnboardingStatusV4.APPROVED;
   const { record: user } = world.people.at(-1)!;
@@ -248,7 +248,9 @@ test('an upload that fails is sent again, shows how far it is, and can be stoppe
   world.faults.push({ method: 'POST', path: /companies\/\d+$/, loseAnswer: true, times: 1 });
   await field.setInputFiles(paper('certificate.pdf'));
   await expect(recorded).toHaveCount(1);
-  expect(world.onboarding.get(502)!.companyDocuments!.filter(({ typeId }) => typeId === 11)).toHaveLength(1);
+  await expect
+    .poll(() => world.onboarding.get(502)!.companyDocuments!.filter(({ typeId }) => typeId === 11))
+    .toHaveLength(1);
 });
 
 test('a company under another name is chosen from the register anew', async ({ page, world }) => {
@@ -309,7 +311,9 @@ test('an owner proves who she is through her link, on a phone', async ({ browser
   await expect(page.getByText('The picture is too dark.')).toBeVisible();
   await press(page, 'Take a clear picture');
   await screen(page, 'Thank you, that was all');
-  expect(owner).toMatchObject({ kycStatus: EShareholderKYCStatus.APPROVED, address: { country: 'Ghana' } });
+  await expect
+    .poll(() => owner)
+    .toMatchObject({ kycStatus: EShareholderKYCStatus.APPROVED, address: { country: 'Ghana' } });
 
   await page.reload();
   await screen(page, 'This link cannot be used');
@@ -353,6 +357,6 @@ test('a client answers what the operators want to know', async ({ page, world })
   await press(page, 'Finish');
   await expect(page).toHaveURL('/platform/dashboard');
   const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Owen')!;
-  expect(record.companySettings?.triggerEDDQuestions).toBe(false);
-  expect(world.answers).toEqual({ 501: 'Portugal', 502: 'Monthly', 503: '["Goods"]' });
+  await expect.poll(() => record.companySettings?.triggerEDDQuestions).toBe(false);
+  await expect.poll(() => world.answers).toEqual({ 501: 'Portugal', 502: 'Monthly', 503: '["Goods"]' });
 });

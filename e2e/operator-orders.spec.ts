@@ -25,13 +25,13 @@ test('an operator takes an order from the client’s money to the payout', async
   await page.getByRole('button', { name: 'Save conversion' }).click();
   await expect(page.getByText('1 GBP = 1.1689 EUR')).toBeVisible();
   await expect(page.getByText('117.50 EUR')).toBeVisible();
-  expect(order.executedRate).toBe(1.1689);
-  expect(world.liquidity.used.get('EN-73281')?.amount).toBe(29_105);
+  await expect.poll(() => order.executedRate).toBe(1.1689);
+  await expect.poll(() => world.liquidity.used.get('EN-73281')?.amount).toBe(29_105);
 
   await page.getByRole('button', { name: 'Pay out 29,105.00 EUR' }).click();
   await confirm('submit outward transfer details');
   await expect(page.getByText('Funds transferred')).toBeVisible();
-  expect(order.transactionState).toBe('outward_remittance_complete');
+  await expect.poll(() => order.transactionState).toBe('outward_remittance_complete');
 });
 
 test('bids are accepted for the order they belong to, and nothing of it stays for the next', async ({
@@ -49,6 +49,6 @@ test('bids are accepted for the order they belong to, and nothing of it stays fo
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
   await expect(page).toHaveURL(/platform\/orders/);
   const states = Object.fromEntries(world.offers.map(({ id, state }) => [id, state]));
-  expect(states[6001]).toBe('offered');
-  expect(states[6002]).not.toBe('offered');
+  await expect.poll(() => states[6001]).toBe('offered');
+  await expect.poll(() => states[6002]).not.toBe('offered');
 });

@@ -21,7 +21,7 @@ test('an order that a colleague has changed is not disputed unseen', async ({ pa
     .last()
     .click();
   await expect(page.getByRole('dialog').getByText('Outward Pending')).toBeVisible();
-  expect(order.transactionState).toBe('inward_remittance_confirmed');
+  await expect.poll(() => order.transactionState).toBe('inward_remittance_confirmed');
 });
 
 test('the bids on an order at the client’s own rate are managed at the desk', async ({ page }) => {

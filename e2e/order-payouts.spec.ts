@@ -78,10 +78,12 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
   await expect(page.getByText('Paid out through Escrow')).toBeVisible();
-  expect(order.transactions?.map(({ mode, amount }) => [mode, Number(amount)])).toEqual([
-    ['user_to_escrow', 25_000],
-    ['escrow_to_user', 29_105],
-  ]);
+  await expect
+    .poll(() => order.transactions?.map(({ mode, amount }) => [mode, Number(amount)]))
+    .toEqual([
+      ['user_to_escrow', 25_000],
+      ['escrow_to_user', 29_105],
+    ]);
 
   await page.getByRole('button', { name: 'Close panel' }).click();
   await expect(row).toHaveCount(0);
@@ -98,7 +100,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await signIn(client, mara);
   await client.goto(`/platform/orders/${order.id}`);
   await expect(client.getByRole('button', { name: 'Download receipt' })).toBeVisible();
-  expect(Number(walletIn(world, 'EUR').balance)).toBe(before);
+  await expect.poll(() => Number(walletIn(world, 'EUR').balance)).toBe(before);
   await client.close();
 });
 
@@ -118,7 +120,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
-  expect(order.transactionState).toBe('outward_remittance_disputed');
+  await expect.poll(() => order.transactionState).toBe('outward_remittance_disputed');
   const payout = world.paymentApprovals.find(({ reference }) => reference === 'EN-73293')!;
   expect(payout).toMatchObject({ vendor: 'Banking Circle', amount: 6_342.54, status: 'pending' });
 
@@ -142,7 +144,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await expect(panel).toBeHidden();
   await expect(page.getByRole('dialog').getByText('Refunded', { exact: true })).toBeVisible();
   const after = Math.round(before * 100) + 6_342_54;
-  expect(Math.round(Number(walletIn(world, 'GBP').balance) * 100)).toBe(after);
+  await expect.poll(() => Math.round(Number(walletIn(world, 'GBP').balance) * 100)).toBe(after);
 
   const client = await browser.newPage({ baseURL });
   await signIn(client, mara);
@@ -160,5 +162,5 @@ test('a payout whose answer is lost is found, and not sent again', async ({ page
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
-  expect(world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
+  await expect.poll(() => world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
 });

@@ -14,7 +14,7 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
   await page.getByRole('button', { name: 'Confirm this transaction' }).click();
   await expect(page).toHaveURL(/\/platform\/orders\/\d+$/);
   const order = world.money.orders[0];
-  expect(order).toMatchObject({ amountFrom: '1000.10', status: 'order_placed', isLiveRate: true });
+  await expect.poll(() => order).toMatchObject({ amountFrom: '1000.10', status: 'order_placed', isLiveRate: true });
 
   await page
     .getByRole('button', { name: /Oakline/ })
@@ -31,7 +31,7 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Pay 1,000.10 GBP' }).dblclick();
   await expect(page.getByText('Lumra is in the process of transferring funds')).toBeVisible();
-  expect(balance()).toBe('61480.25');
+  await expect.poll(() => balance()).toBe('61480.25');
 
   Object.assign(order, { transactionState: 'outward_remittance_complete' });
   await page.getByRole('button', { name: 'Reload order' }).click();
@@ -57,7 +57,7 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   await expect(page.getByText('Sells 24,000.00 EUR for 20,668.80 GBP')).toBeVisible();
   await expectAccessible(page);
   const order = world.money.orders[0];
-  expect(order).toMatchObject({ rate: 1.25, isLiveRate: false, pendingExchangeLaterAmountTo: 2500 });
+  await expect.poll(() => order).toMatchObject({ rate: 1.25, isLiveRate: false, pendingExchangeLaterAmountTo: 2500 });
 
   order.expiry = new Date(Date.now() - 1000).toISOString();
   await page.getByRole('button', { name: 'Reload order' }).click();

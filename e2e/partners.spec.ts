@@ -21,8 +21,8 @@ test('a manual transfer is sent once, although it is pressed twice', async ({ pa
   await expectAccessible(page);
   await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).dblclick();
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
-  expect(operating.moved).toHaveLength(1);
-  expect(operating.balance).toBe(469_810.55);
+  await expect.poll(() => operating.moved).toHaveLength(1);
+  await expect.poll(() => operating.balance).toBe(469_810.55);
   await page.getByRole('button', { name: 'Show balance of Operating GBP' }).click();
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
@@ -44,7 +44,9 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
     await expect(page.getByText(notice)).toBeVisible();
     await expect(rows).toHaveCount(left);
   }
-  expect(world.partners.withdrawals.slice(0, 2).map(({ state }) => state)).toEqual(['processing', 'rejected']);
+  await expect
+    .poll(() => world.partners.withdrawals.slice(0, 2).map(({ state }) => state))
+    .toEqual(['processing', 'rejected']);
 });
 
 test('what an operator withdraws for a client leaves the account once it is confirmed', async ({ page, world }) => {
@@ -64,7 +66,7 @@ test('what an operator withdraws for a client leaves the account once it is conf
   await panel.getByRole('button', { name: /Pennine Print Works/ }).click();
   await panel.getByRole('button', { name: 'Withdraw 1,234.50 GBP' }).click();
   await expect(page.getByText('Withdraw request submitted')).toBeVisible();
-  expect(Number(wallet.balance)).toBe(before);
+  await expect.poll(() => Number(wallet.balance)).toBe(before);
 
   await page.keyboard.press('Escape');
   await page.getByText('Withdrawal requests').click();
@@ -72,7 +74,7 @@ test('what an operator withdraws for a client leaves the account once it is conf
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }).click();
   await expect(page.getByText('Transfer request added in queue')).toBeVisible();
-  expect(Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
 });
 
 test('a month of an account is saved as a statement, at once or when the bank has made it', async ({ page }) => {
@@ -137,7 +139,7 @@ test('a payment whose notice never came is entered by hand, and found again when
   world.faults.push({ method: 'POST', path: 'manual-webhooks', loseAnswer: true, times: 1 });
   await page.getByRole('button', { name: 'Fire webhook' }).click();
   await expect(page.getByText(/Webhook fired successfully/)).toBeVisible();
-  expect(Number(wallet.balance)).toBeCloseTo(before + 750.25, 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + 750.25, 2);
 });
 
 test('the reconciliation names the difference that it finds', async ({ page, world }) => {

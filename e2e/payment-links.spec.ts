@@ -98,13 +98,15 @@ test('a series has a link for each month, and each is paid by itself', async ({ 
   await page.frameLocator('iframe').getByLabel('Code from your bank').fill('1234');
   await payBy(page);
   await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
-  expect(Number(world.money.wallets[0].balance)).toBeCloseTo(before + 467.04);
-  expect(
-    world.paymentLinks
-      .slice(0, 3)
-      .map(({ status }) => status)
-      .toSorted(),
-  ).toEqual(['active', 'active', 'paid']);
+  await expect.poll(() => Number(world.money.wallets[0].balance)).toBeCloseTo(before + 467.04);
+  await expect
+    .poll(() =>
+      world.paymentLinks
+        .slice(0, 3)
+        .map(({ status }) => status)
+        .toSorted(),
+    )
+    .toEqual(['active', 'active', 'paid']);
 });
 
 test('a payment that was refused first is made with another card, once', async ({ page, world }) => {
@@ -121,7 +123,7 @@ test('a payment that was refused first is made with another card, once', async (
   await page.getByRole('button', { name: 'Continue to card' }).click();
   await payBy(page);
   await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
-  expect(Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
+  await expect.poll(() => Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
   const receipt = page.context().waitForEvent('request', (request) => request.url().includes('/files/receipt-'));
   await page.getByRole('button', { name: 'Download receipt' }).click();
   await receipt;
@@ -137,7 +139,7 @@ test('a charge whose answer was lost is found, and not made again', async ({ pag
   await goToCard(page);
   await payBy(page);
   await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
-  expect(Number(link.wallet.balance)).toBeCloseTo(before + 3867.68);
+  await expect.poll(() => Number(link.wallet.balance)).toBeCloseTo(before + 3867.68);
 });
 
 for (const [id, heading] of [

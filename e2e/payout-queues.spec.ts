@@ -42,8 +42,8 @@ test('a payout that two operators approve goes out once, and the second is told'
   completePayout(world, payout);
   await page.getByRole('radio', { name: 'Completed' }).check({ force: true });
   await expect(page.getByRole('row', { name: order.reference })).toContainText('Completed');
-  expect(order.transactions?.filter(({ mode }) => mode === 'escrow_to_user')).toHaveLength(1);
-  expect(order.transactionState).toBe('outward_remittance_complete');
+  await expect.poll(() => order.transactions?.filter(({ mode }) => mode === 'escrow_to_user')).toHaveLength(1);
+  await expect.poll(() => order.transactionState).toBe('outward_remittance_complete');
 });
 
 test('only the ticked payouts are approved, and one can be called back', async ({ page, world }) => {

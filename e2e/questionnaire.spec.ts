@@ -19,7 +19,9 @@ test('a changed question shows in the onboarding of a client', async ({ page, wo
   await expect(page.getByText('Not now.')).toBeVisible();
   await panel.getByRole('button', { name: 'Add question' }).click();
   await expect(page.getByRole('row', { name: /Who keeps your books/ })).toContainText('One of 2');
-  expect(world.questions.at(-1)).toMatchObject({ config: '["We do","An accountant"]', section: 'ONBOARDING' });
+  await expect
+    .poll(() => world.questions.at(-1))
+    .toMatchObject({ config: '["We do","An accountant"]', section: 'ONBOARDING' });
 
   await page.getByRole('row', { name: /expect to receive/ }).click();
   await panel.getByLabel('Question').fill('What comes in each month?');

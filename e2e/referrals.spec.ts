@@ -21,5 +21,5 @@ test('a client invites a business, and finds it among the referrals', async ({ p
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Close', exact: true }).click();
   await expect(page.getByRole('row', { name: /Arden Tea Rooms/ })).toBeVisible();
-  expect(world.referrals.filter(({ email }) => email === 'tea@arden.example')).toHaveLength(1);
+  await expect.poll(() => world.referrals.filter(({ email }) => email === 'tea@arden.example')).toHaveLength(1);
 });

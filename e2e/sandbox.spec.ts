@@ -26,14 +26,14 @@ test('the back end moves money once, and only what is there', async ({ request, 
     { message: 'This wallet has 59480.35 GBP available.' },
   ]);
   expect((await pay(480.35, code)).status()).toBe(201);
-  expect(world.money.wallets[0].balance).toBe('62000.00');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
 
   const refund = await request.post('/api/profile/wallet/701/refund', {
     data: { amount: 1000, account: { id: 901 }, lfx_token: 'U-1' },
     headers: { Authorization, ...code },
   });
   expect(refund.status()).toBe(201);
-  expect(world.money.wallets[0].balance).toBe('61000.00');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('61000.00');
 
   expect((await request.get('/api/unheard-of', { headers: { Authorization } })).status()).toBe(501);
 });
@@ -72,8 +72,8 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await tomas('PATCH', '/api/admin/notes/update/401', { description: 'Not mine' })).toBe(418);
   expect(await tomas('GET', '/api/orders/references/EN-73281')).toBe(418);
   expect(await leila('POST', '/cases-api/macros', { title: 'Hello' })).toBe(418);
-  expect([world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
+  await expect.poll(() => [world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
-  expect(world.money.wallets[0].balance).toBe('62000.00');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
 });

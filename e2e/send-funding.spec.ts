@@ -24,7 +24,7 @@ test('an order is paid by bank transfer, and a refusal loses nothing that was ty
   world.faults.push({ method: 'POST', path, loseAnswer: true, times: 1 });
   await panel.getByRole('button', { name: 'I have sent the money' }).dblclick();
   await expect(panel.getByText('We will send a confirmation when your money has arrived.')).toBeVisible();
-  expect(order.transactions).toHaveLength(1);
+  await expect.poll(() => order.transactions).toHaveLength(1);
   await expectAccessible(page);
   const receipt = page.waitForEvent('popup');
   await panel.getByRole('button', { name: 'Download receipt' }).click();
@@ -60,7 +60,7 @@ test('a client sends feedback', async ({ page, world }) => {
   await panel.getByRole('button', { name: 'Send feedback' }).click();
   await expect(page.getByText('Thank you for your feedback.')).toBeVisible();
   await expect(panel).toBeHidden();
-  expect(world.feedback.at(-1)).toMatchObject({ rating: 'average', recommend: 9, text: '' });
+  await expect.poll(() => world.feedback.at(-1)).toMatchObject({ rating: 'average', recommend: 9, text: '' });
 });
 
 test('a member who may only read sees an order, but cannot say that it is paid', async ({ page, world }) => {

@@ -19,15 +19,17 @@ test('an order is paid to a recipient once, although its answer is lost', async 
   const code = page.getByRole('dialog', { name: 'Enter your code' });
   await code.getByLabel('Digit 1').pressSequentially('999999');
   await expect(code.getByText('This code is not right.')).toBeVisible();
-  expect(wallet.balance).toBe('62480.35');
+  await expect.poll(() => wallet.balance).toBe('62480.35');
   world.faults.push({ path: '/profile/payments/convertWalletPayout', loseAnswer: true, times: 1 });
   await code.getByLabel('Digit 1').pressSequentially(CODE);
 
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   await expect(code).toBeHidden();
   await expect(panel.getByRole('listitem').filter({ hasText: 'Track' })).toHaveAttribute('aria-current', 'step');
-  expect(wallet.balance).toBe('59980.35');
-  expect(order).toMatchObject({ status: 'deposit_recorded', accountTo: { representativeName: 'Atelier Bonnard' } });
+  await expect.poll(() => wallet.balance).toBe('59980.35');
+  await expect
+    .poll(() => order)
+    .toMatchObject({ status: 'deposit_recorded', accountTo: { representativeName: 'Atelier Bonnard' } });
 });
 
 test('money goes out in another currency, from the amount to the recipient', async ({ page, world }) => {
@@ -41,8 +43,8 @@ test('money goes out in another currency, from the amount to the recipient', asy
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
-  expect(world.money.wallets[0].balance).toBe('61480.25');
-  expect(world.money.orders[0]).toMatchObject({ status: 'deposit_recorded', amountFrom: '1000.10' });
+  await expect.poll(() => world.money.wallets[0].balance).toBe('61480.25');
+  await expect.poll(() => world.money.orders[0]).toMatchObject({ status: 'deposit_recorded', amountFrom: '1000.10' });
 });
 
 test('an order is converted into a wallet of the client', async ({ page, world }) => {
@@ -52,8 +54,8 @@ test('an order is converted into a wallet of the client', async ({ page, world }
   await choosePurpose(page);
   await panel.getByRole('button', { name: 'Send to wallet' }).dblclick();
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
-  const balances = world.money.wallets.map(({ balance }) => balance);
-  expect([balances[0], balances[6]]).toEqual(['59980.35', '84125.25']);
+  const balances = () => [0, 6].map((place) => world.money.wallets[place].balance);
+  await expect.poll(balances).toEqual(['59980.35', '84125.25']);
 });
 
 test('a wallet pays another business without conversion, to the person that is chosen there', async ({
@@ -73,7 +75,7 @@ test('a wallet pays another business without conversion, to the person that is c
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeHidden();
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
-  expect(world.money.requests[0]).toMatchObject({ amount: 1250.5, type: 'wallet_to_wallet' });
+  await expect.poll(() => world.money.requests[0]).toMatchObject({ amount: 1250.5, type: 'wallet_to_wallet' });
 });
 
 test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {
@@ -88,7 +90,7 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
-  expect(world.money.wallets[0].balance).toBe('61229.85');
+  await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
 });
 
 test('a payment that colleagues have to approve says so, and leads to their queue', async ({ page, world }) => {
@@ -104,7 +106,9 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
   await expect(panel.getByRole('button', { name: 'Download receipt' })).toBeHidden();
   await expectAccessible(page);
-  expect(world.approvals[0]).toMatchObject({ status: 'REQUESTED', requestPayload: { amount: 1250.5 } });
+  await expect
+    .poll(() => world.approvals[0])
+    .toMatchObject({ status: 'REQUESTED', requestPayload: { amount: 1250.5 } });
   await panel.getByRole('button', { name: 'Open the approval queue' }).click();
   await expect(page).toHaveURL('/platform/approval-queue');
   await expect(panel).toBeHidden();

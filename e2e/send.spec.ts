@@ -16,9 +16,9 @@ test('money is converted between wallets once, also when the answer is lost', as
   world.faults.push({ method: 'POST', path: '/payments/convertWithinWallets', loseAnswer: true, times: 1 });
   await page.getByRole('button', { name: 'Continue' }).dblclick();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
-  expect(balance(pounds.id)).toBe('61480.25');
+  await expect.poll(() => balance(pounds.id)).toBe('61480.25');
   const dollars = world.money.wallets.find(({ currency }) => currency.currencyName === 'USD')!;
-  expect(Number(dollars.balance)).toBeCloseTo(41_900 + amount, 2);
+  await expect.poll(() => Number(dollars.balance)).toBeCloseTo(41_900 + amount, 2);
 });
 
 test('a quote that the back end finds expired is taken anew, and what was typed stays', async ({ page, world }) => {
@@ -68,10 +68,12 @@ test('a client sends money in another currency, from the amount to the confirmat
   await page.getByRole('button', { name: 'Send to bank account' }).click();
   await enterCode(page, CODE);
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
-  expect(world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('59980.35');
-  expect(world.money.orders).toContainEqual(
-    expect.objectContaining({ amountFrom: '2500', accountTo: expect.objectContaining({ country: 'Germany' }) }),
-  );
+  await expect.poll(() => world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('59980.35');
+  await expect
+    .poll(() => world.money.orders)
+    .toContainEqual(
+      expect.objectContaining({ amountFrom: '2500', accountTo: expect.objectContaining({ country: 'Germany' }) }),
+    );
 });
 
 async function enterCode(page: Page, code: string): Promise<void> {

@@ -12,7 +12,7 @@ test('a client signs in, keeps the session over a reload, and leaves nothing beh
   await page.getByRole('menuitem', { name: 'Sign out' }).click();
   await expect(page).toHaveURL('/auth/login');
   await expect.poll(() => world.sockets.size).toBe(0);
-  expect(world.sessions.size).toBe(0);
+  await expect.poll(() => world.sessions.size).toBe(0);
   expect(await page.evaluate(() => Object.keys(sessionStorage))).toEqual(['lfx-correlation-id']);
   await page.goto('/auth/verify-otp');
   await expect(page).toHaveURL('/auth/login');
@@ -45,7 +45,7 @@ test('who has left is signed out, at the back end too', async ({ page, world }) 
   record.profileSettings = { ...record.profileSettings, overrideTimeout: 600 };
   await page.clock.install();
   await signIn(page, 'mara@northgate.example');
-  expect(world.sessions.size).toBe(1);
+  await expect.poll(() => world.sessions.size).toBe(1);
   await page.clock.runFor('11:00');
   await expect(page).toHaveURL('/auth/login');
   await expect.poll(() => world.sessions.size).toBe(0);

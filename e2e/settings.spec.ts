@@ -14,7 +14,7 @@ test('an operator sets up an authenticator app with the secret that is shown', a
   await page.getByRole('button', { name: 'Confirm code' }).click();
   await expect(page.getByText('Your authenticator app is set up')).toBeVisible();
   await expectAccessible(page);
-  expect(world.people.find(({ record }) => record.id === 1)?.authenticator).toBe(secret);
+  await expect.poll(() => world.people.find(({ record }) => record.id === 1)?.authenticator).toBe(secret);
 });
 
 test('a new password ends the session, and opens the next one', async ({ page, world }) => {
@@ -26,6 +26,6 @@ test('a new password ends the session, and opens the next one', async ({ page, w
   await page.getByRole('button', { name: 'Change password' }).click();
   await expect(page).toHaveURL(/auth\/login/);
   await expect(page.getByText(/You have been signed out of all devices/)).toBeVisible();
-  expect(world.people.find(({ record }) => record.id === 101)?.password).toBe('spring-tides-4');
-  expect(world.sessions.size).toBe(0);
+  await expect.poll(() => world.people.find(({ record }) => record.id === 101)?.password).toBe('spring-tides-4');
+  await expect.poll(() => world.sessions.size).toBe(0);
 });

@@ -22,7 +22,7 @@ test('the bell opens the notifications, and they count as seen', async ({ page, 
     await page.getByRole('button', { name: title }).click();
   }
   await expect(page).toHaveURL('/profile/inbox');
-  expect(world.notifications.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
+  await expect.poll(() => world.notifications.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
   await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
   await page.getByRole('dialog').getByRole('button', { name: 'Approve a payment' }).click();
   await expect(page.getByRole('heading', { name: 'Approve a payment' })).toBeVisible();

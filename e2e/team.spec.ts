@@ -75,7 +75,7 @@ test('changes to the owner wait for review, and can be withdrawn', async ({ page
   }
   await expect(member.getByRole('button', { name: 'See changes' })).toHaveCount(0);
   const own = world.profileChanges.filter(({ userRecordId }) => userRecordId === 101);
-  expect(own.flatMap(({ action }) => action)).toEqual([]);
+  await expect.poll(() => own.flatMap(({ action }) => action)).toEqual([]);
 });
 
 test('who works alone starts a team, and can invite at once', async ({ page, world }) => {
@@ -85,7 +85,7 @@ test('who works alone starts a team, and can invite at once', async ({ page, wor
   await expect(page.getByRole('row', { name: /Iris Calder/ })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Add member' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Approval Queue' })).toBeVisible();
-  expect(world.companiesWithoutTeam.size).toBe(0);
+  await expect.poll(() => world.companiesWithoutTeam.size).toBe(0);
 });
 
 test('a colleague gets a new password, or another role with a code', async ({ page, world }) => {
@@ -105,7 +105,7 @@ test('a colleague gets a new password, or another role with a code', async ({ pa
   await page.getByLabel('Repeat it').fill('Quarry-5519');
   await page.getByRole('button', { name: 'Set password' }).click();
   await expect(page.getByText('Password updated')).toBeVisible();
-  expect(sana.password).toBe('Quarry-5519');
+  await expect.poll(() => sana.password).toBe('Quarry-5519');
 
   await member.getByRole('button', { name: 'Edit member' }).click();
   await page.getByRole('dialog', { name: 'Update Team Member' }).getByRole('combobox', { name: 'Role' }).click();

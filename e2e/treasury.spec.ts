@@ -61,7 +61,7 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await client.reload();
   await expect(client.getByRole('row', { name: /100,000/ })).toContainText('settled');
   const balance = world.money.wallets.find(({ companyId, currencyId }) => companyId === 611 && currencyId === 3)!;
-  expect(balance.balance).toBe('-51879.50');
+  await expect.poll(() => balance.balance).toBe('-51879.50');
 });
 
 test('a ledger entry that does not balance is refused, and posted once it does', async ({ page, world }) => {
@@ -94,7 +94,7 @@ test('a ledger entry that does not balance is refused, and posted once it does',
   await post.click();
   await expect(page.getByText('Ledger created successfully.')).toBeVisible();
   await expect(page.getByRole('row', { name: /Liquidity Accounts.*250\.10/ }).first()).toBeVisible();
-  expect(world.treasury.books.filter(({ amount }) => amount === 250.1)).toHaveLength(2);
+  await expect.poll(() => world.treasury.books.filter(({ amount }) => amount === 250.1)).toHaveLength(2);
 });
 
 test('a changed spread counts in the next quote of a client', async ({ page, world }) => {
@@ -141,6 +141,8 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
     await panel.getByRole('button', { name: 'Select currency' }).first().click();
     await page.getByLabel('Search currencies').fill(code);
     await page.getByRole('option', { name: code }).click();
+    // Only then is the next one the first that is empty.
+    await expect(panel.getByRole('button', { name: code })).toBeVisible();
   }
   for (const [field, figure] of Object.entries({ Paid: '10000', Received: '11660', 'Deal rate': '1.166' }))
     await panel.getByLabel(field, { exact: true }).fill(figure);
@@ -152,5 +154,5 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
   await panel.getByRole('button', { name: 'Add top-up' }).dblclick();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Aldgate FX.*10,000/ })).toBeVisible();
-  expect(world.liquidity.topUps).toHaveLength(before + 1);
+  await expect.poll(() => world.liquidity.topUps).toHaveLength(before + 1);
 });

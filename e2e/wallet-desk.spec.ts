@@ -29,7 +29,7 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
   await expect(page.getByRole('dialog')).toHaveCount(0);
   // What is done has left the requested ones.
   await expect(page.getByRole('row', { name: deposit.reference })).toHaveCount(0);
-  expect(Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
 });
 
 test('a beneficiary is approved and leaves the pending ones', async ({ page, world }) => {
@@ -45,5 +45,5 @@ test('a beneficiary is approved and leaves the pending ones', async ({ page, wor
   await panel.getByRole('button', { name: 'Approve' }).click();
   await expect(page.getByText('Beneficiary Approved')).toBeVisible();
   await expect(page.getByRole('row', { name })).toHaveCount(0);
-  expect(waiting.adminVerified).toBe('approved');
+  await expect.poll(() => waiting.adminVerified).toBe('approved');
 });

@@ -59,10 +59,10 @@ test('a payout from a wallet is asked for, released and stands in the history of
 
   await page.goto('/platform/e-wallets');
   await expect(page.getByRole('row', { name: /Main account/ }).first()).toContainText('61,229.80');
-  expect(wallet.balance).toBe('61229.80');
-  expect(world.money.ledger.filter(({ reference }) => reference === asked.reference)).toEqual([
-    expect.objectContaining({ amount: '-1250.55', balance: '61229.80', state: 'completed' }),
-  ]);
+  await expect.poll(() => wallet.balance).toBe('61229.80');
+  await expect
+    .poll(() => world.money.ledger.filter(({ reference }) => reference === asked.reference))
+    .toEqual([expect.objectContaining({ amount: '-1250.55', balance: '61229.80', state: 'completed' })]);
 });
 
 test('nothing is paid to an account that changes between the check and the payout', async ({ page, world }) => {
@@ -78,7 +78,7 @@ test('nothing is paid to an account that changes between the check and the payou
   await confirm(page, 'acknowledge request');
   await expect(panel.getByText(`Account number was ${before}`)).toBeVisible();
   await expect(panel.getByText('99887766').first()).toBeVisible();
-  expect(payout.state).toBe('requested');
+  await expect.poll(() => payout.state).toBe('requested');
 
   Object.assign(account, { adminVerified: 'pending' });
   await pay.click();
@@ -107,7 +107,7 @@ test('a payout that was refused goes back into the wallet that it came from', as
   await question.getByRole('button', { name: /^Refund / }).click();
   await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
   await expect(panel.getByText('Refunded', { exact: true })).toBeVisible();
-  expect(Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
 });
 
 test('an exchange between wallets pays the client only once its money is confirmed', async ({ page, world }) => {
@@ -124,12 +124,12 @@ test('an exchange between wallets pays the client only once its money is confirm
   await page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Acknowledge the funds' }).click();
   await expect(page.getByText('Request successfully acknowledged')).toBeVisible();
-  expect(balance('EUR')).toBe('61100.00');
+  await expect.poll(() => balance('EUR')).toBe('61100.00');
 
   await page.goto('/admin/transactions/wallet?tab=add-funds&reference=EN-73401');
   await page.getByRole('row', { name: 'EN-73401' }).click();
   await transfer.click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Transfer the funds' }).click();
   await expect(page.getByText('Funds successfully transferred to wallet')).toBeVisible();
-  expect(balance('GBP')).toBe('50863.22');
+  await expect.poll(() => balance('GBP')).toBe('50863.22');
 });
