@@ -746,7 +746,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.accounts.virtual, account);
   }
 
-  updateAdminVirtualAccount(id: Id, account: PlatformAccount): Observable<unknown> {
+  updateAdminVirtualAccount(id: Id, account: Partial<PlatformAccount>): Observable<unknown> {
     return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
   }
 

@@ -78,7 +78,9 @@ export class CardSettingsComponent {
     if (!(amount > 0) || typed.startsWith('-'))
       return this.error.set('Maximum transaction amount should be greater than zero.');
     try {
-      const card = await this.saves.spendingSettings(this.selectedCard(), `${amount}`);
+      const isSame = amount === Number(this.selectedCard().maxTransactionAmount);
+      const edited = isSame ? {} : { maxTransactionAmount: `${amount}` };
+      const card = await this.saves.spendingSettings(this.selectedCard(), edited);
       if (!card) return;
       this.saved.emit(card);
       this.close();
