@@ -303,7 +303,7 @@ export class AdminOrderDetailsComponent {
     const held = this.order();
     try {
       const order = (await firstValueFrom(this.orders.getOrderByID(held.id)))?.order;
-      if (!order || readDate(order.updatedAt).getTime() === readDate(held.updatedAt).getTime()) return false;
+      if (!order || this.isSame(order, held)) return false;
       if (!isSameId(held.id, this.shownId) || this.page.destroyed) return true;
       this.take(order);
       this.confirmation.showBlockerMessage(new ChangedMeanwhile('order').message);
@@ -311,6 +311,12 @@ export class AdminOrderDetailsComponent {
       if (isSameId(held.id, this.shownId)) this.toaster.error(messageOf(failure));
     }
     return true;
+  }
+
+  /** The desk goes by the last change; copies of the marketplace may not know it. */
+  private isSame(one: Order, other: Order): boolean {
+    if (this.atDesk()) return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
+    return one.status === other.status && one.transactionState === other.transactionState;
   }
 
   showTransferToWalletDialog(): void {

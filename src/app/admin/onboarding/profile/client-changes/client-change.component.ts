@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, ConnectionFailure, messageOf } from '@app/core/requests/failure';
 import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -116,8 +116,9 @@ export class ClientChangeComponent {
     return value === null || value === undefined || value === '' ? '-' : `${value}`;
   }
 
-  protected async decide(change: FieldChange, status: EProfileActionStatus): Promise<void> {
-    if (this.running().includes(change)) return;
+  /** Gives whether it was done; why not, the operator has been told. */
+  protected async decide(change: FieldChange, status: EProfileActionStatus): Promise<boolean> {
+    if (this.running().includes(change)) return false;
     const { id, userRecordId } = this.request();
     const body = { action: status, isAllApproved: false, isAllRejected: false, field: change.field, userRecordId };
     this.running.update((all) => [...all, change]);
@@ -134,11 +135,13 @@ export class ClientChangeComponent {
         told: status === APPROVED ? ACCEPTED : DECLINED,
       };
       const { success } = await this.once.run(decision, () => !this.isLeft());
-      if (!success) return this.toaster.error('This was not saved. Please try again.');
+      if (!success) throw new ConnectionFailure('This was not saved. Please try again.');
       this.changes.update((all) => all.map((one) => (isSameField(one, change) ? { ...one, status } : one)));
       this.decided.emit();
+      return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      return false;
     } finally {
       this.running.update((all) => all.filter((one) => one !== change));
     }
@@ -169,8 +172,7 @@ export class ClientChangeComponent {
   protected async decideAll(isAllApproved: boolean): Promise<void> {
     const open = this.changes().filter(({ status }) => status === PENDING);
     if (open.length === this.changes().length) return this.decideWhole(isAllApproved);
-    for (const change of open) await this.decide(change, isAllApproved ? APPROVED : REJECTED);
-    if (this.showAllButton()) return;
+    for (const change of open) if (!(await this.decide(change, isAllApproved ? APPROVED : REJECTED))) return;
     if (isAllApproved) this.toaster.success(ACCEPTED);
     this.panel.close();
   }
