@@ -106,7 +106,7 @@ export class OnceOnly {
   private async perform<T>(action: OnceAction<T>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    await action.check?.();
+    if (action.check) await action.check();
     const find = await this.look(action);
     try {
       return await action.send();
