@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, signal } from '@angular/core';
+import { Component, OnInit, computed, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { messageOf } from '@app/core/requests/failure';
