@@ -144,7 +144,8 @@ export const faults = {
       const stands = run.action.meanwhile!(run.world);
       run.startCounting();
       await run.press();
-      const isOver = async () => run.said.size > 0 || (await run.hasTold());
+      const difference = run.page.getByText('someone updated this');
+      const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
       await expect.poll(isOver, 'the page says something').toBe(true);
       await run.page.waitForTimeout(700);
       expect(stands(), 'what was changed meanwhile stands').toBe(true);

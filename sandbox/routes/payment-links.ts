@@ -14,7 +14,7 @@ import { purposes } from '../world/documents';
 import { newReference } from '../world/ledger';
 import { newCode } from '../world/payment-links';
 import { CODE } from '../world/people';
-import { type Signed, refuse } from './caller';
+import { type Signed, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 import { sealed } from './registration';
 
@@ -85,7 +85,7 @@ export function paymentLinkRoutes(world: World) {
   const open = (link: PaymentLinkDetails) =>
     link.status === EPaymentLinkStatus.ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
   const create = (c: Context<Signed>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
-    const wallet = byId(world.money.wallets, link.walletId) ?? refuse(400, 'Choose a wallet.');
+    const wallet = walletOf(world, c, link.walletId);
     if (!(link.amount > 0)) refuse(400, 'Enter an amount.');
     const { companyId, company } = c.get('caller').record;
     const now = new Date().toISOString();

@@ -13,7 +13,7 @@ const references: Record<string, string> = {
   'Mara Okafor': 'LU-30101',
   'Jonas Reid': 'LU-30102',
   'Iris Calder': 'LU-30104',
-  'Priya Nair': 'LU-30201',
+  'Priya Nair': 'LU-30111',
   'Tom Ashworth': 'LU-30202',
   'Elena Marsh': 'LU-30203',
   'Rowan Pike': 'LU-30204',

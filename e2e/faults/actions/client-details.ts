@@ -34,14 +34,14 @@ export const clientDetails: Action[] = [
     ready: async (page) => {
       await open(page, 'Company');
       await page.getByRole('button', { name: /^Edit/ }).first().click();
-      await page.getByLabel('Company name').fill('Northgate Two');
+      await page.getByLabel('Name', { exact: true }).fill('Northgate Two');
     },
     button: (page) => page.getByRole('button', { name: /^Save/ }).first(),
     request: ['PATCH', /users\/101$/],
     count: (world) => Number(northgate(world).company?.companyName === 'Northgate Two'),
     repeatable: true,
     told: (page) => page.getByText('Northgate Two').first(),
-    typed: value('Company name'),
+    typed: value('Name'),
     meanwhile: (world) => {
       const isBlocked = blocked('bankOutDisabled')(world);
       northgate(world).company!.companyWebsite = 'https://new.northgate.example';
