@@ -240,7 +240,7 @@ describe('AddUserProfileModalComponent', () => {
     await open({ inEditMode: true, user: member });
     await fill({ 'Sign out when idle for': seconds });
     await press('Save changes');
-    for (const read of backEnd.match(({ method }) => method === 'GET')) read.flush({ user: member });
+    for (const read of backEnd.match(({ method }) => method === 'GET')) read.flush({ items: [member] });
     await settle();
     const sent = backEnd.match(`${base}/users/7`).map(({ request }) => request.body.profileSettings.overrideTimeout);
     expect(sent).toEqual(passes ? [seconds ? Number(seconds) : null] : []);

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import { updateUser } from '@app/domain/people/clients.action';
 import { AddUser, UpdateUser } from '@app/domain/people/admin.action';
@@ -44,7 +44,8 @@ export class UserProfileSaves {
   }
 
   async updateOperator(before: UserRecord, operator: UserRecord): Promise<void> {
-    const { user } = await this.update(before, operator);
+    const changes = await changesOf(before, operator, this.admin.getAdminUsers(like(before.profile?.email)));
+    const { user } = await firstValueFrom(this.session.updateUser(changes));
     this.showOperator(user);
     this.toaster.success('Profile updated successfully.');
   }
@@ -68,7 +69,7 @@ export class UserProfileSaves {
 
   /** What an operator changes holds at once. A company can give its team what its owner's role allows. */
   async updateMember(before: UserRecord, member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<void> {
-    const { user } = await this.update(before, member);
+    const { user } = await firstValueFrom(this.session.updateUser(await this.changesOfMember(before, member)));
     this.store.dispatch(updateClientTeam({ user }));
     this.store.dispatch(updateUser({ user }));
     if (ownerPermissions)
@@ -79,13 +80,9 @@ export class UserProfileSaves {
   /** A client confirms with a one-time code. Gives whether the change was made. */
   updateMemberWithCode(before: UserRecord, member: UserRecord): Promise<boolean> {
     const { id, companyId } = member;
-    const read = async () => {
-      const { items } = await firstValueFrom(this.admin.getClientUsers(like(before.profile?.email), companyId!));
-      return items.find((one) => isSameId(one.id, id));
-    };
     return this.codes.open({
       callbackFn: async (code) => {
-        const changes = await changesOf(before, member, read);
+        const changes = await this.changesOfMember(before, member);
         const { user } = await firstValueFrom(this.admin.updateUserProfile(id, companyId!, changes, code));
         this.store.dispatch(updateClientTeam({ user }));
         this.toaster.success('Profile updated successfully.');
@@ -103,9 +100,8 @@ export class UserProfileSaves {
     this.toaster.success('User profile change request raised.');
   }
 
-  private async update(before: UserRecord, after: UserRecord): Promise<{ user: UserRecord }> {
-    const read = async () => (await firstValueFrom(this.admin.getUserDetails(after.id))).user;
-    return firstValueFrom(this.session.updateUser(await changesOf(before, after, read)));
+  private changesOfMember(before: UserRecord, member: UserRecord) {
+    return changesOf(before, member, this.admin.getClientUsers(like(before.profile?.email), member.companyId!));
   }
 
   private showOperator(user: UserRecord): void {
@@ -130,14 +126,15 @@ function activated(user: UserRecord): UserRecord {
 async function changesOf(
   before: UserRecord,
   after: UserRecord,
-  read: () => Promise<UserRecord | undefined>,
+  people: Observable<Page<UserRecord>>,
 ): Promise<Pick<UserRecord, 'id'> & Partial<UserRecord>> {
   const [from, to] = [before.profileSettings ?? {}, after.profileSettings ?? {}];
   const hasSettings = !!Object.keys(onlyChanges(from, to)).length;
+  const now = hasSettings && (await firstValueFrom(people)).items.find(({ id }) => isSameId(id, after.id));
   return {
     id: after.id,
     profile: onlyChanges(before.profile ?? {}, after.profile ?? {}),
     ...(after.roleId !== before.roleId && { roleId: after.roleId }),
-    ...(hasSettings && { profileSettings: withChanges((await read())?.profileSettings ?? from, from, to) }),
+    ...(hasSettings && { profileSettings: withChanges((now && now.profileSettings) || from, from, to) }),
   };
 }
