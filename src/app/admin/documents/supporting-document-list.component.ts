@@ -18,7 +18,7 @@ import { RowsPage, rowsOf } from '@app/core/lists/rows.page';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportingDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -241,7 +241,7 @@ export class TransactionSupportingDocumentList {
 
   private async loadBeneficiaryDetails(): Promise<void> {
     const [subject, request] = [this.subject(), this.request()];
-    const accountId = request ? request.account?.id : this.order()?.depositAccountId;
+    const accountId = request ? request.account?.id : recipientIdOf(this.order());
     if (!accountId) {
       const kind = request ? 'request' : 'order';
       return this.toaster.error(`We are sorry, but not beneficiary exist for this ${kind}.`);

@@ -5,6 +5,7 @@ import { DateUtils } from '@app/core/format/date.utils';
 import { type Moment, readDate } from '@app/core/format/read.date';
 import type { UserRecord } from '@app/core/session/user.record';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import type { Figure } from '@brio/figure';
 import type { BrioOption } from '@brio/select.component';
 import { type Path, readAt, writeAt } from './paths';
 
@@ -13,7 +14,8 @@ export interface RecordField<T = UserRecord> {
   /** Of the field in its part of the record. */
   name?: string;
   label: string;
-  kind: 'text' | 'email' | 'number' | 'choice' | 'choices' | 'day' | 'flag' | 'telephone';
+  kind: 'text' | 'email' | 'figure' | 'choice' | 'choices' | 'day' | 'flag' | 'telephone';
+  figure?: Figure;
   read: (record: T) => unknown;
   write: (record: T, value: unknown) => T;
   options?: readonly BrioOption[];

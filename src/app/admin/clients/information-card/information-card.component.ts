@@ -5,7 +5,7 @@ import { isValid } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import { readDate } from '@app/core/format/read.date';
-import { amountText } from '@app/core/format/amount';
+import { amountText, numberOf } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -39,6 +39,7 @@ import {
   displayRiskAnswer,
   displayValue,
   fieldOf,
+  figureOf,
   formatData,
   limitsWarning,
   notANumber,
@@ -127,6 +128,7 @@ export class InformationCardComponent {
   });
 
   protected readonly maxDate = new Date();
+  protected readonly figureOf = figureOf;
   private readonly industries = signal<string[] | null>(null);
   private readonly transactionsPerMonth = signal<string[] | null>(null);
   private readonly totalTransactions = signal<string[] | null>(null);
@@ -175,6 +177,10 @@ export class InformationCardComponent {
     return this.textOf(this.known().find((row) => row.key === key)!) || 'empty';
   }
 
+  protected numberIn({ value }: InformationRow): number | null {
+    return typeof value === 'number' ? value : (numberOf(`${value ?? ''}`) ?? null);
+  }
+
   protected dayOf(value: CardValue): Date | null {
     const day = readDate(typeof value === 'boolean' ? null : value);
     return isValid(day) ? day : null;
@@ -184,7 +190,8 @@ export class InformationCardComponent {
   protected enter({ key }: InformationRow, value: CardValue): void {
     const { [key]: last, ...others } = this.edits();
     const saved = this.known().find((row) => row.key === key)?.value;
-    const isSame = value === saved || (!value && value !== false && (saved === NOT_KNOWN || !saved));
+    const isSame =
+      value === saved || (!value && value !== false && !Number.isNaN(value) && (saved === NOT_KNOWN || !saved));
     this.edits.set(isSame ? others : { ...others, [key]: value });
   }
 

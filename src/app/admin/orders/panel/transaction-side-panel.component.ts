@@ -24,7 +24,7 @@ import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getFeature } from '@app/domain/orders/admin.orders.state';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -110,6 +110,7 @@ export class TransactionSidePanelComponent {
     const order = this.order();
     return !!order?.exchangeLaterStatus && !isInwardOpen(order) && !isOutwardShown(order);
   });
+  protected readonly recipientIdOf = recipientIdOf;
   protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
   /** What was typed has gone out with the last action. */

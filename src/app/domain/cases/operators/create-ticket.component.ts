@@ -24,7 +24,7 @@ import {
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { entityOf } from '@app/domain/cases/case.reference';
 import { authorStamp, nameOf } from '@app/domain/cases/person.stamp';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -256,7 +256,7 @@ export class CreateTicketComponent implements OnInit {
     if (entityOf(reference) === 'user') return this.lumraData.set({ client: entity as UserRecord });
     const { userRecord } = entity as Order | TransferRequest;
     const beneficiaryId =
-      (entity as Order).depositAccountId ??
+      recipientIdOf(entity as Order) ??
       (entity as { accountId?: number }).accountId ??
       (entity as TransferRequest).account?.id;
     const data = { client: userRecord as UserRecord, companyId: userRecord?.companyId, beneficiaryId };

@@ -16,7 +16,7 @@ import type { TeamPermission } from '@app/core/permissions/client.team.permissio
 import { messageOf } from '@app/core/requests/failure';
 import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { isTimeout, refuseNonDigits } from '@app/admin/manage/configuration/time.out';
+import { isTimeout } from '@app/admin/manage/configuration/time.out';
 import { type Choice, choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
@@ -98,12 +98,11 @@ const SETTINGS = 3;
               optional
               class="w-full"
               suffix="seconds"
-              inputmode="numeric"
+              figure="count"
               label="Signed out when idle for"
               hint="30 to 32,400 seconds. Left empty, the platform's time holds."
               [error]="timeoutRangeErrorMsg()"
               [(value)]="overrideTimeout"
-              (beforeinput)="disallowDecimalInput($event)"
             />
             <br-button type="submit" [label]="verb()" [busy]="action.busy()" />
           </form>
@@ -143,7 +142,6 @@ export class AddPermissionComponent {
   protected readonly isDone = signal(false);
   protected readonly head = HEAD_ROLE;
   protected readonly names: Record<string, string> = { read: 'See', write: 'Change', approve: 'Approve' };
-  protected readonly disallowDecimalInput = refuseNonDigits;
 
   protected readonly step = signal(SINGLE);
   protected readonly steps = computed(() =>
@@ -161,12 +159,12 @@ export class AddPermissionComponent {
   protected readonly isChanged = linkedSignal({ source: this.role, computation: () => false });
   protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? [], choicesOf(this.role())));
 
-  protected readonly overrideTimeout = linkedSignal(() => `${this.role().overrideTimeout ?? ''}`);
+  protected readonly overrideTimeout = linkedSignal(() => this.role().overrideTimeout ?? null);
   protected readonly timeoutRangeErrorMsg = computed(() =>
-    !this.overrideTimeout() || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
+    this.overrideTimeout() === null || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
   );
 
-  private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== `${this.role().overrideTimeout ?? ''}`);
+  private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== (this.role().overrideTimeout ?? null));
   /** Saving closes the panel: what was changed on the other step is saved along. */
   protected readonly verb = computed(() => {
     if (this.isChanged() && this.isTimeoutChanged()) return 'Save permissions and time-out';
@@ -207,7 +205,7 @@ export class AddPermissionComponent {
 
   protected async save(): Promise<void> {
     if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS);
-    const text = this.overrideTimeout();
+    const overrideTimeout = this.overrideTimeout();
     const [role, choices] = [this.role(), this.choices()];
     // The whole selection is sent, in which a colleague may have changed something else.
     const grants = async () => {
@@ -216,8 +214,7 @@ export class AddPermissionComponent {
       const merged = listWithChanges(choicesOf(now), choicesOf(role), choices, keyOf);
       await firstValueFrom(this.admin.saveRolePermission({ ...grantsOf(merged), roleId: role.id }));
     };
-    const settings = () =>
-      firstValueFrom(this.admin.updateUserRole({ id: role.id, overrideTimeout: text ? Number(text) : null }));
+    const settings = () => firstValueFrom(this.admin.updateUserRole({ id: role.id, overrideTimeout }));
     await this.run(
       ...(this.step() === SETTINGS || this.isTimeoutChanged() ? [settings] : []),
       ...(this.step() === SINGLE || this.isChanged() ? [grants] : []),

@@ -50,7 +50,7 @@ import { OwnerSaves } from './owner.saves';
         (onCountrySelected)="change({ nationality: $event })"
       />
       <br-input
-        type="number"
+        figure="share"
         suffix="%"
         label="Ownership"
         [value]="owner.percentOwnershipInCompany ?? null"
@@ -97,7 +97,8 @@ export class EditUboIdentityModalComponent implements OnInit {
     this.change({ dateOfBirth: day ? Utils.formatDateToYYYYMMDD(day) : undefined });
   }
 
-  updateShareholderDetails(): Promise<void> {
+  async updateShareholderDetails(): Promise<void> {
+    if (Number.isNaN(this.shareholderInfoCopy().percentOwnershipInCompany)) return;
     return this.saving.run(async () => {
       const before = this.shareholderInfo();
       const after = identityChanges(this.shareholderInfoCopy(), this.phoneNumberWithCode());
