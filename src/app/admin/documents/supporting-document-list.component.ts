@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RowsPage, rowsOf } from '@app/core/lists/rows.page';
@@ -126,6 +127,7 @@ export class TransactionSupportingDocumentList {
   private readonly documents = inject(DocumentService);
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   protected readonly level = headingLevel();
@@ -196,7 +198,7 @@ export class TransactionSupportingDocumentList {
     this.loader.setBusy();
     try {
       const { link } = await firstValueFrom(this.documents.download(null, owner, url, type));
-      if (link) window.open(link, '_blank', 'noopener');
+      if (link) this.tabs.open(link);
       else this.toaster.error('Some error occurred while downloading');
     } catch {
       this.toaster.error('Some error occurred while downloading');

@@ -2,7 +2,7 @@ import { formatDate } from '@angular/common';
 import type { Signal, WritableSignal } from '@angular/core';
 
 import { DateUtils } from '@app/core/format/date.utils';
-import { type Moment, readDate } from '@app/core/format/read.date';
+import { type Moment, dayOf } from '@app/core/format/read.date';
 import type { UserRecord } from '@app/core/session/user.record';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import type { Figure } from '@brio/figure';
@@ -66,11 +66,6 @@ export function dayField<P extends Part>(
     write: (client, day) => raw.write(client, DateUtils.convertToUTCISO(day as Date | null) || null),
     ...more,
   };
-}
-
-export function dayOf(value: Moment): Date | null {
-  const day = readDate(typeof value === 'string' ? value.replace(/T00:00:00(\.000)?Z$/, '') : value);
-  return Number.isNaN(day.getTime()) ? null : day;
 }
 
 /** Dial code and number as one value. */

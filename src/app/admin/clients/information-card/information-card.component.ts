@@ -1,11 +1,10 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { isValid } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { readDate } from '@app/core/format/read.date';
 import { amountText, numberOf } from '@app/core/format/amount';
+import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -182,8 +181,7 @@ export class InformationCardComponent {
   }
 
   protected dayOf(value: CardValue): Date | null {
-    const day = readDate(typeof value === 'boolean' ? null : value);
-    return isValid(day) ? day : null;
+    return dayOf(typeof value === 'boolean' ? null : value);
   }
 
   /** A line that is back at what it was is not changed. */
