@@ -1,12 +1,12 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { isValid } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { readDate } from '@app/core/format/read.date';
-import { amountText } from '@app/core/format/amount';
+import { amountText, numberOf } from '@app/core/format/amount';
+import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -38,6 +38,7 @@ import {
   displayRiskAnswer,
   displayValue,
   fieldOf,
+  figureOf,
   formatData,
   limitsWarning,
   notANumber,
@@ -126,6 +127,7 @@ export class InformationCardComponent {
   });
 
   protected readonly maxDate = new Date();
+  protected readonly figureOf = figureOf;
   private readonly industries = signal<string[] | null>(null);
   private readonly transactionsPerMonth = signal<string[] | null>(null);
   private readonly totalTransactions = signal<string[] | null>(null);
@@ -174,16 +176,20 @@ export class InformationCardComponent {
     return this.textOf(this.known().find((row) => row.key === key)!) || 'empty';
   }
 
+  protected numberIn({ value }: InformationRow): number | null {
+    return typeof value === 'number' ? value : (numberOf(`${value ?? ''}`) ?? null);
+  }
+
   protected dayOf(value: CardValue): Date | null {
-    const day = readDate(typeof value === 'boolean' ? null : value);
-    return isValid(day) ? day : null;
+    return dayOf(typeof value === 'boolean' ? null : value);
   }
 
   /** A line that is back at what it was is not changed. */
   protected enter({ key }: InformationRow, value: CardValue): void {
     const { [key]: last, ...others } = this.edits();
     const saved = this.known().find((row) => row.key === key)?.value;
-    const isSame = value === saved || (!value && value !== false && (saved === NOT_KNOWN || !saved));
+    const isSame =
+      value === saved || (!value && value !== false && !Number.isNaN(value) && (saved === NOT_KNOWN || !saved));
     this.edits.set(isSame ? others : { ...others, [key]: value });
   }
 
@@ -216,17 +222,16 @@ export class InformationCardComponent {
     );
   }
 
-  /** Saves what was changed, of scores and policies the whole card. */
+  /** Saves what was changed. Scores are judged together. */
   update(): Promise<void> {
     return this.saving.run(async () => {
       const [mode, subject, edits] = [this.mode(), this.subject(), this.edits()];
       if (!Object.keys(edits).length) return this.isEditMode.set(false);
-      const isWhole = mode === 'risk' || mode === 'policy';
-      const rows = this.rows().filter(({ key }) => isWhole || key in edits);
+      const rows = this.rows().filter(({ key }) => key in edits);
       const unreadable = notANumber(mode, rows);
       if (unreadable) return this.toaster.warning(`Enter a number for "${unreadable}".`);
       const body = formatData(mode, rows, this.record() ?? {});
-      const warning = this.warningOf(mode, body);
+      const warning = this.warningOf(mode, mode === 'risk' ? formatData(mode, this.rows()) : body);
       if (warning) return this.toaster.warning(warning);
       this.loader.setBusy();
       try {
@@ -256,7 +261,9 @@ export class InformationCardComponent {
   /** Gives what to tell of the result. */
   private async send(mode: CardMode, body: Record<string, unknown>): Promise<string> {
     if (mode === 'currency') {
-      const { currency } = await firstValueFrom(this.admin.editCurrency(withLimits({ ...this.currency()!, ...body })));
+      const held = this.currency()!;
+      const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
+      const { currency } = await firstValueFrom(this.admin.editCurrency({ ...changes, id: held.id }));
       this.store.dispatch(UpdateCurrency(currency));
       return 'Currency updated';
     }

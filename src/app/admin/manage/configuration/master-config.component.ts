@@ -5,13 +5,14 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type PlatformSettings, SettingsService } from './settings.service';
-import { durationText, isTimeout, refuseNonDigits } from './time.out';
+import { durationText, isTimeout } from './time.out';
 
 type Timeout = 'idleTimeoutClient' | 'idleTimeoutAdmin';
 
@@ -33,14 +34,13 @@ const OUT_OF_RANGE = 'Enter 30 to 32,400 seconds (9 hours).';
           @for (field of fields; track field.name) {
             <br-input
               class="w-full max-w-80"
-              inputmode="numeric"
+              figure="count"
               suffix="seconds"
               [label]="field.label"
-              [value]="edited()[field.name] ?? '' + setting[field.name]"
+              [value]="valueOf(field.name)"
               [hint]="hintOf(field.name)"
               [error]="problemOf(field.name)"
               [disabled]="!allowEdit"
-              (beforeinput)="disallowDecimalInput($event)"
               (valueChange)="edit(field.name, $event)"
             />
           }
@@ -78,7 +78,6 @@ export class MasterConfigComponent {
     CorePermission.editConfigurationPermission,
   );
 
-  protected readonly disallowDecimalInput = refuseNonDigits;
   protected readonly fields: { name: Timeout; label: string }[] = [
     { name: 'idleTimeoutClient', label: 'Clients' },
     { name: 'idleTimeoutAdmin', label: 'Operators' },
@@ -87,11 +86,9 @@ export class MasterConfigComponent {
   protected readonly failure = signal('');
   protected readonly running = signal<'save' | 'switch' | ''>('');
   /** What was typed, by field. */
-  protected readonly edited = signal<Partial<Record<Timeout, string>>>({});
+  protected readonly edited = signal<Partial<Record<Timeout, number | null>>>({});
   protected readonly touched = computed(() =>
-    this.fields.some(
-      ({ name }) => (this.edited()[name] ?? `${this.setting()?.[name]}`) !== `${this.setting()?.[name]}`,
-    ),
+    this.fields.some(({ name }) => `${this.valueOf(name)}` !== `${this.setting()?.[name]}`),
   );
   protected readonly isValid = computed(() => this.fields.every(({ name }) => isTimeout(this.valueOf(name))));
 
@@ -111,8 +108,8 @@ export class MasterConfigComponent {
     }
   }
 
-  protected edit(field: Timeout, text: unknown): void {
-    this.edited.update((edited) => ({ ...edited, [field]: `${text ?? ''}` }));
+  protected edit(field: Timeout, seconds: number | null): void {
+    this.edited.update((edited) => ({ ...edited, [field]: seconds }));
   }
 
   protected problemOf(field: Timeout): string {
@@ -131,8 +128,9 @@ export class MasterConfigComponent {
     await this.send('switch', { isNewFxEnabled }, 'New FX saved');
   }
 
-  private valueOf(field: Timeout): string | number | undefined {
-    return this.edited()[field] ?? this.setting()?.[field];
+  protected valueOf(field: Timeout): number | null {
+    const edited = this.edited();
+    return field in edited ? edited[field]! : (this.setting()?.[field] ?? null);
   }
 
   private async send(kind: 'save' | 'switch', change: Partial<PlatformSettings>, told: string): Promise<void> {
@@ -142,7 +140,10 @@ export class MasterConfigComponent {
     this.loader.setBusy();
     const timeouts = Object.fromEntries(this.fields.map(({ name }) => [name, Number(this.valueOf(name))]));
     try {
-      this.setting.set((await this.settings.update({ ...setting, ...timeouts, ...change })).setting);
+      // They are saved as a whole, and a colleague may have changed another one.
+      const { setting: now } = await this.settings.details();
+      const changed = withChanges(now, setting, { ...setting, ...timeouts, ...change });
+      this.setting.set((await this.settings.update(changed)).setting);
       this.edited.set({});
       this.toaster.success(told);
     } catch (failure) {

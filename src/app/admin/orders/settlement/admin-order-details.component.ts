@@ -26,13 +26,13 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
-import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
+import { type Order, type OrderTransaction, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { refundPairs } from '@app/domain/orders/refund';
@@ -157,7 +157,7 @@ export class AdminOrderDetailsComponent {
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
   /** As it is now: the order keeps the copy from the day it was booked. */
-  protected readonly recipient = checkedRecipient(() => this.order().depositAccountId || undefined);
+  protected readonly recipient = checkedRecipient(() => recipientIdOf(this.order()));
 
   protected readonly payFromEscrow = signal(true);
   protected readonly accountFrom = signal(noAccount);
@@ -197,9 +197,7 @@ export class AdminOrderDetailsComponent {
     const source = paymentGateway || accountFrom?.bankName;
     return source ? `through ${source}` : '';
   });
-  protected readonly accountTo = computed(() =>
-    this.order().depositAccountId ? this.recipient.account() : (this.shown().depositAccount ?? null),
-  );
+  protected readonly accountTo = this.recipient.account;
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
   protected readonly canPayOut = computed(
@@ -207,7 +205,7 @@ export class AdminOrderDetailsComponent {
       this.manageMarketPlaceWrite() &&
       this.showOutwardRemittanceOptions() &&
       this.canSettle() &&
-      (!this.order().depositAccountId || !!this.accountTo() || this.recipient.failed()),
+      (!recipientIdOf(this.order()) || !!this.accountTo() || this.recipient.failed()),
   );
   protected readonly canAcknowledge = computed(
     () => this.manageMarketPlaceWrite() && this.showInwardRemittanceOptions() && this.canSettle(),
@@ -286,19 +284,16 @@ export class AdminOrderDetailsComponent {
     );
   }
 
-  showInwardDisputeModal(): Promise<void> {
-    return this.dispute('dispute inward funds request', 'inward_remittance_disputed');
+  showInwardDisputeModal(): void {
+    this.dispute('dispute inward funds request', 'inward_remittance_disputed');
   }
 
-  showOutwardDisputeModal(): Promise<void> {
-    return this.dispute('dispute outward funds request', 'outward_remittance_disputed');
+  showOutwardDisputeModal(): void {
+    this.dispute('dispute outward funds request', 'outward_remittance_disputed');
   }
 
-  private async dispute(text: string, state: TransactionState): Promise<void> {
-    const { id, reference } = this.order();
-    if (this.atDesk() && (await this.checkIfOrderIsUpdated())) return;
-    if (isSameId(id, this.shownId) && !this.page.destroyed)
-      this.ask(text, `Order ${reference} of ${this.client()}`, () => this.setTransactionState(state));
+  private dispute(text: string, state: TransactionState): void {
+    this.ask(text, `Order ${this.order().reference} of ${this.client()}`, () => this.setTransactionState(state));
   }
 
   /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
@@ -306,16 +301,20 @@ export class AdminOrderDetailsComponent {
     const held = this.order();
     try {
       const order = (await firstValueFrom(this.orders.getOrderByID(held.id)))?.order;
-      if (!order || readDate(order.updatedAt).getTime() === readDate(held.updatedAt).getTime()) return false;
+      if (!order || this.isSame(order, held)) return false;
       if (!isSameId(held.id, this.shownId) || this.page.destroyed) return true;
       this.take(order);
-      this.confirmation.showBlockerMessage(
-        'Looks like someone updated this order recently. You now see its current status.',
-      );
+      this.confirmation.showBlockerMessage(new ChangedMeanwhile('order').message);
     } catch (failure) {
       if (isSameId(held.id, this.shownId)) this.toaster.error(messageOf(failure));
     }
     return true;
+  }
+
+  /** The desk goes by the last change; copies of the marketplace may not know it. */
+  private isSame(one: Order, other: Order): boolean {
+    if (this.atDesk()) return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
+    return one.status === other.status && one.transactionState === other.transactionState;
   }
 
   showTransferToWalletDialog(): void {
@@ -331,18 +330,15 @@ export class AdminOrderDetailsComponent {
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing || form?.valid === false || !this.isPayable()) return;
     const { id } = this.order();
+    let isChecked = false;
     await this.look.run(async () => {
       try {
-        if ((await this.isAccountChecked()) && isSameId(id, this.shownId))
-          this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), true);
+        isChecked = (await this.recipient.isStillTheSame()) && isSameId(id, this.shownId);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
     });
-  }
-
-  private async isAccountChecked(): Promise<boolean> {
-    return !this.order().depositAccountId || this.recipient.isStillTheSame();
+    if (isChecked) this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), true);
   }
 
   protected isPayable(): boolean {
@@ -356,15 +352,15 @@ export class AdminOrderDetailsComponent {
   /** Pays out to the recipient, or has the payout wait for its approval. */
   async onSubmit(): Promise<void> {
     const order = this.order();
-    const { reference, amountTo, depositAccountId } = order;
+    const { reference, amountTo } = order;
     const [payload, isQueued, { paymentMode }] = [this.payload(), this.isQueued(), this.choice()];
     // The client may have changed the account while the operator confirmed.
-    if (!(await this.isAccountChecked())) return;
+    if (!(await this.recipient.isStillTheSame())) return;
     if (!isQueued) return this.payOut(order, this.orders.transferToRecipient(payload));
     const amount = readAmount(amountTo);
     return this.payOut(
       order,
-      this.admin.addToPaymentQueueManual(reference, amount, depositAccountId!, paymentMode, payload),
+      this.admin.addToPaymentQueueManual(reference, amount, recipientIdOf(order)!, paymentMode, payload),
     );
   }
 
@@ -523,16 +519,23 @@ export class AdminOrderDetailsComponent {
     }
   }
 
+  /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
   private ask(text: string, about: string, callback: () => Promise<void>, isPayout = false): void {
     const { id } = this.order();
-    // It may have turned out meanwhile that the payout is on its way already.
-    const isStillOpen = () => !isPayout || this.isReadyToPay();
     // What was asked about one order is never done to the next.
-    this.confirmation.showWithCode({
-      ...{ text, about },
-      isSidePanel: true,
-      transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
-      callback: () => (isSameId(id, this.shownId) && !this.busy() && isStillOpen() ? callback() : undefined),
+    const isHere = () => isSameId(id, this.shownId) && !this.page.destroyed;
+    // It may have turned out meanwhile that the payout is on its way already.
+    const isOpen = () => isHere() && !this.busy() && (!isPayout || this.isReadyToPay());
+    void this.look.run(async () => {
+      if ((await this.checkIfOrderIsUpdated()) || !isHere()) return;
+      this.confirmation.showWithCode({
+        ...{ text, about },
+        isSidePanel: true,
+        transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
+        callback: async () => {
+          if (isOpen() && !(await this.checkIfOrderIsUpdated())) await callback();
+        },
+      });
     });
   }
 

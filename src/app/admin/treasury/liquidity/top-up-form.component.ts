@@ -13,8 +13,9 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { amountText, multiply, round, subtract } from '@app/core/format/amount';
+import { amountText, multiply, numberOf, round, subtract } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -22,7 +23,6 @@ import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
-import { typedRate } from '@app/domain/currencies/rate.text';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import {
   type LiquidityProviderRecord,
@@ -32,14 +32,18 @@ import {
 } from '@app/admin/treasury/liquidity.service';
 
 const figures = ['topUpAmountFrom', 'topUpAmount', 'dealRate', 'sellRate'] as const;
-type Figure = (typeof figures)[number];
 type TopUpForm = Pick<LiquidityTopUpRecord, 'allocation' | 'reference' | 'tradeReference'> &
   Record<'providerId' | 'currencyFromId' | 'currencyToId', number | null> &
-  Record<Figure, string>;
+  Record<'topUpAmountFrom' | 'topUpAmount', string> &
+  Record<'dealRate' | 'sellRate', number | null>;
 
-const typed = (text: unknown) => typedRate(`${text ?? ''}`) ?? 0;
+const typed = (figure: string | number | null) => numberOf(figure ?? '') ?? 0;
 const above0 = (text: string) => any().refine((value) => typed(value) > 0, text);
-const noCurrency = (field: Figure) => ({ when: () => true, path: [field], error: 'Choose a currency.' });
+const noCurrency = (field: (typeof figures)[number]) => ({
+  when: () => true,
+  path: [field],
+  error: 'Choose a currency.',
+});
 /** Paid and received may differ from the rate by what rounding leaves. */
 const TOLERANCE = 0.001;
 
@@ -79,8 +83,8 @@ export class TopUpFormComponent implements OnInit {
     currencyToId: null,
     topUpAmountFrom: '',
     topUpAmount: '',
-    dealRate: '',
-    sellRate: '',
+    dealRate: null,
+    sellRate: null,
     allocation: 'Exchange Now',
     reference: '',
     tradeReference: '',
@@ -127,9 +131,9 @@ export class TopUpFormComponent implements OnInit {
   ngOnInit(): void {
     const topUp = this.topUp();
     if (topUp) {
-      const { topUpAmountFrom, topUpAmount, dealRate, sellRate } = topUp;
+      const { topUpAmountFrom, topUpAmount } = topUp;
       const texts = { topUpAmountFrom: `${topUpAmountFrom}`, topUpAmount: `${topUpAmount}` };
-      this.form.patchValue({ ...topUp, ...texts, dealRate: `${dealRate}`, sellRate: `${sellRate}` });
+      this.form.patchValue({ ...topUp, ...texts });
     }
     const least = this.minTopUpAmount();
     const schema = object({
@@ -167,7 +171,7 @@ export class TopUpFormComponent implements OnInit {
     const old = this.topUp();
     this.loader.setBusy();
     try {
-      const saved = await (old ? this.change({ ...old, ...change }) : this.add(change));
+      const saved = await (old ? this.change(old, onlyChanges(old, { ...old, ...change })) : this.add(change));
       this.saved.emit(saved);
       this.isDone.set(true);
       this.close();
@@ -193,12 +197,12 @@ export class TopUpFormComponent implements OnInit {
     });
   }
 
-  private change(topUp: LiquidityTopUpRecord): Promise<LiquidityTopUpRecord> {
+  private change(topUp: LiquidityTopUpRecord, edited: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
     const isAsTyped = (one: LiquidityTopUpRecord) =>
-      isSameId(one.id, topUp.id) && [...figures, 'providerId' as const].every((name) => one[name] === topUp[name]);
+      isSameId(one.id, topUp.id) && !Object.keys(onlyChanges(one, { ...one, ...edited })).length;
     return this.money.run<LiquidityTopUpRecord>({
-      what: ['change a top-up', topUp],
-      send: async () => (await firstValueFrom(this.liquidity.editTopUp(topUp.id, topUp))).updatedTopup,
+      what: ['change a top-up', topUp.id, edited],
+      send: async () => (await firstValueFrom(this.liquidity.editTopUp(topUp.id, edited))).updatedTopup,
       done: async () => (await this.boughtOn(new Date(topUp.createdAt), this.type())).find(isAsTyped),
       told: 'Top-up changed',
     });

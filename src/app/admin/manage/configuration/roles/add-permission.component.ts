@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -8,6 +8,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
+import { listWithChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -15,8 +16,8 @@ import type { TeamPermission } from '@app/core/permissions/client.team.permissio
 import { messageOf } from '@app/core/requests/failure';
 import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { isTimeout, refuseNonDigits } from '@app/admin/manage/configuration/time.out';
-import { choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
+import { isTimeout } from '@app/admin/manage/configuration/time.out';
+import { type Choice, choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
 const FULL = 1;
@@ -97,12 +98,11 @@ const SETTINGS = 3;
               optional
               class="w-full"
               suffix="seconds"
-              inputmode="numeric"
+              figure="count"
               label="Signed out when idle for"
               hint="30 to 32,400 seconds. Left empty, the platform's time holds."
               [error]="timeoutRangeErrorMsg()"
               [(value)]="overrideTimeout"
-              (beforeinput)="disallowDecimalInput($event)"
             />
             <br-button type="submit" [label]="verb()" [busy]="action.busy()" />
           </form>
@@ -142,7 +142,6 @@ export class AddPermissionComponent {
   protected readonly isDone = signal(false);
   protected readonly head = HEAD_ROLE;
   protected readonly names: Record<string, string> = { read: 'See', write: 'Change', approve: 'Approve' };
-  protected readonly disallowDecimalInput = refuseNonDigits;
 
   protected readonly step = signal(SINGLE);
   protected readonly steps = computed(() =>
@@ -160,12 +159,12 @@ export class AddPermissionComponent {
   protected readonly isChanged = linkedSignal({ source: this.role, computation: () => false });
   protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? [], choicesOf(this.role())));
 
-  protected readonly overrideTimeout = linkedSignal(() => `${this.role().overrideTimeout ?? ''}`);
+  protected readonly overrideTimeout = linkedSignal(() => this.role().overrideTimeout ?? null);
   protected readonly timeoutRangeErrorMsg = computed(() =>
-    !this.overrideTimeout() || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
+    this.overrideTimeout() === null || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
   );
 
-  private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== `${this.role().overrideTimeout ?? ''}`);
+  private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== (this.role().overrideTimeout ?? null));
   /** Saving closes the panel: what was changed on the other step is saved along. */
   protected readonly verb = computed(() => {
     if (this.isChanged() && this.isTimeoutChanged()) return 'Save permissions and time-out';
@@ -199,15 +198,23 @@ export class AddPermissionComponent {
   }
 
   protected setPermissionAll(): Promise<void> {
-    return this.run(() => this.admin.saveRolePermission({ allowAllPermission: true, roleId: this.role().id }));
+    return this.run(() =>
+      firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId: this.role().id })),
+    );
   }
 
   protected async save(): Promise<void> {
     if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS);
-    const text = this.overrideTimeout();
-    const grants = () => this.admin.saveRolePermission({ ...grantsOf(this.choices()), roleId: this.role().id });
-    const settings = () => this.admin.updateUserRole({ ...this.role(), overrideTimeout: text ? Number(text) : null });
-    // The role carries the grants that it had when it was opened: the new ones follow it.
+    const overrideTimeout = this.overrideTimeout();
+    const [role, choices] = [this.role(), this.choices()];
+    // The whole selection is sent, in which a colleague may have changed something else.
+    const grants = async () => {
+      const now = (await this.roles.rolesLike({ ...role, name: '' })).find(({ id }) => id === role.id) ?? role;
+      const keyOf = ({ id, accessLevel }: Choice) => `${id} ${accessLevel}`;
+      const merged = listWithChanges(choicesOf(now), choicesOf(role), choices, keyOf);
+      await firstValueFrom(this.admin.saveRolePermission({ ...grantsOf(merged), roleId: role.id }));
+    };
+    const settings = () => firstValueFrom(this.admin.updateUserRole({ id: role.id, overrideTimeout }));
     await this.run(
       ...(this.step() === SETTINGS || this.isTimeoutChanged() ? [settings] : []),
       ...(this.step() === SINGLE || this.isChanged() ? [grants] : []),
@@ -223,11 +230,11 @@ export class AddPermissionComponent {
     this.emitPermissionSavedEvent.emit(true);
   }
 
-  private run(...requests: (() => Observable<unknown>)[]): Promise<void> {
+  private run(...requests: (() => Promise<unknown>)[]): Promise<void> {
     return this.action.run(async () => {
       this.loader.setBusy();
       try {
-        for (const send of requests) await firstValueFrom(send());
+        for (const send of requests) await send();
         this.toaster.success('Role saved');
         this.close();
       } catch (failure) {
