@@ -67,7 +67,20 @@ export function marketplaceRoutes(world: World) {
     .get(orders.offers, (c) => c.json({ offers: offersOf(c.req.param('id')) }))
     .get(orders.opposite, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
-      return c.json({ orders: opposite(c, currencyToId, currencyFromId) });
+      const { companyId } = c.get('caller').record;
+      const [own] = newestFirst(
+        world.money.orders.filter(
+          (one) =>
+            isOpen(one) &&
+            one.companyId === companyId &&
+            `${one.currencyFromId}` === currencyFromId &&
+            `${one.currencyToId}` === currencyToId,
+        ),
+      );
+      // The new order bids with its whole amount.
+      const bought = own ? Number(own.amountFrom) * own.rate : 0;
+      const found = opposite(c, currencyToId, currencyFromId);
+      return c.json({ orders: found.filter((one) => Number(one.pendingExchangeLaterAmountFrom) >= bought) });
     })
     .get(orders.recommended, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();

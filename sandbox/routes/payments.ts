@@ -180,7 +180,12 @@ export function paymentRoutes(world: World) {
       const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];
       // The market moves a little from one second to the next.
       const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
-      const rate = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
+      const market = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
+      // What operators have set for the pair holds in place of the market's.
+      const own = world.treasury.rates.find(
+        (one) => `${one.currencyFromId}/${one.currencyToId}` === `${from.id}/${to.id}`,
+      );
+      const rate = Number(own?.overriddenRate ?? market);
       const rateAfterSpread = Number((rate * (1 - Number(from.spreadRatePercent ?? 0) / 100)).toFixed(6));
       const token = newReference('quote');
       const expiresAt = Date.now() + QUOTE_LIFE;
@@ -273,6 +278,7 @@ export function paymentRoutes(world: World) {
           ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),
           accountTo: account,
           depositAccount: account,
+          depositAccountId: account ? Number(account.id) : undefined,
           deliverToWallet,
           status: 'recipient_added',
         }),

@@ -93,6 +93,8 @@ export function subscriptionRoutes(world: World) {
       const { changeOn, newPlanId } = await c.req.json();
       const move = changeOn === 'immediate' ? moveNow : moveLater;
       const old = plan(c.req.param('id'));
+      const { isActive, companyId: owner } = plan(newPlanId);
+      if (!isActive || owner) refuse(422, 'Choose an active plan that is for everyone.');
       for (const [companyId, [current]] of Object.entries(world.subscriptions))
         if (current?.planId === old.id) move(companyId, newPlanId);
       tell(c, 'Clients Moved To Another Plan', old);
