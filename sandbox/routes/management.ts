@@ -93,7 +93,7 @@ export function managementRoutes(world: World) {
         const held = role(c.req.param('id'));
         const { permissions: _, ...given }: RoleRecord = await c.req.json();
         if (locked.includes(held.name)) refuse(409, `The role ${held.name} stays as it is.`);
-        check(given, held);
+        check({ ...bare(held), ...given }, held);
         Object.assign(held, given);
         for (const { record } of holders(held)) Object.assign(record, roleOf(world.roles, held.id));
         tellOfRole(c, 'Role Changed', held);

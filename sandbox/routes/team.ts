@@ -128,7 +128,7 @@ export function teamRoutes(world: World) {
       if (isOther) teamRole(({ id: one }) => one === roleId);
       if (isOther && person === c.get('caller')) refuse(418, 'Nobody changes their own role.');
       // What a member is called and may do changes with a code, the status without.
-      if (Object.keys(details).length) demandCode(c);
+      if (Object.keys(details).length || isOther || profileSettings) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
       const { record } = person;
       const role = isOther ? roleOf(world.roles, roleId) : {};

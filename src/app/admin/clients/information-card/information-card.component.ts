@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -232,17 +233,16 @@ export class InformationCardComponent {
     );
   }
 
-  /** Saves what was changed, of scores and policies the whole card. */
+  /** Saves what was changed. Scores are judged together. */
   update(): Promise<void> {
     return this.saving.run(async () => {
       const [mode, subject, edits] = [this.mode(), this.subject(), this.edits()];
       if (!Object.keys(edits).length) return this.isEditMode.set(false);
-      const isWhole = mode === 'risk' || mode === 'policy';
-      const rows = this.rows().filter(({ key }) => isWhole || key in edits);
+      const rows = this.rows().filter(({ key }) => key in edits);
       const unreadable = notANumber(mode, rows);
       if (unreadable) return this.toaster.warning(`Enter a number for "${unreadable}".`);
       const body = formatData(mode, rows, this.record() ?? {});
-      const warning = this.warningOf(mode, body);
+      const warning = this.warningOf(mode, mode === 'risk' ? formatData(mode, this.rows()) : body);
       if (warning) return this.toaster.warning(warning);
       this.loader.setBusy();
       try {
@@ -272,7 +272,9 @@ export class InformationCardComponent {
   /** Gives what to tell of the result. */
   private async send(mode: CardMode, body: Record<string, unknown>): Promise<string> {
     if (mode === 'currency') {
-      const { currency } = await firstValueFrom(this.admin.editCurrency(withLimits({ ...this.currency()!, ...body })));
+      const held = this.currency()!;
+      const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
+      const { currency } = await firstValueFrom(this.admin.editCurrency({ ...changes, id: held.id }));
       this.store.dispatch(UpdateCurrency(currency));
       return 'Currency updated';
     }
