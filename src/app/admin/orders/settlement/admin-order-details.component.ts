@@ -140,8 +140,12 @@ export class AdminOrderDetailsComponent {
   private readonly look = oneAtATime();
   protected readonly busy = computed(() => this.money.busy() || this.look.busy());
   protected readonly level = headingLevel();
-  private readonly mayTrade = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLater);
+  private readonly rights = inject(AppDataService);
+  private readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeExchangeLater);
   protected readonly manageMarketPlaceWrite = computed(() => this.mayWrite() ?? this.mayTrade);
+  protected readonly maySendLetters = computed(
+    () => this.manageMarketPlaceWrite() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  );
 
   /** With what an embedded step has changed of it. */
   protected readonly shown = linkedSignal(() => this.order());
