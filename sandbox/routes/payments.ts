@@ -296,9 +296,8 @@ export function paymentRoutes(world: World) {
       return c.json({ id: known.id, userId: known.userRecordId });
     })
     .get(orders.referenceState, (c) => {
-      const isAsked = ({ reference }: { reference: string }) => reference === c.req.param('reference');
-      const known = money.orders.find(isAsked);
-      return c.json({ state: known ? known.transactionState : money.requests.find(isAsked)?.state });
+      const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
+      return c.json({ state: (known ?? refuse(404, 'There is no such order.')).transactionState });
     })
     .post(orders.referenceState, async (c) => {
       const { transactionState } = await c.req.json();

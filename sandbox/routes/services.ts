@@ -112,7 +112,7 @@ export function subscriptionRoutes(world: World) {
       tell(c, 'Plan Changed', changed);
       return c.json(changed);
     })
-    .get('/subscriptions', (c) => c.json(Object.values(world.subscriptions).flat()))
+    .get('/subscriptions', (c) => c.json({ items: Object.values(world.subscriptions).flat() }))
     .post('/subscriptions/search', (c) => c.json({ items: own(c.req.query('companyId')) }))
     .post('/subscriptions', async (c) => {
       const { companyId, planId } = await c.req.json();

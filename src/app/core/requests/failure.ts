@@ -18,6 +18,11 @@ export function isAnswerLost(failure: unknown): boolean {
   return lost.includes(status) || (status >= 200 && status < 300);
 }
 
+/** Whether an answer arrived whole, but is not written as data: some servers show a page for an address they do not have. */
+export function isUnreadable(failure: unknown): boolean {
+  return typeof (failure as { error?: { text?: unknown } } | undefined)?.error?.text === 'string';
+}
+
 /** How an action ended whose answer was lost, in words for the user. It is read like a failed request. */
 export class ConnectionFailure extends Error {
   readonly error = { message: this.message };

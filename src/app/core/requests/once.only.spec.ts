@@ -63,6 +63,27 @@ describe('what must not be done twice', () => {
     expect(end.failure.error.message).toContain('we cannot find out');
   });
 
+  it.each([
+    ['refused', () => made.mockRejectedValue({ status: 404 })],
+    ['no list', () => made.mockResolvedValue(undefined!)],
+    ['a page', () => made.mockRejectedValue({ status: 200, error: { error: new SyntaxError(), text: '<html>' } })],
+    ['a list without references', () => made.mockResolvedValue([{} as typeof older])],
+  ])('is sent although the first look is %s, and stays unknown without an answer', async (_, look) => {
+    look();
+    const end = run(open());
+    await pass();
+    expect(send).toHaveBeenCalledOnce();
+    expect(end.failure.error.message).toContain('we cannot find out');
+  });
+
+  it('is not sent when the first look is lost on the way', async () => {
+    made.mockRejectedValue(lost);
+    const end = run(open());
+    await pass();
+    expect(end.failure).toBe(lost);
+    expect(send).not.toHaveBeenCalled();
+  });
+
   it('is never called undone where it is done later', async () => {
     const end = open().run({ what: ['tell', 7], send, made, isDoneLater: true });
     const failed = expect(end).rejects.toMatchObject({ mayBeDone: true });

@@ -4,7 +4,7 @@ import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
-import { ConnectionFailure, isAnswerLost, messageOf } from './failure';
+import { ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
 
 const SEARCHING = 'The connection was lost. We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
@@ -104,13 +104,26 @@ export class OnceOnly {
   private async perform<T>(action: OnceAction<T>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    const find = 'made' in action ? await newcomer(action.made, action.by) : await change(action.done);
+    const find = await this.look(action);
     try {
       return await action.send();
     } catch (failure) {
       if (!isAnswerLost(failure)) throw failure;
       if (!find) throw new ConnectionFailure(UNKNOWN, true);
       return (await find().catch(() => undefined)) ?? this.search(find, !!action.isDoneLater);
+    }
+  }
+
+  /**
+   * What is there already, to tell the result from it. A look lost on the way keeps the action back, as nothing was sent
+   * yet; one that is refused or makes no sense does not: then only a lost answer stays unknown.
+   */
+  private async look<T>(action: OnceAction<T>): Promise<(() => Promise<T | undefined>) | undefined> {
+    try {
+      return await ('made' in action ? newcomer(action.made, action.by) : change(action.done));
+    } catch (failure) {
+      if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
+      return undefined;
     }
   }
 
@@ -144,9 +157,13 @@ async function change<T>(read: () => Promise<T | undefined>): Promise<(() => Pro
   return (await read()) === undefined ? read : undefined;
 }
 
-/** Finds what the list does not hold yet. */
-async function newcomer<T>(read: () => Promise<(T & Listed)[]>, by?: 'id'): Promise<() => Promise<T | undefined>> {
+/** Finds what the list does not hold yet. Nothing, where its entries cannot be told apart. */
+async function newcomer<T>(
+  read: () => Promise<(T & Listed)[]>,
+  by?: 'id',
+): Promise<(() => Promise<T | undefined>) | undefined> {
   const keyOf = ({ reference, id }: Listed) => (by ? id : (reference ?? id));
   const before = new Set((await read()).map(keyOf));
+  if (before.has(undefined)) return undefined;
   return async () => (await read()).find((one) => !before.has(keyOf(one)));
 }

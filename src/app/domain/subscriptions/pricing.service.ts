@@ -67,11 +67,11 @@ export class LumraPricingService {
     return this.api.get('/plans', query);
   }
 
-  getAllActiveSubscriptions(): Observable<SubscriptionItem[]> {
+  getAllActiveSubscriptions(): Observable<Items<SubscriptionItem>> {
     return this.api.get('/subscriptions');
   }
 
-  getAllSubscriptions(): Observable<SubscriptionItem[]> {
+  getAllSubscriptions(): Observable<Items<SubscriptionItem>> {
     return this.api.get('/subscriptions?includeInactive=true');
   }
 

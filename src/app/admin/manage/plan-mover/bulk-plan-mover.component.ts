@@ -114,8 +114,8 @@ export class BulkPlanMoverComponent {
           send: () => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, newPlanId)),
           // Whoever is moved has a new subscription.
           made: async () => {
-            const subscriptions = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
-            return subscriptions.filter(({ planId }) => planId === newPlanId);
+            const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
+            return items.filter(({ planId }) => planId === newPlanId);
           },
           told,
         });

@@ -13,6 +13,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { OrderService } from '@app/domain/orders/order.service';
 import { type RefundPair, refundReasons, wrongRefund } from '@app/domain/orders/refund';
+import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -93,6 +94,7 @@ export class RefundPaymentSidepanelComponent {
   readonly onChanged = output();
 
   private readonly orders = inject(OrderService);
+  private readonly admin = inject(AdminService);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(PanelService);
   private readonly panel = inject(DialogRef);
@@ -170,10 +172,7 @@ export class RefundPaymentSidepanelComponent {
               ...([this.provider(), this.message()] as const),
             ),
           ),
-        done: async () => {
-          const { state } = await firstValueFrom(this.orders.getTransactionState(reference));
-          return state === 'refunded' || undefined;
-        },
+        done: async () => (await this.stateOf(reference)) === 'refunded' || undefined,
         told: `${told}: ${reference}`,
       });
       this.isDone.set(true);
@@ -197,5 +196,13 @@ export class RefundPaymentSidepanelComponent {
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }
+  }
+
+  /** A wallet's payout is a request of its own, and has no order. */
+  private async stateOf(reference: string): Promise<string | undefined> {
+    if (!reference.startsWith('TO')) return (await firstValueFrom(this.orders.getTransactionState(reference))).state;
+    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
+    const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
+    return items.find((one) => one.reference === reference)?.state;
   }
 }
