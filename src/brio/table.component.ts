@@ -20,6 +20,7 @@ import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
 import { onPhone } from './phone';
 import { BrioRowComponent } from './row.component';
+import { BrioScrollableDirective } from './scrollable.directive';
 import { BrioStateComponent } from './state.component';
 
 export interface BrioSort {
@@ -54,6 +55,7 @@ const headClasses = {
     BrioIconButtonComponent,
     BrioIconComponent,
     BrioRowComponent,
+    BrioScrollableDirective,
     BrioStateComponent,
     NgTemplateOutlet,
   ],
