@@ -32,7 +32,7 @@ export interface BrioSort {
 const headClasses = {
   left: 'pr-4 last:pr-0',
   right: 'pr-4 text-right last:pr-0',
-  amount: "pr-4 text-right after:inline-block after:w-9 after:content-[''] last:pr-0",
+  amount: "pr-4 text-right after:inline-block after:w-7 after:content-[''] last:pr-0",
 };
 
 /**
