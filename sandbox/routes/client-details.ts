@@ -13,7 +13,7 @@ import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
 import { askedOf, surveySections } from '../world/questions';
-import { type Signed, isOperator, refuse } from './caller';
+import { type Signed, demandRight, isOperator, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
@@ -112,12 +112,14 @@ export function clientDetailsRoutes(world: World) {
     .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
       const record = world.people.find((one) => `${one.record.id}` === c.req.param('id'))?.record;
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
+      demandRight(c, 'clientDetailsWrite');
       const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
       // The cards send their own scores alone.
       if (riskScores && typeof riskScores === 'object')
         setRisk(record, JSON.stringify({ ...JSON.parse(record.riskScores || '{}'), ...riskScores }));
       const flags = Object.entries(rest).filter(([name]) => holders[name]);
       const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
+      if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
       const isTaken = world.people.some(
         (one) => one.record.id !== record.id && one.record.profile?.email === profile?.email,

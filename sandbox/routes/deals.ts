@@ -5,7 +5,7 @@ import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/ot
 import type { World } from '../world';
 import { available, cents, move, newReference } from '../world/ledger';
 import { usualWallet } from '../world/locks';
-import { type Signed, demandCompany, forOperators, isOperator, refuse } from './caller';
+import { type Signed, demandCompany, isOperator, refuse } from './caller';
 import { byId } from './paged';
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
@@ -54,18 +54,6 @@ export function dealRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .on(
-      ['PUT', 'POST'],
-      [
-        '/deals/',
-        '/deals/:id/inwardSettle',
-        '/deals/:id/outwardSettle',
-        '/deals/:id/recordPnL',
-        '/deals/:id/archive',
-        '/deals/:id/duplicate',
-      ],
-      forOperators,
-    )
     .get('/deals/', (c) => {
       const { skip = '0', limit = '10', companyId, referenceId = '', sellCurrency, buyCurrency } = c.req.query();
       const { createdStartDate = '', createdEndDate = '~', isPnlRecorded } = c.req.query();
@@ -97,7 +85,7 @@ export function dealRoutes(world: World) {
       if (sellAmount.currency === buyAmount.currency) refuse(422, 'Choose two different currencies.');
       return create(c, given);
     })
-    .post('/deals/:id/requestReceipt', (c) => c.json({ link: `/files/deal-${c.req.param('id')}.txt` }))
+    .post('/deals/:id/requestReceipt', (c) => c.json({ link: `/files/deal-${deal(c).id}.txt` }))
     .post('/deals/:id/duplicate', (c) => create(c, { ...deal(c), pnl: undefined }))
     .post('/deals/:id/doRespond', async (c) => {
       const one = deal(c);

@@ -11,7 +11,7 @@ import { available, move, newReference } from '../world/ledger';
 import { bankTransactionOf, movementOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { writeReport } from '../world/reports';
-import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
+import { type Signed, companyFor, demandCode, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies } = endpoints;
@@ -107,7 +107,6 @@ export function historyRoutes(world: World) {
   return new Hono<Signed>()
     .get('/profile/requests/list', (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
     .post('/profile/wallet/add-funds', async (c) => {
-      demandRight(c, 'Add Funds');
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
       const types: Record<string, TransferRequest['type']> = {
@@ -135,7 +134,6 @@ export function historyRoutes(world: World) {
       return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
     .post('/profile/wallet/:id/add-transaction', async (c) => {
-      demandRight(c, 'Add Funds');
       const funded = request(c, c.req.param('id'));
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
@@ -143,7 +141,8 @@ export function historyRoutes(world: World) {
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
     .get(`${history}/wallet/:walletId`, (c) => {
-      const { items, metadata } = paged(c, entries(c.req.param('walletId'), c.req.query()));
+      const { id } = walletOf(world, c, c.req.param('walletId'));
+      const { items, metadata } = paged(c, entries(`${id}`, c.req.query()));
       return c.json({ items: items.map(line), metaData: { totalItems: metadata.total } });
     })
     .get(`${history}/wallet-balances/:walletId`, (c) =>
@@ -151,8 +150,9 @@ export function historyRoutes(world: World) {
     )
     .get(`${history}/wallet-balance-by-date/:walletId`, (c) => {
       const asOf = c.req.query('asOf');
-      const last = entries(c.req.param('walletId'), asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
-      return c.json({ balance: Number(last?.balance ?? walletOf(world, c, c.req.param('walletId')).balance) });
+      const { id, balance } = walletOf(world, c, c.req.param('walletId'));
+      const last = entries(`${id}`, asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
+      return c.json({ balance: Number(last?.balance ?? balance) });
     })
     .get(`${history}/settlement-response/:reference`, (c) => c.json({ response: null }))
     .get(`${history}/search-by-group-txn/:text`, (c) =>
@@ -160,7 +160,7 @@ export function historyRoutes(world: World) {
     )
     .get(`${history}/:walletId/search`, (c) => {
       const text = (c.req.query('searchText') ?? '').toLowerCase();
-      const found = entries(c.req.param('walletId'), c.req.query())
+      const found = entries(`${walletOf(world, c, c.req.param('walletId')).id}`, c.req.query())
         .map(line)
         .filter((one) => JSON.stringify(one).toLowerCase().includes(text));
       if (!found.length) refuse(404, 'Nothing was found.');
@@ -210,7 +210,8 @@ export function historyRoutes(world: World) {
         );
       }
       const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
-      if (!found) refuse(404, 'Nothing has this reference.');
+      if (!found || (!isOperator(c) && found.companyId !== c.get('caller').record.companyId))
+        return refuse(404, 'Nothing has this reference.');
       return c.json({
         ...found,
         status: found.state === 'completed' ? 'outward_remittance_complete' : 'inward_remittance_confirmed',
@@ -225,7 +226,6 @@ export function historyRoutes(world: World) {
       return c.json({ balance: available(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
     .post(bankAccounts.transfers, async (c) => {
-      demandRight(c, 'Make Payment To Account');
       const asked = await c.req.json();
       const { amount, recipient, customReferenceLabel: label } = asked;
       if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
@@ -261,14 +261,11 @@ export function historyRoutes(world: World) {
       accountOf(c, c.req.param('id')).account.label = (await c.req.json()).name;
       return c.json({ success: true });
     })
-    .get(bankAccounts.transfers, (c) =>
-      c.json(
-        paged(
-          c,
-          money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id')),
-        ),
-      ),
-    )
+    .get(bankAccounts.transfers, (c) => {
+      const own = money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id'));
+      if (!isOperator(c)) accountOf(c, c.req.param('id'));
+      return c.json(paged(c, own));
+    })
     .delete(bankAccounts.ibanLink, (c) => {
       const id = Number(c.req.param('virtualAccountId'));
       const linked = money.wallets.find(({ walletAccounts }) =>

@@ -6,7 +6,7 @@ import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
 import { isOpen, lockPercents } from '../world/locks';
 import { market } from '../world/marketplace';
-import { type Signed, refuse } from './caller';
+import { type Signed, isOperator, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { marketplace, orders } = endpoints;
@@ -18,6 +18,13 @@ export function marketplaceRoutes(world: World) {
     items.toSorted((one, other) => (other.updatedAt ?? '').localeCompare(one.updatedAt ?? ''));
   const offersOf = (id: string) =>
     newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
+
+  /** What the two sides say to each other is theirs. */
+  const ownOffer = (c: Context<Signed>, id: string | number = c.req.param('id')!) => {
+    const sides = [offerOf(id).companyId, orderOf(offerOf(id)).companyId];
+    const isOwn = isOperator(c) || sides.includes(c.get('caller').record.companyId);
+    return isOwn ? offerOf(id) : refuse(404, 'There is no such bid.');
+  };
 
   /** Trades of others that sell the one currency for the other. */
   const opposite = (c: Context<Signed>, soldId: string | undefined, boughtId: string | undefined) =>
@@ -60,7 +67,20 @@ export function marketplaceRoutes(world: World) {
     .get(orders.offers, (c) => c.json({ offers: offersOf(c.req.param('id')) }))
     .get(orders.opposite, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
-      return c.json({ orders: opposite(c, currencyToId, currencyFromId) });
+      const { companyId } = c.get('caller').record;
+      const [own] = newestFirst(
+        world.money.orders.filter(
+          (one) =>
+            isOpen(one) &&
+            one.companyId === companyId &&
+            `${one.currencyFromId}` === currencyFromId &&
+            `${one.currencyToId}` === currencyToId,
+        ),
+      );
+      // The new order bids with its whole amount.
+      const bought = own ? Number(own.amountFrom) * own.rate : 0;
+      const found = opposite(c, currencyToId, currencyFromId);
+      return c.json({ orders: found.filter((one) => Number(one.pendingExchangeLaterAmountFrom) >= bought) });
     })
     .get(orders.recommended, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
@@ -79,15 +99,15 @@ export function marketplaceRoutes(world: World) {
     })
     .post('/orders/offers/message', async (c) => {
       const { offerId, message } = await c.req.json();
-      return c.json({ message: write(offerOf(offerId), c.get('caller'), message) }, 201);
+      return c.json({ message: write(ownOffer(c, offerId), c.get('caller'), message) }, 201);
     })
-    .get('/orders/offers/messages/:id', (c) => c.json({ messages: offerOf(c.req.param('id')).messages ?? [] }))
+    .get('/orders/offers/messages/:id', (c) => c.json({ messages: ownOffer(c).messages ?? [] }))
     .put('/orders/offers/reject', async (c) => {
       answer(offerOf((await c.req.json()).offerId), false, c.get('caller'));
       return c.json({ success: true });
     })
     .put('/orders/offer/transfer', async (c) => {
-      const settled = offerOf((await c.req.json()).offerId);
+      const settled = ownOffer(c, (await c.req.json()).offerId);
       if (!settled.internalOrderForOwnerId)
         return c.json({ success: false, message: 'This offer is not accepted yet.' });
       settled.state = 'completed';
@@ -112,7 +132,9 @@ export function marketplaceRoutes(world: World) {
       c.json({ offer: showOffer(revise(offerOf(c.req.param('id')), await c.req.json(), c.get('caller'))) }),
     )
     .delete('/orders/offers/:id', (c) => {
-      const [removed] = world.offers.splice(world.offers.indexOf(offerOf(c.req.param('id'))), 1);
+      const offer = ownOffer(c);
+      if (offer.companyId !== c.get('caller').record.companyId && !isOperator(c)) refuse(418, 'This bid is not yours.');
+      const [removed] = world.offers.splice(world.offers.indexOf(offer), 1);
       return c.json({ offer: showOffer(removed) });
     });
 }

@@ -8,6 +8,7 @@ import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
   type BatchEntry,
+  type CompanyUpdateBatch,
   EOnboardingStatusV4,
   EShareholderKYCStatus,
   EShareholderStatus,
@@ -28,6 +29,14 @@ import { byId } from './paged';
 import { industries } from './people';
 
 const { onboarding } = endpoints;
+
+/** What operators decide and the checks find; it stays as it is, whatever a client sends. */
+const decided = [
+  ...['status', 'kycStatus', 'isUBOApproved', 'isCompanyDetailsApproved', 'isIndividualProfile', 'isDemoConducted'],
+  ...['riskInfo', 'legacyRiskInfo', 'fraudCheck', 'amlCheck', 'complianceWatchlist', 'verification', 'reference'],
+];
+const toldByClient = <T extends object>(told: Partial<T> = {}, but?: keyof T): Partial<T> =>
+  Object.fromEntries(Object.entries(told).filter(([name]) => name === but || !decided.includes(name))) as Partial<T>;
 
 /** What a shareholder with a verification link asks for; the token of the link names the shareholder. */
 export function shareholderRoutes(world: World) {
@@ -57,7 +66,7 @@ export function shareholderRoutes(world: World) {
     .patch(path, async (c) => {
       const found = find(c.req.header('Authorization'));
       const { documents, basicInformation } = await c.req.json();
-      Object.assign(found.shareholder, basicInformation);
+      Object.assign(found.shareholder, toldByClient(basicInformation));
       if (documents)
         apply(((found.shareholder.verification ??= {}).documents ??= []), documents, 'id', {
           status: EDocumentStatus.PENDING,
@@ -163,9 +172,15 @@ export function onboardingRoutes(world: World) {
     .get(onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
     .post(onboarding.company, async (c) => {
       const record = find(c.req.param('companyId'));
-      const { company, companyDocuments, shareholders, shareholderDocuments, companyAddresses, ...rest } =
-        await c.req.json();
-      record.company = { ...record.company, ...company };
+      const told: CompanyUpdateBatch = await c.req.json();
+      const { company, companyAddresses, selectedProducts, subscription, riskAssessment } = told;
+      const entriesOf = <T extends object>(entries?: BatchEntry<T>[], but?: keyof T) =>
+        isOperator(c) ? entries : entries?.map((entry) => ({ ...entry, data: toldByClient(entry.data, but) }));
+      const companyDocuments = entriesOf(told.companyDocuments);
+      // Whether an owner takes part, the client says.
+      const shareholders = entriesOf(told.shareholders, 'status');
+      const shareholderDocuments = entriesOf(told.shareholderDocuments);
+      record.company = { ...record.company, ...(isOperator(c) ? company : toldByClient(company)) };
       apply((record.companyDocuments ??= []), companyDocuments, 'id', { status: EDocumentStatus.PENDING });
       apply((record.shareholders ??= []), shareholders, 'id', {
         status: EShareholderStatus.ACTIVE,
@@ -177,7 +192,8 @@ export function onboardingRoutes(world: World) {
           byId(record.shareholders, entry.data.shareholderId) ?? refuse(404, 'There is no such shareholder.');
         apply(((owner.verification ??= {}).documents ??= []), [entry], 'id', { status: EDocumentStatus.PENDING });
       }
-      return c.json(answer(record, rest));
+      const rest = Object.entries({ selectedProducts, subscription, riskAssessment });
+      return c.json(answer(record, Object.fromEntries(rest.filter(([, value]) => value !== undefined))));
     })
     .patch(onboarding.details, async (c) => {
       const record = find(c.req.param('companyId'));

@@ -154,11 +154,14 @@ export function partnerRoutes(world: World) {
     .post(office.accounts.transfers, async (c) => {
       const { amount, currency, senderVirtualAccountId, receiver } = await c.req.json();
       const sender = own(`${senderVirtualAccountId}`) ?? refuse(404, 'There is no such account.');
+      if (sender.status === 'CLOSED') refuse(409, 'This account is closed.');
       if (sender.currency.currencyName !== currency) refuse(422, `This account does not hold ${currency}.`);
       if (!(amount > 0)) refuse(422, 'Enter more than 0.');
       if (cents(amount) > cents(sender.balance)) refuse(409, 'There is not enough money on this account.');
       const isReceiver = ({ iban, accountNumber }: Partial<BankAccount>) =>
         [iban, accountNumber].includes(receiver.accountNumber);
+      if ([...partners.accounts, ...clients()].some((one) => isReceiver(one) && one.status === 'CLOSED'))
+        refuse(409, 'The account of the recipient is closed.');
       book(sender, -amount, receiver.name);
       const other = partners.accounts.find(isReceiver);
       if (other) book(other, amount, sender.name!);

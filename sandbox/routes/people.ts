@@ -1,12 +1,15 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import { EPlatformAccessType } from '../../src/app/core/session/user.record';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
+import { EProfileActionStatus, type ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 
 import { type World, push } from '../world';
+import { officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
-import { type Signed, companyFor, demandGrant, refuse } from './caller';
+import { ownDetails } from './account';
+import { type Signed, companyFor, demandCompany, demandRight, isOperator, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { profileChanges } = endpoints;
@@ -17,29 +20,44 @@ export function publicRoutes(world: World) {
   const invited = (token: string) =>
     world.people.find(({ record }) => record.reference === token)?.record ?? refuse(404, 'This link is not known.');
 
+  const shown = ({ reference, profile, company }: UserRecord) => ({
+    reference,
+    profile: { ...ownDetails(profile), email: profile?.email },
+    company: { companyName: company?.companyName },
+  });
+
   return new Hono()
-    .get('/users/:token', (c) => c.json({ user: invited(c.req.param('token')) }))
-    .post('/users/:token/update-partial-profile', async (c) =>
-      c.json({ user: Object.assign(invited(c.req.param('token')), await c.req.json()) }),
-    )
+    .get('/users/:token', (c) => c.json({ user: shown(invited(c.req.param('token'))) }))
+    .post('/users/:token/update-partial-profile', async (c) => {
+      const user = invited(c.req.param('token'));
+      user.profile = { ...user.profile, ...ownDetails((await c.req.json()).profile) };
+      return c.json({ user: shown(user) });
+    })
     .get('/public-api/blacklisted-domains', (c) => c.json(world.blockedDomains))
     .post('/users/search/companies', async (c) => {
       const { query } = await c.req.json();
-      const known = world.people.map(({ record }) => record.company);
-      return c.json({
-        companies: known.filter((one) => one?.companyName?.toLowerCase().includes(query.toLowerCase())),
-      });
+      const known = world.people.map(({ record: { company } }) => company!);
+      const found = known.filter(({ companyName }) => companyName?.toLowerCase().includes(query.toLowerCase()));
+      return c.json({ companies: found.map(({ id, companyName, country }) => ({ id, companyName, country })) });
     });
 }
+
+/** A note reminds its author, or all operators. */
+export const remindersFor = (world: World, reader: number) =>
+  world.reminders.filter(({ notes }) => !notes || notes.settings?.showToAll || notes.authorUserRecordId === reader);
 
 /** Notes, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
   /** What is noted on clients is kept by those who may write there, and each note by those whom its author lets. */
   const demandNote = (c: Context<Signed>, one: AdminNote, isForAll = false) => {
-    if (one.entity === 'user') demandGrant(c, 'Onboarding Notes');
+    if (one.entity === 'user') demandRight(c, 'writeOnboardingNotes');
     if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)
       refuse(418, 'Only its author may change this note.');
+  };
+  const demandColleague = (c: Context<Signed>, id: string | number) => {
+    demandCompany(c, world.people.find(({ record }) => `${record.id}` === `${id}`)?.record.companyId);
+    if (c.req.method !== 'GET' && `${id}` !== `${c.get('caller').record.id}`) demandRight(c, 'writeManageTeamMenu');
   };
   const supplementary: { id: string }[] = [];
   const supplementaryUser = (id: string) => byId(supplementary, id) ?? refuse(404, 'There is no such user.');
@@ -58,7 +76,7 @@ export function peopleRoutes(world: World) {
     .post('/profile/alarms/seen', (c) => c.json({ success: true }))
 
     .patch('/admin/reminders/seen', (c) => {
-      world.reminders.forEach(see);
+      remindersFor(world, c.get('caller').record.id).forEach(see);
       return c.json({ success: true });
     })
     .patch('/admin/reminders/:id/seen', (c) => {
@@ -67,13 +85,13 @@ export function peopleRoutes(world: World) {
     })
     .get('/admin/reminders/:page', (c) => {
       const from = (Number(c.req.param('page')) - 1) * 10;
-      return c.json({ reminders: world.reminders.slice(from, from + 10) });
+      return c.json({ reminders: remindersFor(world, c.get('caller').record.id).slice(from, from + 10) });
     })
 
     .post('/admin/notes/add', async (c) => {
       const id = Math.max(0, ...world.notes.map((one) => one.id)) + 1;
       const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
-      if (added.entity === 'user' && !added.parentNoteId) demandGrant(c, 'Onboarding Notes');
+      if (added.entity === 'user' && !added.parentNoteId) demandRight(c, 'writeOnboardingNotes');
       if (added.parentNoteId) {
         // Answers stand in the order in which they were written.
         world.notes.push(added);
@@ -168,14 +186,13 @@ export function peopleRoutes(world: World) {
     .post('/profile/officer/', async (c) => {
       const { userRecordId, onlyShareholders } = await c.req.json();
       const companyId = companyFor(world, c, userRecordId);
-      const officers = world.officers.filter((one) => one.companyId === companyId);
-      const items = officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders);
-      const isTold = officers.some(({ isManual }) => !isManual);
-      const told = isTold ? [] : (world.onboarding.get(companyId!)?.shareholders ?? []);
-      return c.json({ items: [...told, ...items] });
+      const officers = officersOf(world, companyId!);
+      return c.json({ items: officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders) });
     })
     .get('/profile/officer/:id', (c) => {
-      const all = [...world.onboarding.values()].flatMap(({ shareholders }) => shareholders ?? []);
+      const own = world.onboarding.get(c.get('caller').record.companyId!);
+      const records = isOperator(c) ? [...world.onboarding.values()] : [own ?? []].flat();
+      const all = records.flatMap(({ shareholders }) => shareholders ?? []);
       return c.json(byId(all, c.req.param('id')) ?? refuse(404, 'There is no such officer.'));
     })
     .post('/profile/officer/create', async (c) => c.json({ result: await c.req.json() }, 201))
@@ -184,19 +201,25 @@ export function peopleRoutes(world: World) {
     .get('/profile/kyc/officer-bvn', (c) => c.json({}))
     .get('/profile/kyc/cac', (c) => c.json({}))
 
-    .get(profileChanges.ofUser, (c) =>
-      c.json({
+    .get(profileChanges.ofUser, (c) => {
+      demandColleague(c, c.req.param('userRecordId'));
+      return c.json({
         changes: world.profileChanges
           .filter((one) => `${one.userRecordId}` === c.req.param('userRecordId'))
           .flatMap(({ action }) => action)
           .filter(({ type }) => !c.req.query('type') || type === c.req.query('type')),
-      }),
-    )
+      });
+    })
     .post(profileChanges.all, async (c) => {
-      world.profileChanges.push({ ...(await c.req.json()), id: 8800 + world.profileChanges.length });
+      const { userRecordId, action }: ProfileChangeRequest = await c.req.json();
+      demandColleague(c, userRecordId);
+      const status = EProfileActionStatus.PENDING;
+      const asked = { userRecordId, status, action: action.map((one) => ({ ...one, status })) };
+      world.profileChanges.push({ ...asked, id: 8800 + world.profileChanges.length });
       return c.json({ success: true }, 201);
     })
     .delete(profileChanges.ofUser, async (c) => {
+      demandColleague(c, c.req.param('userRecordId'));
       const { field, type, uboId } = (await c.req.json()).action;
       for (const request of world.profileChanges.filter((one) => `${one.userRecordId}` === c.req.param('userRecordId')))
         request.action = request.action.filter(

@@ -7,7 +7,7 @@ import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.ser
 import type { World } from '../world';
 import { billed, usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCompany, demandGrant, demandRight, isOperator, refuse } from './caller';
+import { type Signed, demandCompany, refuse } from './caller';
 import { noteOf } from './client-details';
 import { byId } from './paged';
 
@@ -65,10 +65,6 @@ export function subscriptionRoutes(world: World) {
       const used = age ? { ...usages, lumralocalUsages: 51, lumrainternationalUsages: 18 } : usages;
       return { year: month.getFullYear(), month: month.getMonth(), allowances: used };
     });
-  const demandPlanRight = (c: Context<Signed>, companyId: string) => {
-    demandCompany(c, companyId);
-    demandRight(c, 'Subscriptions');
-  };
 
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
@@ -81,7 +77,6 @@ export function subscriptionRoutes(world: World) {
       return c.json({ items, totalCount: items.length });
     })
     .post('/plans', async (c) => {
-      demandGrant(c, 'Pricing');
       const given = await c.req.json();
       const added = { ...given, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
       world.plans.push(added);
@@ -89,17 +84,17 @@ export function subscriptionRoutes(world: World) {
       return c.json(added, 201);
     })
     .post('/plans/:id/makedefault', (c) => {
-      demandGrant(c, 'Pricing');
       const chosen = plan(c.req.param('id'));
       for (const one of world.plans) one['isDefault'] = one === chosen;
       tell(c, 'Default Plan Changed', chosen);
       return c.json({ success: true });
     })
     .post('/plans/:id/move', async (c) => {
-      demandGrant(c, 'Pricing');
       const { changeOn, newPlanId } = await c.req.json();
       const move = changeOn === 'immediate' ? moveNow : moveLater;
       const old = plan(c.req.param('id'));
+      const { isActive, companyId: owner } = plan(newPlanId);
+      if (!isActive || owner) refuse(422, 'Choose an active plan that is for everyone.');
       for (const [companyId, [current]] of Object.entries(world.subscriptions))
         if (current?.planId === old.id) move(companyId, newPlanId);
       tell(c, 'Clients Moved To Another Plan', old);
@@ -107,7 +102,6 @@ export function subscriptionRoutes(world: World) {
     })
     .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
     .put(subscriptions.plan, async (c) => {
-      demandGrant(c, 'Pricing');
       const changed = Object.assign(plan(c.req.param('id')), await c.req.json());
       tell(c, 'Plan Changed', changed);
       return c.json(changed);
@@ -132,18 +126,17 @@ export function subscriptionRoutes(world: World) {
     .post(subscriptions.upgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
-      demandPlanRight(c, companyId);
+      demandCompany(c, companyId);
       return c.json({ newSubscription: moveNow(companyId, planId) });
     })
     .post(subscriptions.downgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
-      demandPlanRight(c, companyId);
+      demandCompany(c, companyId);
       return c.json({ newSubscription: moveLater(companyId, planId) });
     })
     .post('/subscriptions/:companyId/changeplan', async (c) => {
       const companyId = c.req.param('companyId');
-      if (!isOperator(c)) refuse(418, 'Only operators may do this.');
       const { changeOn, newPlanId } = await c.req.json();
       const newSubscription =
         changeOn === 'immediate' ? moveNow(companyId, newPlanId) : moveLater(companyId, newPlanId);
@@ -172,7 +165,6 @@ export function invoiceRoutes(world: World) {
       return c.json({ isPastDue: !!world.subscriptions[companyId]?.some(({ status }) => status === 'pastDue') });
     })
     .post('/invoices/:companyId/:invoiceId/refund', (c) => {
-      if (!isOperator(c)) refuse(418, 'Only operators may do this.');
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
       const { amount, currency } = invoice;

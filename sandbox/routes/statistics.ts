@@ -9,8 +9,9 @@ import type { World } from '../world';
 import { lockedIn } from '../world/locks';
 import type { LedgerEntry } from '../world/money';
 import { cardFigures, investorFigures, investorTrend, owners, platformStatistics, startOf } from '../world/statistics';
-import { type Signed, forOperators, refuse } from './caller';
+import { type Signed, refuse } from './caller';
 import { paged } from './paged';
+import { remindersFor } from './people';
 
 /** How the entries of the ledger read in a wallet's log. */
 const modes: Partial<Record<LedgerEntry['type'], string>> = {
@@ -35,21 +36,17 @@ export function statisticsRoutes(world: World) {
   });
 
   return new Hono<Signed>()
-    .use('/admin/*', forOperators)
     .get(office.statistics, (c) => c.json(platformStatistics(world)))
     .get(office.incorrectLogins, (c) => c.json(counted(paged(c, world.refusedLogins))))
 
     .get('/admin/dashboard/reminder-stats/filter', (c) => {
-      const reader = c.get('caller').record.id;
       const [start, end] = [startOfDay(new Date()).getTime(), endOfDay(new Date()).getTime()];
       const bucketOf = (moment: number) =>
         moment < start ? EReminderType.PAST : moment > end ? EReminderType.UPCOMING : EReminderType.TODAY;
-      const found = world.reminders
-        .filter(({ notes }) => !notes || notes.settings?.showToAll || notes.authorUserRecordId === reader)
-        .filter(({ date, notes }) => {
-          const due = new Date(date ?? notes?.settings?.reminderDate ?? 0).getTime();
-          return bucketOf(due) === (c.req.query('type') ?? EReminderType.TODAY);
-        });
+      const found = remindersFor(world, c.get('caller').record.id).filter(({ date, notes }) => {
+        const due = new Date(date ?? notes?.settings?.reminderDate ?? 0).getTime();
+        return bucketOf(due) === (c.req.query('type') ?? EReminderType.TODAY);
+      });
       return c.json(counted(paged(c, found)));
     })
     .get('/admin/dashboard/client-logins/filter', (c) => {
