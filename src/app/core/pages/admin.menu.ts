@@ -54,8 +54,8 @@ export const AdminSideMenus: SideMenu[] = [
     page('Banking Circle', '/admin/partners/banking-circle', CorePermission.showBankingCircle),
     page('Currency Cloud', '/admin/partners/currency-cloud', CorePermission.showCurrencyCloud),
     page('Flutterwave', '/admin/partners/flutterwave', CorePermission.showFlutterwave),
-    page('Manual Webhooks', '/admin/partners/manual-webhooks', CorePermission.showManualWebhooks),
-    page('Reconciliation', '/admin/partners/reconciliation', CorePermission.showReconciliation),
+    page('Manual Webhooks', '/admin/partners/manual-webhooks', CorePermission.manualWebhooksWrite),
+    page('Reconciliation', '/admin/partners/reconciliation', CorePermission.reconciliationWrite),
   ),
   group(
     'Cases',

@@ -167,7 +167,7 @@ export class SpreadRateSidepanelComponent {
   }
 
   protected updateVendors(): Promise<void> {
-    return this.updateCurrency('vendors', { ...this.record(), vendors: this.vendors() });
+    return this.updateCurrency('vendors', { id: this.record().id, vendors: this.vendors() });
   }
 
   private async updateCurrency(field: string, change: Partial<Currency> & { id: number }): Promise<void> {
