@@ -50,7 +50,7 @@ export const AdminSideMenus: SideMenu[] = [
   group(
     'Partners',
     'handshake',
-    page('ClearBank', '/admin/partners/clearbank', CorePermission.showClearbank),
+    page('Clearbank', '/admin/partners/clearbank', CorePermission.showClearbank),
     page('Banking Circle', '/admin/partners/banking-circle', CorePermission.showBankingCircle),
     page('Currency Cloud', '/admin/partners/currency-cloud', CorePermission.showCurrencyCloud),
     page('Flutterwave', '/admin/partners/flutterwave', CorePermission.showFlutterwave),
