@@ -112,7 +112,7 @@ export function clientDetailsRoutes(world: World) {
     .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
       const record = world.people.find((one) => `${one.record.id}` === c.req.param('id'))?.record;
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
-      demandRight(c, 'clientDetailsWrite');
+      demandRight(c, 'userDetailsWrite', 'companyDetailsWrite');
       const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
       // The cards send their own scores alone.
       if (riskScores && typeof riskScores === 'object')

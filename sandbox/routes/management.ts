@@ -142,7 +142,8 @@ export function managementRoutes(world: World) {
         const isOther = person !== c.get('caller');
         if (!person || (!isOther && !roleId)) return next();
         const changed = roleId && roleId !== person.record.roleId ? roleOf(world.roles, roleId) : undefined;
-        if (isOther || changed) demandOffice(c);
+        if (changed && !isOther) refuse(418, 'Nobody changes their own role.');
+        if (isOther) demandOffice(c);
         if (changed) mayGive(c, roleId);
         if (changed || (status && status !== ACTIVE)) keepAHead(person.record);
         await next();

@@ -48,6 +48,15 @@ import { asOptions, fixedOptions } from './card.options';
 
 type Edits = Record<string, CardValue>;
 
+/** By what the card is about. What a client's record holds of its person asks for the right to people. */
+const rights: Record<CardMode, string[]> = {
+  client: CorePermission.companyDetailsWrite,
+  shareholder: CorePermission.companyDetailsWrite,
+  risk: CorePermission.companyDetailsWrite,
+  policy: CorePermission.adminActionsWrite,
+  currency: CorePermission.spreadRateWrite,
+};
+
 const SAME_DETAILS = 'Sorry, a user with these details already exists. Please try again';
 const COUNTRY_TOO = 'Please change the country also';
 const FREQUENT = ' 12 +';
@@ -121,9 +130,8 @@ export class InformationCardComponent {
     this.data().some(({ key, value }) => key === 'isEmailVerified' && value === 'true'),
   );
   protected readonly mayEdit = computed(() => {
-    const right = this.currency() ? CorePermission.spreadRateWrite : CorePermission.clientsWrite;
     const isNamed = !!this.currency() || !!this.record()?.id;
-    return isNamed && this.rights.checkIfPermissionExist(right) && this.data().some((row) => this.controlOf(row));
+    return isNamed && this.data().some((row) => this.controlOf(row));
   });
 
   protected readonly maxDate = new Date();
@@ -148,7 +156,10 @@ export class InformationCardComponent {
   });
 
   protected controlOf(row: InformationRow): CardControl | null {
-    return fieldOf(this.mode(), row)?.control ?? null;
+    const [mode, field] = [this.mode(), fieldOf(this.mode(), row)];
+    const isOfPerson = mode === 'client' && field?.path[0] === 'profile';
+    const right = isOfPerson ? CorePermission.userDetailsWrite : rights[mode];
+    return field && this.rights.checkIfPermissionExist(right) ? field.control : null;
   }
 
   protected optionsOf({ key, value }: InformationRow): { name: string; value: unknown }[] | undefined {

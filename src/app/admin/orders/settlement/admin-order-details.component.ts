@@ -68,7 +68,7 @@ import { OrderTrackerComponent } from '../panel/order-tracker.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
-import { checkedRecipient } from '../../recipients/checked.recipient';
+import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { OrderFiguresComponent } from './order-figures.component';
 import { OrderRoutingComponent } from './order-routing.component';
@@ -140,8 +140,12 @@ export class AdminOrderDetailsComponent {
   private readonly look = oneAtATime();
   protected readonly busy = computed(() => this.money.busy() || this.look.busy());
   protected readonly level = headingLevel();
-  private readonly mayTrade = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLater);
+  private readonly rights = inject(AppDataService);
+  private readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeExchangeLater);
   protected readonly manageMarketPlaceWrite = computed(() => this.mayWrite() ?? this.mayTrade);
+  protected readonly maySendLetters = computed(
+    () => this.manageMarketPlaceWrite() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  );
 
   /** With what an embedded step has changed of it. */
   protected readonly shown = linkedSignal(() => this.order());

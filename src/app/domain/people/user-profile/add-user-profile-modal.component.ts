@@ -3,6 +3,7 @@ import { Component, OnInit, Signal, computed, inject, input, isSignal, signal } 
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
+import { isSameId } from '@app/core/lists/by.id';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { getAuthData } from '@app/core/session/auth.state';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -75,6 +76,7 @@ export class AddUserProfileModalComponent implements OnInit {
   protected readonly busy = this.action.busy;
 
   private readonly session = inject(Store).selectSignal(getAuthData);
+  protected readonly isSelf = computed(() => this.inEditMode() && isSameId(this.session().profile?.id, this.user().id));
   private readonly teamPermissions = inject(Store).selectSignal(getAvailableTeamPermissions);
   protected readonly offersReset = computed(
     () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === HEAD_ROLE,

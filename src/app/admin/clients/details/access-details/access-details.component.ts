@@ -118,8 +118,8 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
       verb: 'Save accounts',
       fields: [
         allowed('eligibleForGlobalAndLocalAccount', 'Local and global accounts'),
-        allowed('eligibleForClearbankUK', 'ClearBank UK'),
-        allowed('eligibleForClearbankMCCY', 'ClearBank multi-currency'),
+        allowed('eligibleForClearbankUK', 'Clearbank UK'),
+        allowed('eligibleForClearbankMCCY', 'Clearbank multi-currency'),
         allowed('eligibleForBankingCircle', 'Banking Circle'),
         allowed('eligibleForCFSB', 'CFSB'),
       ],
