@@ -2,6 +2,7 @@ import { Component, booleanAttribute, input, output } from '@angular/core';
 
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
+import { orderName } from '@app/domain/history/movement.name';
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import type { Order } from '@app/domain/orders/order';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
@@ -43,8 +44,9 @@ import { BrioTableComponent } from '@brio/table.component';
         ><app-moment [at]="row.createdAt"
       /></ng-template>
       <ng-template brColumn="Order" phone="title" [of]="orders()" let-row>
-        <span class="block font-bold">{{ row.currencyFrom.currencyName }} to {{ row.currencyTo.currencyName }}</span>
-        <span class="block text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
+        @let name = orderName(row);
+        <span class="block truncate font-bold">{{ name.title }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ name.note }}</span>
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="orders()" let-row>
         @if (marketplace()) {
@@ -60,7 +62,11 @@ import { BrioTableComponent } from '@brio/table.component';
       </ng-template>
       <ng-template brColumn="Rate" phone="hidden" align="right" [of]="orders()" let-row>{{ rateOf(row) }}</ng-template>
       <ng-template brColumn="From" align="amount" [of]="orders()" let-row>
-        <br-amount [text]="moneyText('', row.amountFrom)" [code]="row.currencyFrom.currencyName" />
+        <br-amount
+          [text]="moneyText('', row.amountFrom)"
+          [code]="row.currencyFrom.currencyName"
+          [returned]="row.status === 'cancelled' || !!row.isCancelled"
+        />
       </ng-template>
       <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
         <br-amount [text]="moneyText('', row.amountTo)" [code]="row.currencyTo.currencyName" />
@@ -90,5 +96,6 @@ export class OrderRowsComponent {
   readonly opened = output<Order>();
 
   protected readonly moneyText = moneyText;
+  protected readonly orderName = orderName;
   protected readonly rateOf = (order: object) => OrderUtils.getRate(order).toFixed(4);
 }

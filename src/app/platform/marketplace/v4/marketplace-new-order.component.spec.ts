@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
@@ -46,7 +47,10 @@ describe('posting a trade', () => {
 
   async function open(inputs: Record<string, unknown> = {}) {
     sent.length = 0;
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
+    });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetCurrencies(currencies));
     const fixture = TestBed.createComponent(MarketplaceNewOrderComponent);
