@@ -2,11 +2,11 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
-import { NgxPermissionsModule } from 'ngx-permissions';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { MarketplaceNewOrderComponent } from './marketplace-new-order.component';
 
 const currencies = [
@@ -48,8 +48,10 @@ describe('posting a trade', () => {
   async function open(inputs: Record<string, unknown> = {}) {
     sent.length = 0;
     TestBed.configureTestingModule({
-      imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [
+        ...[provideHttpClient(), provideHttpClientTesting()],
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      ],
     });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetCurrencies(currencies));
