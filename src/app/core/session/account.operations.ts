@@ -197,7 +197,7 @@ export abstract class AccountOperations {
     customPageSize: number;
     page: number;
   }): Promise<PagedAnswer<ApiTestCase>> {
-    return firstValueFrom(this.api.get<PagedAnswer<ApiTestCase>>(developerApi.certification, query));
+    return firstValueFrom(this.api.list<PagedAnswer<ApiTestCase>>(developerApi.certification, query));
   }
 
   updateApiStatus(payload: { apiCertification: boolean }): Promise<unknown> {

@@ -35,7 +35,7 @@ export class TeamRequestsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   listClientRequests(query: ClientRequestQuery): Observable<{ clientRequests: PagedAnswer<ClientRequest> }> {
-    return this.api.get('/profile/client-requests/list', query);
+    return this.api.list('/profile/client-requests/list', query, 'clientRequests', 'items');
   }
 
   approveTeamRequest(

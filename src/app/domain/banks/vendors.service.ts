@@ -43,7 +43,7 @@ export class AdminVendorService {
     listAll = 'false',
   ): Observable<{ accounts: PartnerAccount[] } & Total> {
     const query = { page, customPageSize, filter, search, sort, type, listAll, currency };
-    return this.api.get('/vendors/clearbank/accounts', query);
+    return this.api.list('/vendors/clearbank/accounts', query, 'accounts');
   }
 
   /** The clients' withdrawal requests in one state. */
@@ -52,7 +52,7 @@ export class AdminVendorService {
     filter: string,
     customPageSize = 10,
   ): Observable<{ requests: WithdrawalRequest[] } & Total> {
-    return this.api.get('/vendors/clearbank/transfers', { page, filter, customPageSize, listAll: false });
+    return this.api.list('/vendors/clearbank/transfers', { page, filter, customPageSize, listAll: false }, 'requests');
   }
 
   listClearbankTransactions(accountId: number, page: number): Observable<unknown> {
@@ -60,20 +60,24 @@ export class AdminVendorService {
   }
 
   listMCCYAccounts(provider: string, currencyId?: number): Observable<{ accounts: PartnerAccount[] }> {
-    return this.api.get('/virtual-accounts/get-mccy-accounts', { provider, currencyId: currencyId || undefined });
+    return this.api.list(
+      '/virtual-accounts/get-mccy-accounts',
+      { provider, currencyId: currencyId || undefined },
+      'accounts',
+    );
   }
 
   /** With `download`, the list comes whole and without its page. */
   listTransactions(filter: object): Observable<{ transactions: object[] | { transactions: object[] } }> {
-    return this.api.get('/vendors/flutterwave/transactions', filter);
+    return this.api.list('/vendors/flutterwave/transactions', filter, 'transactions');
   }
 
   listTransfers(filter: object): Observable<{ transfers: object[] }> {
-    return this.api.get('/vendors/flutterwave/transfers', filter);
+    return this.api.list('/vendors/flutterwave/transfers', filter, 'transfers');
   }
 
   listFundingHistory(filter: object): Observable<{ funding_history: object[] }> {
-    return this.api.get('/vendors/flutterwave/funding-history', filter);
+    return this.api.list('/vendors/flutterwave/funding-history', filter, 'funding_history');
   }
 
   listFlutterwaveBanks(countryCode: string): Observable<{ banks: FlutterwaveBanks['Banks'] }> {

@@ -41,7 +41,7 @@ export class CurrencyAlertService {
   }
 
   list(query: AlertQuery): Observable<Page<CurrencyAlert>> {
-    return this.api.get('', query);
+    return this.api.list('', query);
   }
 
   remove(id: CurrencyAlert['id']): Observable<unknown> {

@@ -25,7 +25,7 @@ export class UserCurrencyTrendsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   list(query: object): Observable<Page<CurrencyTrend>> {
-    return this.api.get('/profile/currency-trends', query);
+    return this.api.list('/profile/currency-trends', query);
   }
 
   detail(currencyFromId: number, currencyToId: number): Observable<{ trend: CurrencyTrend }> {

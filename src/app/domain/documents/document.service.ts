@@ -103,7 +103,7 @@ export class DocumentService {
 
   /** True asks for payment purposes, false for onboarding documents, nothing for company documents. */
   getDocumentTypes(isPurpose?: boolean): Observable<{ documentTypes: DocumentType[] }> {
-    return this.api.get(documents.types, { isPurpose });
+    return this.api.list(documents.types, { isPurpose }, 'documentTypes');
   }
 
   setPurposeDocs(purposes: DocumentType[]): void {
@@ -123,7 +123,7 @@ export class DocumentService {
   }
 
   getSupportingDocuments(query: object): Promise<Page<SupportingDocument>> {
-    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.supporting, query));
+    return firstValueFrom(this.api.list<Page<SupportingDocument>>(documents.supporting, query));
   }
 
   updatePaymentPurpose(purpose: PaymentProof, entity: 'order' | 'request'): Promise<unknown> {
@@ -131,11 +131,11 @@ export class DocumentService {
   }
 
   getBeneficiaryDocuments(query: object): Promise<Page<SupportingDocument>> {
-    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.ofRecipients, query));
+    return firstValueFrom(this.api.list<Page<SupportingDocument>>(documents.ofRecipients, query));
   }
 
   getFavBeneficiaryDocuments(query: object): Promise<Page<SupportingDocument>> {
-    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.favourites, query));
+    return firstValueFrom(this.api.list<Page<SupportingDocument>>(documents.favourites, query));
   }
 
   favBeneficiaryDocuments(id: Id, isFavorite: boolean): Promise<{ success: boolean }> {
@@ -143,7 +143,7 @@ export class DocumentService {
   }
 
   getShareholderDocument(userRecordId: string, shareholderId: Id): Observable<{ documents: KycDocument[] }> {
-    return this.api.get(endpoint(documents.ofShareholder, { userRecordId, shareholderId }));
+    return this.api.list(endpoint(documents.ofShareholder, { userRecordId, shareholderId }), {}, 'documents');
   }
 
   getTermsConditionDocuments(

@@ -22,6 +22,6 @@ export class FeedbackService {
   }
 
   list(query: object): Observable<Page<Feedback>> {
-    return this.api.get('/list', query);
+    return this.api.list('/list', query);
   }
 }

@@ -31,7 +31,7 @@ export class TransactionHistoryService {
   search(walletId: Id, query: object): Observable<Statement> {
     const isRefused = (failure: { status?: number }) => `${failure.status}`.startsWith('4') && !isAnswerLost(failure);
     return this.api
-      .get<Statement>(`/${walletId}/search`, query)
+      .list<Statement>(`/${walletId}/search`, query)
       .pipe(
         catchError((failure) =>
           isRefused(failure) ? of({ items: [], metaData: { totalItems: 0 } }) : throwError(() => failure),
@@ -47,11 +47,11 @@ export class TransactionHistoryService {
   /** The action may hold a slash: an account's reference, then "bank-accounts". */
   getTransactionHistory(query: object, action: string): Observable<Page<unknown>>;
   getTransactionHistory(query: object, action = 'order'): Observable<Page<unknown>> {
-    return this.api.get(`/${action}`, query);
+    return this.api.list(`/${action}`, query);
   }
 
   getWalletStatement(walletId: Id, query: object): Observable<Statement> {
-    return this.api.get(`/wallet/${walletId}`, query);
+    return this.api.list(`/wallet/${walletId}`, query);
   }
 
   getSettlementResponse(reference: string): Observable<unknown> {

@@ -62,11 +62,11 @@ export class OfferService {
   }
 
   getBids(query: object): Observable<Page<MarketplaceOffer>> {
-    return this.api.get('/offers/bids', query);
+    return this.api.list('/offers/bids', query);
   }
 
   getOffers(): Observable<{ offers: MarketplaceOffer[] }> {
-    return this.api.get('/offers/offers');
+    return this.api.list('/offers/offers', {}, 'offers');
   }
 
   placeBid(bid: object, shouldAcceptDirectly: boolean): Observable<{ offer: MarketplaceOffer }> {
@@ -84,7 +84,7 @@ export class OfferService {
   }
 
   getMessages(offerId: Id): Promise<{ messages: OfferMessage[] }> {
-    return firstValueFrom(this.api.get<{ messages: OfferMessage[] }>(`/offers/messages/${offerId}`));
+    return firstValueFrom(this.api.list<{ messages: OfferMessage[] }>(`/offers/messages/${offerId}`, {}, 'messages'));
   }
 
   postMessage(offerId: Id, userRecordId: Id, message: string): Promise<{ message: OfferMessage }> {

@@ -13,7 +13,7 @@ export class OtcService {
   private readonly api = backEndClient(`${environment.otcDealsLink}/deals`);
 
   getClientOtcDeals(query: object): Promise<{ items: OtcDeal[]; totalCount: number }> {
-    return firstValueFrom(this.api.get<{ items: OtcDeal[]; totalCount: number }>('/', query));
+    return firstValueFrom(this.api.list<{ items: OtcDeal[]; totalCount: number }>('/', query));
   }
 
   createOtcDeal(deal: object): Observable<OtcDeal> {

@@ -19,7 +19,7 @@ export class NotificationService {
   private readonly config = inject(ConfigService);
 
   getNotifications(page: number): Observable<{ notifications: Notification[] }> {
-    return this.api.get(`/notifications/${page}`);
+    return this.api.list(`/notifications/${page}`, {}, 'notifications');
   }
 
   getNotification(id: Id): Observable<Notification | null> {
@@ -27,20 +27,24 @@ export class NotificationService {
   }
 
   getInbox(): Observable<{ notifications: Notification[] }> {
-    return this.api.get('/notifications/inbox');
+    return this.api.list('/notifications/inbox', {}, 'notifications');
   }
 
   getFilteredNotifications(query: object): Observable<Page<Notification>> {
-    return this.api.get('/notifications/filter', query);
+    return this.api.list('/notifications/filter', query);
   }
 
   getMessages(entityName: string, entityId: Id, query: object = {}): Observable<Page<Notification>> {
-    return this.api.get(`/notifications/${entityName}/${entityId}`, query);
+    return this.api.list(`/notifications/${entityName}/${entityId}`, query);
   }
 
   getReplies(parentMailId: string): Promise<{ repliesData: Notification[] }> {
     return firstValueFrom(
-      this.api.get<{ repliesData: Notification[] }>(`/notifications/replies/${encodeURIComponent(parentMailId)}`),
+      this.api.list<{ repliesData: Notification[] }>(
+        `/notifications/replies/${encodeURIComponent(parentMailId)}`,
+        {},
+        'repliesData',
+      ),
     );
   }
 

@@ -22,7 +22,7 @@ export class ReminderService {
   }
 
   getReminders(page: number): Observable<{ reminders: IReminder[] }> {
-    return this.api.get(`/${page}`);
+    return this.api.list(`/${page}`, {}, 'reminders');
   }
 
   /** Loads a page, which counts as seen where it is shown. */

@@ -24,14 +24,14 @@ export class NotesService {
   }
 
   getNotes(entityName: string, entityId: number | string, query: object = {}): Observable<Page<AdminNote>> {
-    return this.api.get(`/notes/${entityName}/${entityId}`, query);
+    return this.api.list(`/notes/${entityName}/${entityId}`, query);
   }
 
   getReplies(noteId: number): Promise<{ notesData: AdminNote[] }> {
-    return firstValueFrom(this.api.get<{ notesData: AdminNote[] }>(`/notes/getReplies/${noteId}`));
+    return firstValueFrom(this.api.list<{ notesData: AdminNote[] }>(`/notes/getReplies/${noteId}`, {}, 'notesData'));
   }
 
   getBeneficiaryNotes(query: object): Observable<Page<AdminNote>> {
-    return this.api.get('/beneficiaries/notes/', query);
+    return this.api.list('/beneficiaries/notes/', query);
   }
 }

@@ -39,6 +39,7 @@ import {
 import type { FieldChange, ProfileChangeRequest } from './profile.action';
 import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { Utils } from '@app/core/helpers/utils';
 
@@ -112,7 +113,11 @@ export class OnboardingService {
 
   getCompaniesV4(query: object): Promise<{ onboardingItems: OnboardingRecord[]; totalCount: number }> {
     return firstValueFrom(
-      this.api.get<{ onboardingItems: OnboardingRecord[]; totalCount: number }>(onboarding.companies, query),
+      this.api.list<{ onboardingItems: OnboardingRecord[]; totalCount: number }>(
+        onboarding.companies,
+        query,
+        'onboardingItems',
+      ),
     );
   }
 
@@ -121,7 +126,8 @@ export class OnboardingService {
   }
 
   searchCompanies(query: object): Promise<{ companies: FoundCompany[] }> {
-    return firstValueFrom(this.api.post<{ companies: FoundCompany[] }>('/companies/search', {}, {}, query));
+    const found = this.api.post<{ companies: FoundCompany[] }>('/companies/search', {}, {}, query);
+    return firstValueFrom(found.pipe(map((answer) => listIn(answer, 'companies'))));
   }
 
   updateCompanyDetails(companyId: Id, company: OnboardingCompany): Promise<OnboardingAnswer> {
@@ -263,14 +269,14 @@ export class OnboardingService {
   }
 
   getCompanyDocumentVerificationDetails(companyId: Id): Observable<{ documents: DocumentCheck[] }> {
-    return this.api.get(endpoint(onboarding.documentChecks, { companyId }));
+    return this.api.list(endpoint(onboarding.documentChecks, { companyId }), {}, 'documents');
   }
 
   getShareholderDocumentVerificationDetails(
     companyId: Id,
     shareholderId: Id,
   ): Observable<{ documents: DocumentCheck[] }> {
-    return this.api.get(endpoint(onboarding.shareholderDocumentChecks, { companyId, shareholderId }));
+    return this.api.list(endpoint(onboarding.shareholderDocumentChecks, { companyId, shareholderId }), {}, 'documents');
   }
 
   // Fraud, money laundering and risk
@@ -398,7 +404,7 @@ export class OnboardingService {
   // Changes to an owner's record, which operators approve
 
   getProfileChanges(userRecordId: string, type: string): Observable<{ changes: FieldChange[] }> {
-    return this.main.get(endpoint(profileChanges.ofUser, { userRecordId }), { type });
+    return this.main.list(endpoint(profileChanges.ofUser, { userRecordId }), { type }, 'changes');
   }
 
   deleteProfileChange(change: {
@@ -423,23 +429,27 @@ export class OnboardingService {
   }
 
   getIndustries(): Promise<{ industries: Industry[] }> {
-    return firstValueFrom(this.api.get<{ industries: Industry[] }>(onboarding.industries));
+    return firstValueFrom(this.api.list<{ industries: Industry[] }>(onboarding.industries, {}, 'industries'));
   }
 
   getAllIndustries(): Observable<{ items: Industry[] }> {
-    return this.api.get(onboarding.allIndustries);
+    return this.api.list(onboarding.allIndustries);
   }
 
   listOnboardingQuestions(): Observable<{ items: OnboardingQuestion[] }> {
-    return this.api.get(onboarding.questions);
+    return this.api.list(onboarding.questions);
   }
 
   getNumberOfTransactionsPerMonth(): Promise<{ noOfTransactions: string[] }> {
-    return firstValueFrom(this.api.get<{ noOfTransactions: string[] }>(onboarding.transactionsPerMonth));
+    return firstValueFrom(
+      this.api.list<{ noOfTransactions: string[] }>(onboarding.transactionsPerMonth, {}, 'noOfTransactions'),
+    );
   }
 
   getAveragePaymentPerMonth(): Promise<{ totalTransactions: string[] }> {
-    return firstValueFrom(this.api.get<{ totalTransactions: string[] }>(onboarding.paymentPerMonth));
+    return firstValueFrom(
+      this.api.list<{ totalTransactions: string[] }>(onboarding.paymentPerMonth, {}, 'totalTransactions'),
+    );
   }
 
   getOfficialCountries(): Observable<CountryPair[]> {

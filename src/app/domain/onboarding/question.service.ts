@@ -18,7 +18,7 @@ export class QuestionnaireService {
   private readonly api = backEndClient(environment.apiUrl);
 
   listQuestions(query: object): Promise<Page<Question>> {
-    return firstValueFrom(this.api.get<Page<Question>>('/admin/questions', query));
+    return firstValueFrom(this.api.list<Page<Question>>('/admin/questions', query));
   }
 
   addQuestion(question: Omit<Question, 'id'>): Promise<QuestionAnswer> {
@@ -42,7 +42,9 @@ export class QuestionnaireService {
   }
 
   listActiveQuestions(userRecordId: Id): Promise<{ questions: Question[] }> {
-    return firstValueFrom(this.api.get<{ questions: Question[] }>('/profile/questions', { userRecordId }));
+    return firstValueFrom(
+      this.api.list<{ questions: Question[] }>('/profile/questions', { userRecordId }, 'questions'),
+    );
   }
 
   saveEddQuestionResponse(userRecordId: Id, question: Question): Promise<{ record: { answer: Question['answer'] } }> {

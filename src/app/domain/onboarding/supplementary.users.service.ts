@@ -1,9 +1,10 @@
 import { Service } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import type { Address } from '@app/core/session/address';
 import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 type Id = number | string;
@@ -80,7 +81,9 @@ export class SupplementaryUsersService {
   }
 
   listDirectors(userRecordId: Id, onlyShareholders = false): Observable<{ items: Officer[] }> {
-    return this.api.post('/officer/', { userRecordId, onlyShareholders });
+    return this.api
+      .post<{ items: Officer[] }>('/officer/', { userRecordId, onlyShareholders })
+      .pipe(map((answer) => listIn(answer)));
   }
 
   addOfficer(officer: Officer): Promise<{ result: Officer }> {

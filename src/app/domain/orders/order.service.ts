@@ -94,7 +94,7 @@ export class OrderService {
   getOrdersForAdmin(query: { currencyToIds?: Id[]; currencyFromIds?: Id[] }): Observable<Page<Order>> {
     const { currencyToIds, currencyFromIds } = query;
     const joined = { currencyToIds: currencyToIds?.join(), currencyFromIds: currencyFromIds?.join() };
-    return this.api.get('/orders/active', { ...query, ...joined });
+    return this.api.list('/orders/active', { ...query, ...joined });
   }
 
   createOrder(order: Partial<ConversionOrder>): Observable<OrderAnswer> {
@@ -154,15 +154,15 @@ export class OrderService {
   }
 
   getOrdersForCurrency(currencyToId: number, currencyFromId: number): Observable<{ orders: Order[] }> {
-    return this.api.get(orders.opposite, { currencyToId, currencyFromId });
+    return this.api.list(orders.opposite, { currencyToId, currencyFromId }, 'orders');
   }
 
   getRecommendedOrders(currencyFromId: number, currencyToId: number, rate: number): Observable<Page<Order>> {
-    return this.api.get(orders.recommended, { currencyFromId, currencyToId, rate });
+    return this.api.list(orders.recommended, { currencyFromId, currencyToId, rate });
   }
 
   getOffersFromOrder(id: Id): Promise<{ offers: MarketplaceOffer[] }> {
-    return firstValueFrom(this.api.get<{ offers: MarketplaceOffer[] }>(endpoint(orders.offers, { id })));
+    return firstValueFrom(this.api.list<{ offers: MarketplaceOffer[] }>(endpoint(orders.offers, { id }), {}, 'offers'));
   }
 
   getClosingTransaction(id: Id): Observable<{ transaction: OrderTransaction | null }> {
@@ -177,7 +177,7 @@ export class OrderService {
   getTransactions(
     id: Id,
   ): Observable<{ transactions: OrderTransaction[]; paymentApproval?: { vendor?: string } | null }> {
-    return this.api.get(endpoint(orders.transactions, { id }));
+    return this.api.list(endpoint(orders.transactions, { id }), {}, 'transactions');
   }
 
   setTransactionState(id: Id, transactionState: string, extra: object = {}): Observable<OrderAnswer> {

@@ -18,7 +18,7 @@ export class TransferRequestService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getRequestsByUser(query: object): Observable<Page<TransferRequest>> {
-    return this.api.get('/profile/requests/list', query);
+    return this.api.list('/profile/requests/list', query);
   }
 
   getRequestById(id: Id): Observable<RequestAnswer> {

@@ -6,6 +6,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { SetCountries } from '@app/core/state/config.action';
 import type { CountryPair } from '@app/core/state/config.state';
 import { environment } from '@env';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -77,7 +78,9 @@ export class RegistrationService {
   }
 
   search(query: string): Observable<{ companies: Company[] }> {
-    return this.api.post('/users/search/companies', { query });
+    return this.api
+      .post<{ companies: Company[] }>('/users/search/companies', { query })
+      .pipe(map((answer) => listIn(answer, 'companies')));
   }
 
   /** E-mail domains that may not register, in lower case. */

@@ -40,11 +40,11 @@ export class ReferralService {
   }
 
   listReferrals(): Promise<Page<Referral>> {
-    return firstValueFrom(this.api.get<Page<Referral>>(''));
+    return firstValueFrom(this.api.list<Page<Referral>>(''));
   }
 
   getAllReferrals(query: object): Observable<Page<Referral>> {
-    return this.api.get('', query);
+    return this.api.list('', query);
   }
 
   listEarnings(): Promise<unknown> {

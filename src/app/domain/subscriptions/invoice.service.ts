@@ -13,7 +13,7 @@ export class InvoiceService {
   private readonly api = backEndClient(`${environment.invoicesApiUrl}/invoices`);
 
   getInvoices(companyId: Id, params: object): Promise<{ items: Invoice[]; totalCount: number }> {
-    return firstValueFrom(this.api.get<{ items: Invoice[]; totalCount: number }>(`/${companyId}`, params));
+    return firstValueFrom(this.api.list<{ items: Invoice[]; totalCount: number }>(`/${companyId}`, params));
   }
 
   refund(companyId: Id, invoiceId: Id): Promise<unknown> {

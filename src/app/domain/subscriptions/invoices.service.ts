@@ -30,7 +30,7 @@ export class LumraInvoicesService {
     companyId: number | string;
     params: { limit: number; skip: number; startDate?: string; endDate?: string };
   }): Observable<{ items: Invoice[]; totalCount: number }> {
-    return this.api.get(`/${companyId}`, params);
+    return this.api.list(`/${companyId}`, params);
   }
 
   /** Whether the company owes us for its plan. */

@@ -1,10 +1,11 @@
 import { Service } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 
 export interface PricingPlan extends PlanAllowances {
@@ -60,19 +61,19 @@ export class LumraPricingService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
 
   getAllActivePricingPlans(): Observable<Items<PricingPlan>> {
-    return this.api.get('/plans');
+    return this.api.list('/plans');
   }
 
   getPricingPlans(query: object = {}): Observable<Items<PricingPlan>> {
-    return this.api.get('/plans', query);
+    return this.api.list('/plans', query);
   }
 
   getAllActiveSubscriptions(): Observable<Items<SubscriptionItem>> {
-    return this.api.get('/subscriptions');
+    return this.api.list('/subscriptions');
   }
 
   getAllSubscriptions(): Observable<Items<SubscriptionItem>> {
-    return this.api.get('/subscriptions?includeInactive=true');
+    return this.api.list('/subscriptions?includeInactive=true');
   }
 
   /** Months count from 0. */
@@ -86,13 +87,15 @@ export class LumraPricingService {
     const query = Object.entries(parts).flatMap(([name, value]) =>
       value === undefined || value === null ? [] : `${name}=${value}`,
     );
-    return this.api.get(`/subscriptions/${subscriptionId}/usages/allowances?${query.join('&')}`);
+    return this.api.list(`/subscriptions/${subscriptionId}/usages/allowances?${query.join('&')}`);
   }
 
   searchSubscriptions(search: SubscriptionSearch): Observable<Items<SubscriptionItem>> {
     const { limit, skip, companyId, includeInactive, orderBy } = search;
     const set = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
-    return this.api.post('/subscriptions/search', {}, {}, { limit, skip, ...set });
+    return this.api
+      .post<Items<SubscriptionItem>>('/subscriptions/search', {}, {}, { limit, skip, ...set })
+      .pipe(map((answer) => listIn(answer)));
   }
 
   addPricingPlan(plan: Omit<PricingPlan, 'id'>): Observable<PricingPlan> {

@@ -19,11 +19,11 @@ export class LumraSubscriptionsService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
 
   getUserSubscriptionPlans(): Promise<{ items: SubscriptionItem[] }> {
-    return firstValueFrom(this.api.get<{ items: SubscriptionItem[] }>(subscriptions.own));
+    return firstValueFrom(this.api.list<{ items: SubscriptionItem[] }>(subscriptions.own));
   }
 
   getAllSubscriptionPlans(): Promise<{ items: PricingPlan[] }> {
-    return firstValueFrom(this.api.get<{ items: PricingPlan[] }>(subscriptions.plans));
+    return firstValueFrom(this.api.list<{ items: PricingPlan[] }>(subscriptions.plans));
   }
 
   getPlanDetails(id: string): Promise<PricingPlan> {
@@ -31,7 +31,7 @@ export class LumraSubscriptionsService {
   }
 
   getAllowancesBySubscriptionId(id: string): Promise<{ items: MonthlyAllowances[] }> {
-    return firstValueFrom(this.api.get<{ items: MonthlyAllowances[] }>(endpoint(subscriptions.allowances, { id })));
+    return firstValueFrom(this.api.list<{ items: MonthlyAllowances[] }>(endpoint(subscriptions.allowances, { id })));
   }
 
   /** At once. */

@@ -117,7 +117,11 @@ export class WalletService {
     currencyName: string,
     beneficiaryCountryCode: string,
   ): Observable<{ instructions: AccountFormat[] }> {
-    return this.api.get(endpoint(currencies.requirements, { currencyName }), { beneficiaryCountryCode });
+    return this.api.list(
+      endpoint(currencies.requirements, { currencyName }),
+      { beneficiaryCountryCode },
+      'instructions',
+    );
   }
 
   async getAllUserAccounts(): Promise<void> {
@@ -131,7 +135,7 @@ export class WalletService {
   getBeneficiaries(query: Record<string, unknown> = {}): Observable<Page<Recipient>> {
     const { customPageSize: _, page: __, listAll: ___, ...filters } = query;
     const unfiltered = Object.values(filters).every((value) => value === undefined || value === null || value === '');
-    return this.api.get<Page<Recipient>>('/profile/wallet/accounts', query).pipe(
+    return this.api.list<Page<Recipient>>('/profile/wallet/accounts', query).pipe(
       tap(({ items, metadata }) => {
         this.store.dispatch(SetRecipients(items));
         this.areAccountsFetched = unfiltered && items.length >= (metadata?.total ?? items.length);
@@ -141,7 +145,7 @@ export class WalletService {
   }
 
   getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {
-    return firstValueFrom(this.api.get<Page<Recipient>>(recipients.all, query));
+    return firstValueFrom(this.api.list<Page<Recipient>>(recipients.all, query));
   }
 
   addAccount(account: RecipientDraft, otp?: string): Observable<AccountAnswer> {
@@ -165,7 +169,7 @@ export class WalletService {
   }
 
   listUsersForWalletTransfer(search: string): Observable<{ users: BusinessUser[] }> {
-    return this.api.get(wallets.businesses, { search });
+    return this.api.list(wallets.businesses, { search }, 'users');
   }
 
   // Money that leaves a wallet
@@ -222,17 +226,17 @@ export class WalletService {
   // Wallets
 
   getWallets(): Observable<{ items: Wallet[] }> {
-    return this.api.get(wallets.all);
+    return this.api.list(wallets.all);
   }
 
   getAllWallets(query: object): Observable<Page<Wallet>> {
-    return this.api.get(wallets.search, query);
+    return this.api.list(wallets.search, query);
   }
 
   /** Here a wallet's currency is its code. */
   fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: WalletByCode[] }> {
     return firstValueFrom(
-      this.api.get<{ items: WalletByCode[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
+      this.api.list<{ items: WalletByCode[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
     );
   }
 
@@ -268,15 +272,17 @@ export class WalletService {
   }
 
   getWalletAccountModes(): Observable<{ accountModes: string[] }> {
-    return this.api.get(wallets.modes);
+    return this.api.list(wallets.modes, {}, 'accountModes');
   }
 
   getPendingRequest(query: object): Promise<{ request: Page<TransferRequest> }> {
-    return firstValueFrom(this.api.get<{ request: Page<TransferRequest> }>(wallets.pending, query));
+    return firstValueFrom(
+      this.api.list<{ request: Page<TransferRequest> }>(wallets.pending, query, 'request', 'items'),
+    );
   }
 
   userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
-    return this.api.get(endpoint(wallets.lockedLogs, { walletId }), { page });
+    return this.api.list(endpoint(wallets.lockedLogs, { walletId }), { page }, 'lockedAmountLogs', 'items');
   }
 
   getProofOfAccount(walletId: number): Promise<{ response: { link: string } }> {
@@ -312,7 +318,7 @@ export class WalletService {
   // Bank accounts
 
   getWalletsToLink(): Promise<{ wallets: Wallet[] }> {
-    return firstValueFrom(this.api.get<{ wallets: Wallet[] }>(wallets.linkable));
+    return firstValueFrom(this.api.list<{ wallets: Wallet[] }>(wallets.linkable, {}, 'wallets'));
   }
 
   requestToLinkAccount(walletIds: number[]): Promise<unknown> {
@@ -335,7 +341,7 @@ export class WalletService {
 
   /** The platform's own accounts that receive payments in a currency. */
   getAdminAccount(currencyId: number): Observable<{ accounts: Recipient[] }> {
-    return this.api.get(endpoint(currencies.receivingAccounts, { currencyId }));
+    return this.api.list(endpoint(currencies.receivingAccounts, { currencyId }), {}, 'accounts');
   }
 
   getBalance(reference: string, type: string, currencyName: string): Promise<{ balance: number }> {
@@ -347,11 +353,11 @@ export class WalletService {
   }
 
   getAllVirtualAccounts(query: object = {}): Observable<Page<BankAccount>> {
-    return this.api.get(bankAccounts.all, query);
+    return this.api.list(bankAccounts.all, query);
   }
 
   listVirtualAccounts(page: number): Promise<{ items: BankAccount[] }> {
-    return firstValueFrom(this.api.get<{ items: BankAccount[] }>(bankAccounts.all, { page }));
+    return firstValueFrom(this.api.list<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
   createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
@@ -361,7 +367,7 @@ export class WalletService {
   /** The newest first. */
   getVirtualAccountRequests(accountId: number | string): Promise<Page<BankAccountRequest & { id: number }>> {
     return firstValueFrom(
-      this.api.get<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
+      this.api.list<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
     );
   }
 
@@ -389,9 +395,11 @@ export class WalletService {
     const period = { start: start?.toISOString() ?? '', end: end?.toISOString() ?? '' };
     const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
     return firstValueFrom(
-      this.api.get<{ transactions: { transactions: BankTransaction[] } }>(
+      this.api.list<{ transactions: { transactions: BankTransaction[] } }>(
         `/profile/virtual-accounts/${accountId}/transactions`,
         query,
+        'transactions',
+        'transactions',
       ),
     );
   }
@@ -424,7 +432,7 @@ export class WalletService {
   // Cards that fund a wallet
 
   getAcquiredSavedCards(): Observable<{ savedCards: SavedCard[] }> {
-    return this.api.get(savedCards.all);
+    return this.api.list(savedCards.all, {}, 'savedCards');
   }
 
   updateAcquiredSavedCard(id: number | string, update: object): Promise<{ success: boolean; message?: string }> {
@@ -450,15 +458,15 @@ export class WalletService {
   // Marketplace. Its records belong to the orders, so each caller names them.
 
   getMarketplaceDataV2<Trade>(query: object): Promise<Page<Trade>> {
-    return firstValueFrom(this.api.get<Page<Trade>>(marketplace.ordersV2, query));
+    return firstValueFrom(this.api.list<Page<Trade>>(marketplace.ordersV2, query));
   }
 
   getAllMarketplaceData<Trade>(query: object): Observable<Page<Trade>> {
-    return this.api.get(marketplace.orders, query);
+    return this.api.list(marketplace.orders, query);
   }
 
   getActiveBiddings<Bid>(query: object): Observable<Page<Bid>> {
-    return this.api.get(marketplace.activeBids, query);
+    return this.api.list(marketplace.activeBids, query);
   }
 
   getBiddings<Bid>({
@@ -470,11 +478,11 @@ export class WalletService {
     page?: number;
     customPageSize?: number;
   }): Observable<Page<Bid>> {
-    return this.api.get(endpoint(marketplace.bids, { orderId }), query);
+    return this.api.list(endpoint(marketplace.bids, { orderId }), query);
   }
 
   getFavCurrencies(): Observable<{ favCurrencies: string[] }> {
-    return this.api.get(currencies.favourites);
+    return this.api.list(currencies.favourites, {}, 'favCurrencies');
   }
 
   updateFavCurrencies(favCurrencies: string[]): Observable<unknown> {

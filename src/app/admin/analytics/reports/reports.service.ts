@@ -29,7 +29,7 @@ export class ReportsService {
   getWalletReport(
     currencies: readonly Id[],
   ): Observable<{ wallet: OwnedWallet[]; lockedBalance: { walletId: Id; amount: number | string }[] }> {
-    return this.api.get('/wallet', { currencies: currencies.join() });
+    return this.api.list('/wallet', { currencies: currencies.join() }, 'wallet');
   }
 
   getWalletLogsReport(
@@ -38,15 +38,15 @@ export class ReportsService {
     currencies: readonly Id[],
   ): Observable<{ walletLogs: WalletLog[] }> {
     const query = { selectedDate: `${selectedDate}`, showOnlyActiveWallets, currencies: currencies.join() };
-    return this.api.get('/wallet-logs/', query);
+    return this.api.list('/wallet-logs/', query, 'walletLogs');
   }
 
   getDailyWalletReport(selectedDate: Date): Observable<{ walletLogs: WalletLog[] }> {
-    return this.api.get('/daily-wallet-transaction', { selectedDate: `${selectedDate}` });
+    return this.api.list('/daily-wallet-transaction', { selectedDate: `${selectedDate}` }, 'walletLogs');
   }
 
   getAllReferralReport(): Observable<{ referrals: Referral[] }> {
-    return this.api.get('/referral');
+    return this.api.list('/referral', {}, 'referrals');
   }
 
   getWeeklyReferralReport(lastThursdayDate: Date): Observable<{ referrals: Referral[] }> {

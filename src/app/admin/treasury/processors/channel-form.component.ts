@@ -190,7 +190,7 @@ export class ChannelFormComponent implements OnInit {
             send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
             made: async () => {
               const query = { customPageSize: 1000, page: 1, listAll: false, providerId: fxProcessorId, type };
-              return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items;
+              return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items ?? [];
             },
             told: 'Channel added',
           }),

@@ -61,12 +61,14 @@ export class LiquidityProviderManagementComponent implements OnInit {
   protected readonly processorOptions = computed(() =>
     this.fxProcessors().map(({ id, name }) => ({ name: name ?? `Processor ${id}`, value: id })),
   );
-  protected readonly page = new RowsPage<FxChannelRecord>(async (query) => {
+  protected readonly page: RowsPage<FxChannelRecord> = new RowsPage(async (query) => {
     // Without the processors nothing tells whose channels they are.
     if (!this.fxProcessors().length)
       this.fxProcessors.set((await firstValueFrom(this.liquidity.getfxProcessors())).providers);
     const [providerId, type] = [this.selectedFxProcessor(), this.transactionType()];
-    return firstValueFrom(this.liquidity.getFxProcessorsChannel({ ...query, listAll: false, providerId, type }));
+    const asked = { ...query, listAll: false, providerId, type };
+    const { items, metadata } = await firstValueFrom(this.liquidity.getFxProcessorsChannel(asked));
+    return items ? { items, metadata } : { items: this.page.rows() ?? [], metadata: { total: this.page.total() } };
   });
   protected readonly mayOpen = () => this.allowEdit;
   protected readonly moneyText = moneyText;

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer } from 'rxjs';
+import { Observable, defer, map } from 'rxjs';
 
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -35,7 +36,7 @@ export class WebhookService {
         payload,
         this.key(),
       ),
-    );
+    ).pipe(map((answer) => listIn(answer, 'data')));
   }
 
   private company() {
