@@ -310,7 +310,10 @@ export function paymentRoutes(world: World) {
       queued[what] = false;
       return c.json({ success: true });
     })
-    .get(orders.fraud, (c) => c.json({ fraudOrder: money.frauds.get(c.req.param('reference')) ?? null }))
+    .get(orders.fraud, (c) => {
+      const fraudOrder = money.frauds.get(c.req.param('reference'));
+      return c.json(fraudOrder ? { fraudOrder } : null);
+    })
     .post(orders.fraud, async (c) => {
       money.frauds.set(c.req.param('reference'), await c.req.json());
       return c.json({ success: true });
