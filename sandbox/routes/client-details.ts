@@ -283,7 +283,7 @@ export function clientDetailsRoutes(world: World) {
     })
     .get(office.clients.apiAccess, (c) => {
       const { id } = of(c);
-      const keys = world.apiClients.filter((one) => one.userRecordId === id && one.isActive).length;
+      const keys = world.apiClients.filter((one) => one.userRecordId === id && one.status === 'active').length;
       return c.json({ apiKeyData: world.apiAccess.get(id), keys });
     })
     .patch(office.clients.apiAccess, async (c) => {
@@ -297,7 +297,7 @@ export function clientDetailsRoutes(world: World) {
     .delete(office.clients.apiAccess, (c) => {
       const { id } = of(c);
       Object.assign(world.apiAccess.get(id) ?? refuse(404, 'This client has no access.'), { isApiEnabled: false });
-      for (const one of world.apiClients) if (one.userRecordId === id) one.isActive = false;
+      for (const one of world.apiClients) if (one.userRecordId === id) one.status = 'inactive';
       told(c, of(c), USERS, 'API Access Revoked');
       return c.json({ success: true });
     })

@@ -76,7 +76,7 @@ export function historyRoutes(world: World) {
     id,
     groupTransaction: reference,
     misc: [counterparty, label].filter(Boolean).join(', '),
-    amount: Math.abs(Number(amount)),
+    amount: Number(amount),
     type: Number(amount) > 0 ? 1 : 2,
     currency: currencyName,
     createdAt,

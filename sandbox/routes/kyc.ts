@@ -13,7 +13,7 @@ const { documents } = endpoints;
 function operations(world: World) {
   const known = (id: string | number) => byId(world.kycDocuments, id) ?? refuse(404, 'There is no such document.');
   const stored = ({ key }: { key: string }) => ({
-    key,
+    link: key,
     status: 'pending' as const,
     createdAt: new Date().toISOString(),
   });
@@ -30,7 +30,7 @@ function operations(world: World) {
     replace: (id: string, file: { key: string; country: string }) => ({
       document: Object.assign(known(id), { country: file.country }, stored(file)),
     }),
-    link: (id: string | number) => ({ link: `/files/${known(id).key}` }),
+    link: (id: string | number) => ({ link: `/files/${known(id).link}` }),
   };
 }
 

@@ -83,10 +83,13 @@ export function messageRoutes(world: World) {
   return new Hono<Signed>()
     .get('/profile/notifications/inbox', (c) => c.json({ notifications: own(c) }))
     .get('/profile/notifications/filter', (c) => {
-      const { entityType, dateFrom = 0, dateTo = Infinity, source } = c.req.query();
+      const { entityType, dateFrom = 0, dateTo = Infinity, source, isInbox } = c.req.query();
+      // Asked for the inbox and for no kind by name, it gives what came without a letter.
+      const isBare = isInbox === 'true' && entityType === '';
       const found = (source === 'website' ? website() : own(c)).filter((one) => {
         const created = Date.parse(one.createdAt ?? '');
         return (
+          !(isBare && one.emailBody) &&
           created >= Number(dateFrom) &&
           created <= Number(dateTo) &&
           (!entityType || one.referenceToEntity === entityType)

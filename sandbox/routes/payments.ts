@@ -209,8 +209,8 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.walletTransfer, async (c) => {
       demandRight(c, payouts, transfers);
-      demandCode(c);
-      const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
+      const { sourceWalletId, sourceAmount, targetWalletId, otp } = await c.req.json();
+      demandCode(c, otp);
       if (!(Number(sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
       const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
       const reference = newReference('TO');

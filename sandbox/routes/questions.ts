@@ -53,12 +53,12 @@ export function questionRoutes(world: World) {
     })
 
     .get('/profile/questions', (c) => {
-      const held = ({ id }: Question) => [world.answers[id] ?? []].flat().slice(0, 1);
+      const held = ({ id }: Question) => (id in world.answers ? [{ answer: world.answers[id] }] : []);
       const { company } = c.get('caller').record;
       const sections = surveySections(world.asksVoluntaryQuestions);
       const questions = askedOf(world.questions, sections, company?.risk as ERiskType | undefined);
       return c.json({
-        questions: questions.map((one) => ({ ...one, answers: held(one).map((answer) => ({ answer })) })),
+        questions: questions.map((one) => ({ ...one, answers: held(one) })),
       });
     })
     .get('/profile/questions/answers', (c) => c.json({ answers: world.answers }))

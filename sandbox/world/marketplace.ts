@@ -264,7 +264,8 @@ export function market(world: World) {
       const order = orderOf(bid);
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
-      const amountTo = round(bid.amount / bid.rate);
+      // From an order of the bidder, it is worked out here.
+      const amountTo = round(bid.amountTo || bid.amount / bid.rate);
       check({ ...bid, amountTo }, order, companyId);
       const offer: PlacedOffer = {
         ...bid,
@@ -282,13 +283,13 @@ export function market(world: World) {
       return shouldAcceptDirectly ? accept(offer) : change(offer, {});
     },
 
-    revise(offer: PlacedOffer, terms: Pick<PlacedOffer, 'rate' | 'amount'>, caller: Person): PlacedOffer {
+    revise(offer: PlacedOffer, terms: Pick<PlacedOffer, 'rate' | 'amount' | 'amountTo'>, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
       if (offer.state !== 'offered' || !(side === 'bidder' ? offer.bidderCanNegotiate : offer.ownerCanNegotiate))
         refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
-      const revised = { rate, amount, amountTo: round(amount / rate) };
+      const revised = { rate, amount, amountTo: round(Number(terms.amountTo)) };
       if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
       else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
         refuse(400, 'This is more than your trade has left.');

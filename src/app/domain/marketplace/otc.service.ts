@@ -41,11 +41,11 @@ export class OtcService {
     return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/outwardSettle`, deal));
   }
 
-  archiveOrder(dealId: Id, body?: object): Promise<OtcDeal> {
+  archiveOrder(dealId: Id, body: object | null = null): Promise<OtcDeal> {
     return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/archive`, body));
   }
 
-  duplicateOrder(dealId: Id, body?: object): Promise<OtcDeal> {
+  duplicateOrder(dealId: Id, body: object | null = null): Promise<OtcDeal> {
     return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/duplicate`, body));
   }
 }

@@ -124,8 +124,8 @@ export class OrderService {
     targetWalletId: number,
     otp?: string,
   ): Observable<PaymentAnswer> {
-    const payment = { paymentType: 'transferWithinWallets', sourceWalletId, sourceAmount, targetWalletId };
-    return this.api.post(orders.walletTransfer, payment, withCode(otp));
+    const payment = { paymentType: 'transferWithinWallets', sourceWalletId, sourceAmount, targetWalletId, otp };
+    return this.api.post(orders.walletTransfer, payment);
   }
 
   convertWalletPayoutUnified(order: ConversionPayout, otp?: string): Observable<PaymentAnswer> {

@@ -83,7 +83,11 @@ export class PaymentLinkGridFiltersComponent {
 
   protected emitAmounts(): void {
     if (this.isReversed()) return;
-    this.filterPyload.emit({ minAmount: numberOf(this.minAmount()), maxAmount: numberOf(this.maxAmount()) });
+    const [minAmount, maxAmount] = [this.minAmount(), this.maxAmount()].map((typed) => {
+      const amount = numberOf(typed);
+      return amount && Math.max(0, amount);
+    });
+    this.filterPyload.emit({ minAmount, maxAmount });
   }
 
   protected emitInvoice(): void {
