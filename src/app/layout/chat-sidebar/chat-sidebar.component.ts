@@ -5,7 +5,7 @@ import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { numberOf } from '@app/core/format/amount';
+import { fixed, numberOf } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/domain/marketplace/chat.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -46,7 +46,7 @@ export class ChatSidebarComponent {
   protected readonly rate = linkedSignal<number | null>(
     () => this.chat().offer?.rate ?? this.chat().order?.rate ?? null,
   );
-  protected readonly amount = linkedSignal(() => `${this.chat().offer?.amount ?? ''}`);
+  protected readonly amount = linkedSignal(() => (this.chat().offer ? fixed(this.chat().offer!.amount) : ''));
   protected readonly message = signal('');
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
