@@ -160,3 +160,60 @@ export const operatorEndpoints = {
   incorrectLogins: '/admin/incorrect-logins',
   template: '/admin/email-templates/:id',
 } as const;
+
+/** Those that the back end has set. */
+export const agreedOffice = {
+  notes: {
+    add: '/admin/notes/add',
+    update: '/admin/notes/update/:id',
+    delete: '/admin/notes/delete/:id',
+    replies: '/admin/notes/getReplies/:id',
+    about: '/admin/notes/:entity/:id',
+    ofBeneficiaries: '/admin/beneficiaries/notes/',
+  },
+  reminders: {
+    page: '/admin/reminders/:page',
+    seen: '/admin/reminders/:id/seen',
+    allSeen: '/admin/reminders/seen',
+  },
+  questions: {
+    all: '/admin/questions',
+    one: '/admin/questions/:id',
+    status: '/admin/questions/onboardingQuestionsStatus',
+    toggle: '/admin/questions/toggleOnboardingQuestions',
+  },
+  vendors: {
+    clearbankAccounts: '/admin/vendors/clearbank/accounts',
+    clearbankTransfers: '/admin/vendors/clearbank/transfers',
+    clearbankTransactions: '/admin/vendors/clearbank/accounts/:accountId/transactions',
+    flutterwave: '/admin/vendors/flutterwave/:kind',
+    flutterwaveBanks: '/admin/vendors/flutterwave/banks',
+    realAccounts: '/admin/virtual-accounts/get-mccy-accounts',
+  },
+  clients: {
+    bankAccounts: '/admin/users/:userId/virtual-accounts',
+    documentCheck: '/admin/kyc/:id/verification',
+    passfort: '/profile/passfort/get-profile/:reference',
+    currencyTrends: '/admin/currency-trends/:id',
+  },
+  payouts: {
+    refund: '/admin/refund-payout-order/:reference',
+  },
+  statistics: {
+    dashboard: '/admin/dashboard/:action/filter',
+    reminders: '/admin/dashboard/reminder-stats/filter',
+    clientLogins: '/admin/dashboard/client-logins/filter',
+    investor: '/admin/investor-dashboard/stats',
+    investorChart: '/admin/investor-dashboard/:action/filter',
+  },
+  reports: {
+    wallets: '/admin/generate-report/wallet',
+    walletLogs: '/admin/generate-report/wallet-logs/',
+    dailyWallets: '/admin/generate-report/daily-wallet-transaction',
+    referrals: '/admin/generate-report/referral',
+    ofClient: '/admin/getReport',
+  },
+  reconciliation: {
+    run: '/lambda/reconciliation',
+  },
+} as const;

@@ -5,7 +5,7 @@ import type { CountryPair } from '@app/core/state/config.state';
 import type { Industry } from './industries';
 import { environment } from '@env';
 import { requiredCorporateShareholderFields, requiredIndividualShareholderFields } from './onboarding.data';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Address } from '@app/core/session/address';
 import type { ERiskType, ERiskTypeV4 } from '@app/core/session/company';
 import { EDocumentStatus, SubmittedDocument } from '@app/domain/documents/document';
@@ -122,11 +122,11 @@ export class OnboardingService {
   }
 
   saveOnboardingData({ companyId, ...batch }: CompanyUpdateBatch & { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.post(`/companies/${companyId}`, batch);
+    return this.api.post(endpoint(agreed.onboarding.company, { companyId }), batch);
   }
 
   searchCompanies(query: object): Promise<{ companies: FoundCompany[] }> {
-    const found = this.api.post<{ companies: FoundCompany[] }>('/companies/search', {}, {}, query);
+    const found = this.api.post<{ companies: FoundCompany[] }>(agreed.onboarding.search, {}, {}, query);
     return firstValueFrom(found.pipe(map((answer) => listIn(answer, 'companies'))));
   }
 
@@ -261,7 +261,7 @@ export class OnboardingService {
     token,
   }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitAnswer> {
     const query = showDefault ? { showDefault: 'true' } : {};
-    return this.api.get(`/companies/${companyId}/documentsToSubmit`, query, withToken(token));
+    return this.api.get(endpoint(agreed.onboarding.documents, { companyId }), query, withToken(token));
   }
 
   generateFileDownloadLink(companyId: Id, link: string): Observable<{ url: string }> {
@@ -306,11 +306,11 @@ export class OnboardingService {
   }
 
   fetchCompanyChecks(companyId: Id, types?: ECompanyCheckType[]): Promise<Checks> {
-    return firstValueFrom(this.api.get<Checks>(`/companies/${companyId}/checks`, typesQuery(types)));
+    return firstValueFrom(this.api.get<Checks>(endpoint(agreed.onboarding.checks, { companyId }), typesQuery(types)));
   }
 
   fetchShareholderChecks(companyId: Id, shareholderId: Id, types?: EShareholderCheckType[]): Promise<Checks> {
-    const path = `/companies/${companyId}/shareholders/${shareholderId}/checks`;
+    const path = endpoint(agreed.onboarding.shareholderChecks, { companyId, shareholderId });
     return firstValueFrom(this.api.get<Checks>(path, typesQuery(types)));
   }
 
@@ -345,7 +345,7 @@ export class OnboardingService {
   }
 
   listRiskFactors(query: object): Observable<unknown> {
-    return this.api.get('/riskfactors', query);
+    return this.api.get(agreed.onboarding.riskFactors, query);
   }
 
   // Shareholders
@@ -363,7 +363,7 @@ export class OnboardingService {
     shareholderId,
     ...delivery
   }: LinkDelivery & { companyId: Id; shareholderId: Id }): Observable<{ verificationLink: string }> {
-    return this.api.post(`/companies/${companyId}/shareholders/${shareholderId}/shareVerificationLink`, delivery);
+    return this.api.post(endpoint(agreed.onboarding.shareLink, { companyId, shareholderId }), delivery);
   }
 
   // A shareholder with a verification link and no session
@@ -383,22 +383,22 @@ export class OnboardingService {
     documents?: BatchEntry<SubmittedDocument>[];
     basicInformation?: Partial<OnboardingShareholder>;
   }>): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.patch('/shareholders/current', changes, withToken(token));
+    return this.api.patch(agreed.shareholder.own, changes, withToken(token));
   }
 
   generateShareholderFileDownloadLink(documentKey: string, token: string): Observable<{ url: string }> {
-    return this.api.put('/shareholders/current/generateDownloadLink', { documentKey }, withToken(token));
+    return this.api.put(agreed.shareholder.download, { documentKey }, withToken(token));
   }
 
   shareVerificationLinkWithSelf({ token, ...delivery }: WithToken<LinkDelivery>): Observable<unknown> {
-    return this.api.post('/shareholders/current/shareVerificationLink', delivery, withToken(token));
+    return this.api.post(agreed.shareholder.shareLink, delivery, withToken(token));
   }
 
   startBiometricKYC({
     token,
     ...capture
   }: WithToken<BiometricCapture>): Observable<{ kycInitResponse?: { data?: { directUrl?: string } } }> {
-    return this.api.post('/shareholders/current/biometricVerification', capture, withToken(token));
+    return this.api.post(agreed.shareholder.verify, capture, withToken(token));
   }
 
   // Changes to an owner's record, which operators approve
@@ -423,7 +423,7 @@ export class OnboardingService {
 
   async getIndustriesForAdmin(): Promise<Industry[] | undefined> {
     this.industries ??= (
-      await firstValueFrom(this.main.get<{ industries?: Industry[] }>('/profile/onboarding/industries'))
+      await firstValueFrom(this.main.get<{ industries?: Industry[] }>(agreed.registration.industries))
     ).industries;
     return this.industries;
   }
@@ -463,12 +463,12 @@ export class OnboardingService {
 
   /** @deprecated The registration sends its codes itself. */
   sendOTP(email: string): Promise<unknown> {
-    return firstValueFrom(this.main.post('/profile/onboarding/send-otp', { email }));
+    return firstValueFrom(this.main.post(agreed.registration.sendOtp, { email }));
   }
 
   /** @deprecated The registration checks its codes itself. */
   verifyEmail(payload: object): Promise<unknown> {
-    return firstValueFrom(this.main.post('/profile/onboarding/verify-email', payload));
+    return firstValueFrom(this.main.post(agreed.registration.verifyEmail, payload));
   }
 
   private edit(companyId: Id, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {

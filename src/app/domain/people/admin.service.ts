@@ -7,7 +7,7 @@ import type { Page } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import { agreedOffice, operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Company } from '@app/core/session/company';
 import type { AuditLog } from '@app/domain/audit/audit';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -207,7 +207,9 @@ export class AdminService extends CompanyTeamService {
 
   /** The report is mailed later. */
   getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
-    return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
+    return firstValueFrom(
+      this.api.post(agreedOffice.reports.ofClient, { ...report, format: format.value }, withCode(report.otp)),
+    );
   }
 
   getEmailTemplates(): Observable<{ templates: NotificationTemplate[] }> {
@@ -266,7 +268,7 @@ export class AdminService extends CompanyTeamService {
     virtualAccountCurrency?: string,
   ): Observable<{ account: BankAccount }> {
     const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
-    return this.api.post(`/admin/users/${encodeURIComponent(userId)}/virtual-accounts`, account);
+    return this.api.post(endpoint(agreedOffice.clients.bankAccounts, { userId }), account);
   }
 
   // Clients

@@ -11,7 +11,7 @@ import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { SavedCard } from './saved.card.record';
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
 import type {
@@ -105,7 +105,7 @@ export class WalletService {
   }
 
   private async readCurrencies(): Promise<void> {
-    const answer = await firstValueFrom(this.api.get<{ currencies: Currency[] }>('/profile/wallet/currencies'));
+    const answer = await firstValueFrom(this.api.get<{ currencies: Currency[] }>(agreed.wallets.currencies));
     this.store.dispatch(SetCurrencies(answer.currencies));
   }
 
@@ -126,7 +126,7 @@ export class WalletService {
 
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
-    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>('/profile/wallet/accounts'));
+    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>(agreed.wallets.accounts));
     this.store.dispatch(SetRecipients(items));
     this.areAccountsFetched = true;
   }
@@ -135,7 +135,7 @@ export class WalletService {
   getBeneficiaries(query: Record<string, unknown> = {}): Observable<Page<Recipient>> {
     const { customPageSize: _, page: __, listAll: ___, ...filters } = query;
     const unfiltered = Object.values(filters).every((value) => value === undefined || value === null || value === '');
-    return this.api.list<Page<Recipient>>('/profile/wallet/accounts', query).pipe(
+    return this.api.list<Page<Recipient>>(agreed.wallets.accounts, query).pipe(
       tap(({ items, metadata }) => {
         this.store.dispatch(SetRecipients(items));
         this.areAccountsFetched = unfiltered && items.length >= (metadata?.total ?? items.length);
@@ -187,7 +187,7 @@ export class WalletService {
       verificationOTP: otp || undefined,
       usageToken: lfx_token,
     };
-    return this.api.post('/profile/payments', payment, withCode(otp));
+    return this.api.post(agreed.payments.all, payment, withCode(otp));
   }
 
   transferToWalletUnifiedApi(transfer: BusinessTransfer): Observable<PaymentAnswer> {
@@ -200,15 +200,15 @@ export class WalletService {
       purposeId,
       supportingDocS3Key: key,
     };
-    return this.api.post('/profile/payments', payment, withCode(otp));
+    return this.api.post(agreed.payments.all, payment, withCode(otp));
   }
 
   requestRefund({ walletID, ...refund }: ClassicRefund): Observable<PaymentAnswer> {
-    return this.api.post(`/profile/wallet/${walletID}/refund`, refund, withCode(refund.otp));
+    return this.api.post(endpoint(agreed.wallets.refund, { id: walletID }), refund, withCode(refund.otp));
   }
 
   transferToWallet({ walletID, ...transfer }: BusinessTransfer): Observable<PaymentAnswer> {
-    return this.api.post(`/profile/wallet/${walletID}/transfer-to-wallet`, transfer, withCode(transfer.otp));
+    return this.api.post(endpoint(agreed.wallets.transfer, { id: walletID }), transfer, withCode(transfer.otp));
   }
 
   reserveClaimForWalletOut({ companyId, ...request }: WithdrawalClaimRequest): Promise<UsageClaim> {
@@ -292,14 +292,14 @@ export class WalletService {
   /** The answer names no balance where nothing is locked. */
   getLockedWalletBalance(walletId: number): Promise<{ lockedBalance?: { amount: string }[] }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance?: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
+      this.api.get<{ lockedBalance?: { amount: string }[] }>(endpoint(agreed.wallets.lockedBalance, { walletId })),
     );
   }
 
   /** The reference stands in the path as the marketplace writes it. */
   getLockedBalanceByReference(reference: string): Promise<{ lockedBalance: { amount: string } }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string } }>(`/profile/wallet/locked-logs/${reference}/`),
+      this.api.get<{ lockedBalance: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
     );
   }
 
@@ -312,7 +312,7 @@ export class WalletService {
   }
 
   getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
-    return firstValueFrom(this.api.get<{ profile: UserProfile }>(`/profile/wallet/user-profile/${profileId}`));
+    return firstValueFrom(this.api.get<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId })));
   }
 
   // Bank accounts
@@ -396,7 +396,7 @@ export class WalletService {
     const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
     return firstValueFrom(
       this.api.list<{ transactions: { transactions: BankTransaction[] } }>(
-        `/profile/virtual-accounts/${accountId}/transactions`,
+        endpoint(agreed.bankAccounts.transactions, { accountId }),
         query,
         'transactions',
         'transactions',
@@ -406,7 +406,9 @@ export class WalletService {
 
   /** The statement is made later, and fetched with `getMccyDownloadStatement`. */
   listMccyVirtualAccountStatement(year: number, month: number, currency: string, iban: string): Promise<unknown> {
-    return firstValueFrom(this.api.get(`/profile/virtual-accounts/${iban}/statement`, { year, month, currency, iban }));
+    return firstValueFrom(
+      this.api.get(endpoint(agreed.bankAccounts.statement, { iban }), { year, month, currency, iban }),
+    );
   }
 
   getMccyDownloadStatement(iban: string): Promise<{ statements: { key: string }[] }> {
@@ -415,7 +417,7 @@ export class WalletService {
 
   listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
-    return firstValueFrom(this.api.get(`/profile/virtual-accounts/${accountId}/fincrimetransactions`, query));
+    return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
   }
 
   getAdditionalDetailsForToOrder(reference: string): Observable<{ response: PayoutRouting }> {
@@ -424,9 +426,7 @@ export class WalletService {
 
   /** The report is mailed later. */
   getReport({ format, ...report }: { format: { name: string; value: string }; otp?: string }): Promise<unknown> {
-    return firstValueFrom(
-      this.api.post('/profile/getReport', { ...report, format: format.value }, withCode(report.otp)),
-    );
+    return firstValueFrom(this.api.post(agreed.reports.own, { ...report, format: format.value }, withCode(report.otp)));
   }
 
   // Cards that fund a wallet
