@@ -22,7 +22,8 @@ test('the bell opens the notifications, and they count as seen', async ({ page, 
     await page.getByRole('button', { name: title }).click();
   }
   await expect(page).toHaveURL('/profile/inbox');
-  await expect.poll(() => world.notifications.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
+  const forClients = world.notifications.filter(({ userActionableLink }) => userActionableLink);
+  await expect.poll(() => forClients.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
   await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
   await page.getByRole('dialog').getByRole('button', { name: 'Approve a payment' }).click();
   await expect(page.getByRole('heading', { name: 'Approve a payment' })).toBeVisible();

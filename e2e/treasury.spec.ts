@@ -104,12 +104,12 @@ test('a changed spread counts in the next quote of a client', async ({ page, wor
   await page.getByRole('row', { name: /GBP/ }).click();
   const panel = page.getByRole('dialog', { name: /GBP/ });
   await panel.getByRole('button', { name: 'Edit Spread rates' }).click();
-  await panel.getByLabel('Spread Rate (%)').fill('3');
+  await panel.getByLabel('Spread Rate (%)').fill('2,5');
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Save' }).click();
   await expect(page.getByText('Currency updated')).toBeVisible();
   await panel.getByRole('button', { name: 'Close panel' }).click();
-  await expect(page.getByRole('row', { name: /GBP.*3%/ })).toBeVisible();
+  await expect(page.getByRole('row', { name: /GBP.*2\.5%/ })).toBeVisible();
   const pounds = world.money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
   expect(pounds.referencePrefix).toBe('GB');
 
@@ -120,11 +120,32 @@ test('a changed spread counts in the next quote of a client', async ({ page, wor
   await page.getByLabel('You send', { exact: true }).fill('1000');
   await expect(page.getByLabel('You get', { exact: true })).not.toHaveValue('');
   const [quote] = [...world.money.quotes.values()].slice(-1);
-  expect(quote.rateAfterSpread / quote.rate).toBeCloseTo(0.97, 4);
+  expect(quote.rateAfterSpread / quote.rate).toBeCloseTo(0.975, 4);
   // A half penny may fall either way.
   const received = async () =>
     Number((await page.getByLabel('You get', { exact: true }).inputValue()).replace(',', ''));
   await expect.poll(received).toBeCloseTo(1000 * quote.rateAfterSpread, 1);
+});
+
+test('a new rate is compared with the market before it holds', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/custom-rates');
+  await page.getByRole('button', { name: 'Add rate' }).click();
+  const form = page.getByRole('dialog', { name: 'Add rate' });
+  await form.getByLabel('Rate', { exact: true }).fill('11,642');
+  await form.getByRole('button', { name: 'Add rate' }).click();
+  await expect(form.getByText('Write 11.642 or 11642: this can mean both.')).toBeVisible();
+  await form.getByLabel('Rate', { exact: true }).fill('11.642');
+  await form.getByRole('button', { name: 'Add rate' }).click();
+  const question = page.getByRole('dialog', { name: 'Add this rate?' });
+  await expect(question.getByText(/large difference/)).toBeVisible();
+  await expectAccessible(page);
+  await question.getByRole('button', { name: 'Keep editing' }).click();
+  await form.getByLabel('Rate', { exact: true }).fill('1,2');
+  await form.getByRole('button', { name: 'Add rate' }).click();
+  await question.getByRole('button', { name: 'Add rate' }).click();
+  await expect(page.getByRole('row', { name: /GBP to EUR/ })).toBeVisible();
+  expect(world.treasury.rates.at(-1)!.overriddenRate).toBe(1.2);
 });
 
 test('a top-up is recorded once, also when its answer is lost', async ({ page, world }) => {

@@ -1,22 +1,24 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { UserProfile } from '../../src/app/core/session/user.profile';
+import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
 import { isTotp, newSecret } from '../world/totp';
-import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
+import { type Signed, demandCode, demandRight, isOperator, may, refuse } from './caller';
 import { openSession } from './session';
 
 const { session, authenticator, users } = endpoints;
 
 /** The signed-in user's own account, and the users of a team. */
 export function accountRoutes(world: World) {
-  /** The caller, or a colleague whom the caller may change. */
+  /** The caller, or for operators one whom they may change. */
   const find = (c: Context<Signed>, id: string) => {
-    const person = world.people.find(({ record }) => record.id === Number(id)) ?? refuse(404, 'There is no such user.');
-    if (person === c.get('caller')) return person;
-    demandCompany(c, person.record.companyId);
-    demandRight(c, 'Manage Team');
+    const person = world.people.find(({ record }) => record.id === Number(id));
+    if (!person || (person !== c.get('caller') && !isOperator(c))) return refuse(404, 'There is no such user.');
+    const isColleague = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+    if (person !== c.get('caller')) demandRight(c, isColleague ? 'editConfigurationPermission' : 'userDetailsWrite');
     return person;
   };
 
@@ -28,8 +30,8 @@ export function accountRoutes(world: World) {
     .get(session.profile, (c) => c.json({ user: c.get('caller').record }))
     .put(session.profile, async (c) => {
       const caller = c.get('caller');
-      const { triggerEDDQuestions, ...profile } = await c.req.json();
-      caller.record = { ...caller.record, ...profile };
+      const { triggerEDDQuestions, profile } = await c.req.json();
+      caller.record.profile = { ...caller.record.profile, ...ownDetails(profile) };
       // Whoever has answered the operators' questions reports it so.
       if (triggerEDDQuestions === false)
         caller.record.companySettings = { ...caller.record.companySettings, triggerEDDQuestions };
@@ -59,25 +61,12 @@ export function accountRoutes(world: World) {
     })
     .on('PATCH', [users.one, users.details], async (c) => {
       const person = find(c, c.req.param('id')!);
-      const changes = await c.req.json();
+      const { profile, profileSettings }: Partial<UserRecord> = await c.req.json();
       const { record } = person;
-      const { profile, company, companySettings, onboardingData } = changes;
-      // Scores are kept as a text, and each card sends only its own.
-      const scores = typeof changes.riskScores === 'object' && {
-        ...JSON.parse(record.company?.riskScores || '{}'),
-        ...changes.riskScores,
-      };
-      const riskScores = scores ? JSON.stringify(scores) : record.company?.riskScores;
-      person.record = {
-        ...record,
-        ...changes,
-        riskScores,
-        profile: { ...record.profile, ...flags(profile) },
-        company: record.company && { ...record.company, ...flags(company), riskScores },
-        companySettings: { ...record.companySettings, ...companySettings },
-        onboardingData: { ...record.onboardingData, ...onboardingData },
-      };
-      return c.json({ user: person.record });
+      const mayAll = may(c.get('caller'), 'editConfigurationPermission') && isOperator(c);
+      record.profile = { ...record.profile, ...(mayAll ? profile : ownDetails(profile)) };
+      if (mayAll) record.profileSettings = { ...record.profileSettings, ...profileSettings };
+      return c.json({ user: record });
     })
     .patch(users.status, async (c) => {
       const { record } = find(c, c.req.param('id'));
@@ -104,11 +93,8 @@ export function accountRoutes(world: World) {
     });
 }
 
-/** Some flags come as texts. */
-const flags = (part: object = {}) =>
-  Object.fromEntries(
-    Object.entries(part).map(([name, value]) => [
-      name,
-      value === 'true' || value === 'false' ? value === 'true' : value,
-    ]),
-  );
+/** What people say of themselves; all else others decide. */
+export function ownDetails({ firstName, lastName, countryCode, telephone, address }: UserProfile = {}): UserProfile {
+  const details = { firstName, lastName, countryCode, telephone, address };
+  return Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined));
+}

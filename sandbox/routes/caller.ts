@@ -2,6 +2,8 @@ import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { HTTPException } from 'hono/http-exception';
 
+import { CorePermission } from '../../src/app/core/permissions/core.permissions';
+import { EUserProfileType } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
@@ -17,40 +19,32 @@ export interface Signed {
   Variables: { caller: Person };
 }
 
-/** Lets only signed-in callers pass; the route finds them under `caller`. */
-export const signedIn = (world: World) =>
-  createMiddleware<Signed>(async (c, next) => {
-    const token = c.req.header('Authorization')?.replace('Bearer ', '') ?? '';
-    const caller = world.people.find(({ record }) => record.id === world.sessions.get(token));
-    if (!caller) return c.json({ message: 'Please sign in.' }, 401);
-    c.set('caller', caller);
-    return next();
-  });
+export function callerOf(world: World, c: Context): Person | undefined {
+  const token = c.req.header('Authorization')?.replace('Bearer ', '') ?? '';
+  return world.people.find(({ record }) => record.id === world.sessions.get(token));
+}
+
+/** For paths that go on after what they do for strangers. */
+export const signedIn = createMiddleware<Signed>(async (c, next) =>
+  c.get('caller') ? next() : c.json({ message: 'Please sign in.' }, 401),
+);
 
 export const isOperator = (c: Context<Signed>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
-/** What clients read too, of what operators keep. */
-const shared = /^\/api\/admin\/(roles\/available-roles|questions|currency-trends)/;
+/** The owner of a company, or one whom the owner has made an admin. */
+export const isAdmin = ({ record }: Person) =>
+  [EUserProfileType.CLIENT_SUPER_ADMIN, EUserProfileType.CLIENT_SUB_ADMIN].includes(record.profile!.userType!);
 
-/** Keeps clients out of what operators do. */
-export const forOperators = createMiddleware<Signed>(async (c, next) => {
-  if (!isOperator(c) && !(c.req.method === 'GET' && shared.test(c.req.path)))
-    refuse(418, 'Only operators may do this.');
-  return next();
-});
+/** Whether a role opens one of the controls that the pages show for these flags. */
+export const may = ({ record }: Person, ...flags: (keyof typeof CorePermission)[]) =>
+  (record.permissions ?? []).some((one) => {
+    const name = one && `${one.accessLevel}_${one.permission.name}`.replaceAll(' ', '_').toUpperCase();
+    return flags.some((flag) => CorePermission[flag].includes(name!));
+  });
 
-/** Refuses members whose role lets them change none of these. */
-export function demandRight(c: Context<Signed>, ...names: string[]): void {
-  const held = (c.get('caller').record.permissions ?? []).filter((one) => one?.accessLevel === 'write');
-  if (!isOperator(c) && !held.some((one) => ['All', ...names].includes(one!.permission.name)))
-    refuse(418, 'Your role does not let you do this.');
-}
-
-/** Refuses operators whose role lets them change none of these. */
-export function demandGrant(c: Context<Signed>, ...names: string[]): void {
-  const held = (c.get('caller').record.permissions ?? []).filter((one) => one?.accessLevel === 'write');
-  if (!isOperator(c) || !held.some((one) => ['All', ...names].includes(one!.permission.name)))
-    refuse(418, 'Your role does not let you do this.');
+/** For rights that depend on more than the path. */
+export function demandRight(c: Context<Signed>, ...flags: (keyof typeof CorePermission)[]): void {
+  if (!may(c.get('caller'), ...flags)) refuse(418, 'Your role does not let you do this.');
 }
 
 /** Refuses what concerns another company; operators may enter all. */

@@ -14,7 +14,7 @@ import {
 import type { World } from '../world';
 import { type HeldCard, limitsFor, newSecrets, usageOf, usesOf, walletOfCards } from '../world/cards';
 import { move, newReference } from '../world/ledger';
-import { homeOf } from '../world/officers';
+import { allOfficers, homeOf } from '../world/officers';
 import { type Signed, demandCode, demandCompany, demandRight, refuse, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
@@ -35,23 +35,30 @@ export function cardRoutes(world: World) {
   };
   /** A card that the caller may change. */
   const open = (c: Context<Signed>): HeldCard => {
-    demandRight(c, 'Cards');
     const held = card(c);
     return held.status === Status.BLOCKED ? refuse(409, 'This card was deleted.') : held;
+  };
+  /** What opens a card is for its user, and for those who may change it. */
+  const opened = (c: Context<Signed>): HeldCard => {
+    const held = card(c);
+    const isOwn = held.associatedUserReference === c.get('caller').record.profile?.reference;
+    if (!isOwn) demandRight(c, 'writeCardMenu');
+    return held;
   };
   const changed = (c: Context<Signed>, held: HeldCard, fields: Partial<HeldCard>) =>
     c.json({ success: true, card: shown(Object.assign(held, fields)) });
 
-  const userOf = (reference: string): CardUser => {
-    const officer = world.officers.find((one) => one.reference === reference);
+  const userOf = (c: Context<Signed>, reference: string): CardUser => {
+    const officer = allOfficers(world).find((one) => one.reference === reference);
+    const user = world.people.find(({ record }) => record.profile?.reference === reference)?.record;
+    demandCompany(c, (officer ?? user)?.companyId);
     if (officer) {
       const { firstName, lastName, email, countryCode, telephone, deliveryAddress } = officer;
       const delivery = { ...deliveryAddress, addressType: EAddressType.DELIVERY_ADDRESS };
       return { reference, firstName, lastName, email, countryCode, telephone, address: [homeOf(officer), delivery] };
     }
-    const profile = world.people.map(({ record }) => record.profile).find((one) => one?.reference === reference);
-    if (!profile) return refuse(404, 'There is no such card user.');
-    const { firstName, lastName, email, countryCode, telephone, address = [] } = profile;
+    if (!user?.profile) return refuse(404, 'There is no such card user.');
+    const { firstName, lastName, email, countryCode, telephone, address = [] } = user.profile;
     const kinds = [EAddressType.HOME_ADDRESS, EAddressType.DELIVERY_ADDRESS];
     const addresses = address.map((one, index) => ({ ...one, addressType: kinds[index] }));
     return { reference, firstName, lastName, email, countryCode, telephone, address: addresses };
@@ -98,11 +105,10 @@ export function cardRoutes(world: World) {
       });
     })
     .post(cards.all, async (c) => {
-      demandRight(c, 'Cards');
       const { type, currencyId, cardFee, cardUser, cardUserId, deliveryAddress } = await c.req.json();
       const currency = byId(world.money.currencies, currencyId);
       if (!currency?.isCardSupported) refuse(400, 'Choose a currency in which there are cards.');
-      const officer = world.officers.find((one) =>
+      const officer = allOfficers(world).find((one) =>
         cardUserId ? `${one.id}` === `${cardUserId}` : one.email === cardUser?.email1,
       );
       const person = world.people.find(({ record }) => `${record.profile?.id}` === `${cardUserId}`)?.record;
@@ -141,28 +147,28 @@ export function cardRoutes(world: World) {
       return c.json({ card: shown(issued) }, 201);
     })
 
-    .get(cards.number, (c) => c.json({ cardNumber: card(c).secrets.cardNumber }))
-    .get(cards.expiry, (c) => c.json({ expiryDate: card(c).secrets.expiryDate }))
-    .get(cards.cvc, (c) => c.json({ cvc: card(c).secrets.cvc }))
+    .get(cards.number, (c) => c.json({ cardNumber: opened(c).secrets.cardNumber }))
+    .get(cards.expiry, (c) => c.json({ expiryDate: opened(c).secrets.expiryDate }))
+    .get(cards.cvc, (c) => c.json({ cvc: opened(c).secrets.cvc }))
     .post(cards.pin, async (c) => {
-      const held = card(c);
+      const held = opened(c);
       if (held.failedPins >= 3) refuse(409, 'There were too many wrong attempts. Reset the PIN attempts first.');
       const { cvc, dob } = await c.req.json();
-      const born = world.officers.find((one) => one.reference === held.associatedUserReference)?.dob;
+      const born = allOfficers(world).find((one) => one.reference === held.associatedUserReference)?.dob;
       const isRight = cvc === held.secrets.cvc && (!born || dob === born.split('-').reverse().join(''));
       held.failedPins = isRight ? 0 : held.failedPins + 1;
       return isRight ? c.json({ pin: held.secrets.pin }) : refuse(400, 'Please provide correct details to continue');
     })
     .post(cards.details, (c) => {
       demandCode(c);
-      return c.json(card(c).secrets);
+      return c.json(opened(c).secrets);
     })
 
-    .get(cards.user, (c) => c.json({ result: userOf(c.req.param('reference')) }))
+    .get(cards.user, (c) => c.json({ result: userOf(c, c.req.param('reference')) }))
     .get(cards.address, (c) => {
       const reference = c.req.param('reference');
       const kept = world.cards.find((one) => one.associatedUserReference === reference && one.addressData)?.addressData;
-      const [home, delivery] = userOf(reference).address;
+      const [home, delivery] = userOf(c, reference).address;
       const known = [
         { ...delivery, addressCategory: 'DA' },
         { ...home, addressCategory: 'HA' },

@@ -8,7 +8,7 @@ import type { World } from '../world';
 import { type HeldCase, knownTags, supporters } from '../world/cases';
 import { newReference } from '../world/ledger';
 import { escaped } from '../world/messages';
-import { type Signed, refuse } from './caller';
+import { type Signed, demandCompany, refuse } from './caller';
 import { byId } from './paged';
 
 const { cases } = endpoints;
@@ -51,7 +51,6 @@ export function caseRoutes(world: World) {
       c,
       world.cases.find(({ ticketId }) => ticketId === c.req.param('ticketId')),
     );
-  const forOperators = (c: Context<Signed>) => isOperator(c) || refuse(418, 'Only operators may do this.');
   const checked = <T extends Partial<SupportCase>>(change: T) =>
     (change.summary?.length ?? 0) > 50 ? refuse(422, 'A summary has at most 50 characters.') : change;
   const holds = (record: object, text = '') => JSON.stringify(record).toLowerCase().includes(text.toLowerCase());
@@ -117,7 +116,6 @@ export function caseRoutes(world: World) {
       return c.json({ success: true });
     })
     .delete(cases.one, (c) => {
-      forOperators(c);
       own(c, byId(world.cases, c.req.param('id'))).status = 'archived';
       return c.json({ success: true });
     })
@@ -142,7 +140,6 @@ export function caseRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(cases.previous, (c) => {
-      forOperators(c);
       const { beneficiaryId, againstUserReference } = c.req.query();
       const isAlike = (one: HeldCase) =>
         names(one, againstUserReference) || (!!beneficiaryId && `${one.metaData?.beneficiaryId}` === beneficiaryId);
@@ -154,7 +151,6 @@ export function caseRoutes(world: World) {
       );
     })
     .get(cases.unassigned, (c) => {
-      forOperators(c);
       return c.json(
         windowOf(
           c,
@@ -163,7 +159,6 @@ export function caseRoutes(world: World) {
       );
     })
     .get(cases.dashboard, (c) => {
-      forOperators(c);
       const { from, to, view, reference } = c.req.query();
       const isCounted = (one: HeldCase) => view !== 'user' || names(one, reference);
       return c.json(
@@ -179,10 +174,9 @@ export function caseRoutes(world: World) {
       const changes = world.caseHistory.filter((one) => one.ticketId === ticketId);
       return c.json(windowOf(c, changes));
     })
-    .get(cases.entity, (c) => c.json({ entity: entityOf(c.req.param('kind'), c.req.param('reference'), 'userRecord') }))
+    .get(cases.entity, (c) => c.json({ entity: entityOf(c, 'userRecord') }))
     .get(cases.operatorEntity, (c) => {
-      forOperators(c);
-      return c.json({ entity: entityOf(c.req.param('kind'), c.req.param('reference'), 'user') });
+      return c.json({ entity: entityOf(c, 'user') });
     })
     .get(cases.templates, (c) => {
       const { visibleFor, search } = c.req.query();
@@ -196,24 +190,20 @@ export function caseRoutes(world: World) {
       );
     })
     .post(cases.templates, async (c) => {
-      forOperators(c);
       const now = new Date().toISOString();
       const template = checked(await c.req.json());
       world.caseTemplates.unshift({ ...template, id: newReference('template'), createdAt: now, modifiedAt: now });
       return c.json({ success: true }, 201);
     })
     .patch(cases.template, async (c) => {
-      forOperators(c);
       Object.assign(template(c.req.param('id')), checked(await c.req.json()), { modifiedAt: new Date().toISOString() });
       return c.json({ success: true });
     })
     .delete(cases.template, (c) => {
-      forOperators(c);
       world.caseTemplates.splice(world.caseTemplates.indexOf(template(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
     .get(cases.macros, (c) => {
-      forOperators(c);
       const { visibleFor, search } = c.req.query();
       const isMeant = (one: { visibleFor: string }) => visibleFor === 'all' || one.visibleFor === visibleFor;
       return c.json(
@@ -224,23 +214,19 @@ export function caseRoutes(world: World) {
       );
     })
     .post(cases.macros, async (c) => {
-      forOperators(c);
       world.macros.unshift({ ...(await c.req.json()), id: newReference('macro') });
       return c.json({ success: true }, 201);
     })
     .patch(cases.macro, async (c) => {
-      forOperators(c);
       Object.assign(macro(c.req.param('id')), await c.req.json());
       return c.json({ success: true });
     })
     .delete(cases.macro, (c) => {
-      forOperators(c);
       world.macros.splice(world.macros.indexOf(macro(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
     .get(cases.tags, (c) => c.json({ items: knownTags.filter((tag) => holds(tag, c.req.query('search'))) }))
     .get(cases.people, (c) => {
-      forOperators(c);
       const newResult = supporters.filter((one) => holds(one, c.req.query('search')));
       const teams = world.roles
         .filter(({ isClient }) => !isClient)
@@ -249,11 +235,15 @@ export function caseRoutes(world: World) {
     });
 
   /** What a case is about, with its client under the name that the asker expects. */
-  function entityOf(kind: string, reference: string, clientName: 'user' | 'userRecord') {
+  function entityOf(c: Context<Signed>, clientName: 'user' | 'userRecord') {
+    const { kind, reference } = c.req.param();
     const { orders, requests } = world.money;
     const clients = world.people.map(({ record }) => record);
-    if (kind === 'user')
-      return clients.find(({ profile }) => profile?.reference === reference) ?? refuse(404, 'There is no such record.');
+    if (kind === 'user') {
+      const user = clients.find(({ profile }) => profile?.reference === reference);
+      demandCompany(c, user?.companyId);
+      return user ?? refuse(404, 'There is no such record.');
+    }
     const found =
       (kind === 'order' ? orders : requests).find((one) => one.reference === reference) ??
       refuse(404, 'There is no such record.');
@@ -261,6 +251,7 @@ export function caseRoutes(world: World) {
     const client =
       clients.find(({ id }) => id === (userRecordId ?? userRecord?.id)) ??
       clients.find((one) => one.companyId === (companyId ?? userRecord?.companyId ?? 501));
+    demandCompany(c, client?.companyId);
     return { ...found, userRecord: undefined, [clientName]: client };
   }
 

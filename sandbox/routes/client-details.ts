@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono';
 import { isIP } from 'node:net';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
-import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { KycDocument } from '../../src/app/domain/documents/document';
@@ -13,7 +13,7 @@ import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
 import { askedOf, surveySections } from '../world/questions';
-import { type Signed, isOperator, refuse } from './caller';
+import { type Signed, demandRight, isOperator, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
@@ -112,12 +112,14 @@ export function clientDetailsRoutes(world: World) {
     .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
       const record = world.people.find((one) => `${one.record.id}` === c.req.param('id'))?.record;
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
+      demandRight(c, 'clientDetailsWrite');
       const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
       // The cards send their own scores alone.
       if (riskScores && typeof riskScores === 'object')
         setRisk(record, JSON.stringify({ ...JSON.parse(record.riskScores || '{}'), ...riskScores }));
       const flags = Object.entries(rest).filter(([name]) => holders[name]);
       const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
+      if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
       const isTaken = world.people.some(
         (one) => one.record.id !== record.id && one.record.profile?.email === profile?.email,
@@ -335,14 +337,14 @@ export function clientDetailsRoutes(world: World) {
       told(c, of(c), USERS, 'Shareholder Added');
       return c.json({ success: true }, 201);
     })
-    .patch('/profile/officer/update/:id', async (c, next) => {
+    .patch(agreed.officers.update, async (c, next) => {
       const officer = byId(world.officers, c.req.param('id'));
       if (!officer || !isOperator(c)) return next();
       const result = Object.assign(officer, await c.req.json());
       note(c, referenceOf(officer.companyId), USERS, 'Shareholder Changed');
       return c.json({ result });
     })
-    .get('/profile/kyc/bvn', (c) => {
+    .get(agreed.identity.bvn, (c) => {
       const bvn = c.req.query('bvn') ?? '';
       if (!bvn.startsWith('22')) return c.json({});
       const data = {
@@ -381,7 +383,7 @@ export function clientDetailsRoutes(world: World) {
       told(c, client(one.userRecordId), DOCUMENTS, 'Delete KYC Document');
       return c.json({ success: true, message: 'Document deleted' });
     })
-    .get('/admin/kyc/:id/verification', (c) => {
+    .get(agreedOffice.clients.documentCheck, (c) => {
       const { id, documentType } = document(c.req.param('id'));
       const score = documentType?.id === 6 ? 'WARNING' : 'TRUSTED';
       const data = { score, indicators: score === 'TRUSTED' ? [] : ['The file was changed after it was made.'] };
@@ -389,8 +391,6 @@ export function clientDetailsRoutes(world: World) {
       const resistantAi = isAdaptive ? { adaptive_decision_version: '2', decision_inputs: { fraud: { data } } } : data;
       return c.json({ result: { resistantAi }, submittedAt: '2026-12-18T10:30:00.000Z' });
     })
-    .post('/admin/kyc/:id/verification', (c) => c.json({ id: document(c.req.param('id')).id }))
-    .get('/profile/passfort/get-profile/:reference', (c) =>
-      c.json({ passfort: world.identityProfiles[c.req.param('reference')] }),
-    );
+    .post(agreedOffice.clients.documentCheck, (c) => c.json({ id: document(c.req.param('id')).id }))
+    .get(agreedOffice.clients.passfort, (c) => c.json({ passfort: world.identityProfiles[c.req.param('reference')] }));
 }

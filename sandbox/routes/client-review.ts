@@ -11,7 +11,7 @@ import type { World } from '../world';
 import { newOnboarding } from '../world/onboarding';
 import { newClient } from '../world/people';
 import { clientGroups } from '../world/statistics';
-import { type Signed, demandRight, refuse } from './caller';
+import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { APPROVED, PENDING, REJECTED } = EProfileActionStatus;
@@ -101,7 +101,6 @@ export function clientReviewRoutes(world: World) {
       return c.json(paged(c, found));
     })
     .post(office.clients.all, async (c) => {
-      demandRight(c, 'Clients');
       const { email, password, countryCode, telephone, ...names } = await c.req.json();
       if (world.people.some(({ record }) => record.profile?.email === email))
         refuse(409, 'This e-mail address is registered already.');

@@ -3,14 +3,14 @@ import { Hono } from 'hono';
 import { randomUUID } from 'node:crypto';
 
 import type { SupportingDocument } from '../../src/app/domain/documents/document';
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
 import { pdf } from '../world/pdf';
 import { companyTypes, onboardingTypes, purposes } from '../world/documents';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, refuse } from './caller';
+import { type Signed, isOperator, refuse } from './caller';
 import { cardPage, payByCard } from './card-page';
 import { byId, paged } from './paged';
 import { buyInShop, shop } from './shop';
@@ -50,7 +50,7 @@ export function uploadRoutes() {
       if (isPurpose === 'true') return c.json({ documentTypes: purposes });
       return c.json({ documentTypes: isPurpose ? onboardingTypes : companyTypes });
     })
-    .on('POST', [documents.uploadLink, '/users/generate-upload-link'], async (c) => {
+    .on('POST', [documents.uploadLink, agreed.documents.uploadLink], async (c) => {
       const { fileName } = await c.req.json();
       const key = `${randomUUID()}-${fileName.replace(/[^\w.]+/g, '-')}`;
       return c.json({ key, link: `/files/${key}` });
@@ -70,6 +70,7 @@ export function documentRoutes(world: World) {
   };
   const document = (id: string) => byId(world.documents, id) ?? refuse(404, 'There is no such document.');
 
+  const companyOf = (userId?: number) => world.people.find(({ record }) => record.id === userId)?.record.companyId;
   const payments = () => [...world.money.requests, ...world.money.orders];
   const recipientOf = (reference?: string) => {
     const payment = payments().find((one) => one.reference === reference);
@@ -84,6 +85,7 @@ export function documentRoutes(world: World) {
       const { userRecordId, source } = c.req.query();
       const found = world.documents.filter(
         (one) =>
+          (isOperator(c) || companyOf(one.userRecordId) === c.get('caller').record.companyId) &&
           (reference ? one.reference === reference : !userRecordId || `${one.userRecordId}` === userRecordId) &&
           // What clients sent by chat stands apart from what came with payments.
           (!source || (one.source === 'INTERCOM') === (source === 'INTERCOM')),

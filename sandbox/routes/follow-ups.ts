@@ -65,8 +65,7 @@ export function followUpRoutes(world: World) {
         .map(({ record: { id, profile } }) => ({ id, firstName: profile?.firstName, lastName: profile?.lastName }));
       return c.json({ items: people.filter((one) => `${one.firstName} ${one.lastName}`.toLowerCase().includes(text)) });
     })
-    .get(office.roles.one, async (c, next) => {
-      const userRole = byId(world.roles, c.req.param('id'));
-      return userRole ? c.json({ userRole }) : next();
-    });
+    .get(office.roles.one, (c) =>
+      c.json({ userRole: byId(world.roles, c.req.param('id')) ?? refuse(404, 'There is no such role.') }),
+    );
 }

@@ -1,17 +1,18 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { available, move, newReference } from '../world/ledger';
 import { bankTransactionOf, movementOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { writeReport } from '../world/reports';
-import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
+import { type Signed, companyFor, demandCode, isOperator, refuse, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies } = endpoints;
@@ -102,12 +103,10 @@ export function historyRoutes(world: World) {
             : toSelf !== 'excludeIncoming' || isOwn(one.wallet))),
     );
   };
-  const history = '/profile/transaction-history';
 
   return new Hono<Signed>()
-    .get('/profile/requests/list', (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
-    .post('/profile/wallet/add-funds', async (c) => {
-      demandRight(c, 'Add Funds');
+    .get(agreed.requests.all, (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
+    .post(agreed.wallets.addFunds, async (c) => {
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
       const types: Record<string, TransferRequest['type']> = {
@@ -129,54 +128,55 @@ export function historyRoutes(world: World) {
       money.requests.unshift(added);
       return c.json({ request: added }, 201);
     })
-    .get('/profile/wallet/transfer-requests/:id', (c) => c.json({ request: request(c, c.req.param('id')) }))
-    .get('/profile/wallet/transfer-requests/:id/receipt', (c) => {
+    .get(agreed.requests.one, (c) => c.json({ request: request(c, c.req.param('id')) }))
+    .get(agreed.requests.receipt, (c) => {
       const { state, reference } = request(c, c.req.param('id'));
       return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
-    .post('/profile/wallet/:id/add-transaction', async (c) => {
-      demandRight(c, 'Add Funds');
+    .post(agreed.wallets.addTransaction, async (c) => {
       const funded = request(c, c.req.param('id'));
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
       const { transaction, accountFrom } = await c.req.json();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
-    .get(`${history}/wallet/:walletId`, (c) => {
-      const { items, metadata } = paged(c, entries(c.req.param('walletId'), c.req.query()));
+    .get(agreed.history.ofWallet, (c) => {
+      const { id } = walletOf(world, c, c.req.param('walletId'));
+      const { items, metadata } = paged(c, entries(`${id}`, c.req.query()));
       return c.json({ items: items.map(line), metaData: { totalItems: metadata.total } });
     })
-    .get(`${history}/wallet-balances/:walletId`, (c) =>
+    .get(agreed.history.balance, (c) =>
       c.json({ balance: Number(walletOf(world, c, c.req.param('walletId')).balance) }),
     )
-    .get(`${history}/wallet-balance-by-date/:walletId`, (c) => {
+    .get(agreed.history.balanceByDate, (c) => {
       const asOf = c.req.query('asOf');
-      const last = entries(c.req.param('walletId'), asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
-      return c.json({ balance: Number(last?.balance ?? walletOf(world, c, c.req.param('walletId')).balance) });
+      const { id, balance } = walletOf(world, c, c.req.param('walletId'));
+      const last = entries(`${id}`, asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
+      return c.json({ balance: Number(last?.balance ?? balance) });
     })
-    .get(`${history}/settlement-response/:reference`, (c) => c.json({ response: null }))
-    .get(`${history}/search-by-group-txn/:text`, (c) =>
+    .get(agreed.history.settlement, (c) => c.json({ response: null }))
+    .get(agreed.history.ofGroup, (c) =>
       c.json({ items: money.ledger.filter(({ reference }) => reference.includes(c.req.param('text'))) }),
     )
-    .get(`${history}/:walletId/search`, (c) => {
+    .get(agreed.history.search, (c) => {
       const text = (c.req.query('searchText') ?? '').toLowerCase();
-      const found = entries(c.req.param('walletId'), c.req.query())
+      const found = entries(`${walletOf(world, c, c.req.param('walletId')).id}`, c.req.query())
         .map(line)
         .filter((one) => JSON.stringify(one).toLowerCase().includes(text));
       if (!found.length) refuse(404, 'Nothing was found.');
       const { items, metadata } = paged(c, found);
       return c.json({ items, metaData: { totalItems: metadata.total } });
     })
-    .get(`${history}/:id/transaction-receipt`, (c) =>
+    .get(agreed.history.receipt, (c) =>
       c.json({ response: { link: `/files/receipt-${encodeURIComponent(c.req.param('id'))}.txt` } }),
     )
-    .get(`${history}/:reference/bank-accounts`, (c) => {
+    .get(agreed.history.ofAccount, (c) => {
       const own = accounts(c.get('caller').record.companyId);
       const account = own.find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, 'There is no such account.');
       return c.json(paged(c, entries(`${account.walletId}`, c.req.query()).map(bankTransactionOf)));
     })
-    .get(`${history}/:action`, (c) => {
+    .get(agreed.history.ofKind, (c) => {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
@@ -210,7 +210,8 @@ export function historyRoutes(world: World) {
         );
       }
       const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
-      if (!found) refuse(404, 'Nothing has this reference.');
+      if (!found || (!isOperator(c) && found.companyId !== c.get('caller').record.companyId))
+        return refuse(404, 'Nothing has this reference.');
       return c.json({
         ...found,
         status: found.state === 'completed' ? 'outward_remittance_complete' : 'inward_remittance_confirmed',
@@ -225,7 +226,6 @@ export function historyRoutes(world: World) {
       return c.json({ balance: available(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
     .post(bankAccounts.transfers, async (c) => {
-      demandRight(c, 'Make Payment To Account');
       const asked = await c.req.json();
       const { amount, recipient, customReferenceLabel: label } = asked;
       if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
@@ -261,14 +261,11 @@ export function historyRoutes(world: World) {
       accountOf(c, c.req.param('id')).account.label = (await c.req.json()).name;
       return c.json({ success: true });
     })
-    .get(bankAccounts.transfers, (c) =>
-      c.json(
-        paged(
-          c,
-          money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id')),
-        ),
-      ),
-    )
+    .get(bankAccounts.transfers, (c) => {
+      const own = money.accountTransfers.filter(({ accountId }) => `${accountId}` === c.req.param('id'));
+      if (!isOperator(c)) accountOf(c, c.req.param('id'));
+      return c.json(paged(c, own));
+    })
     .delete(bankAccounts.ibanLink, (c) => {
       const id = Number(c.req.param('virtualAccountId'));
       const linked = money.wallets.find(({ walletAccounts }) =>
@@ -283,7 +280,7 @@ export function historyRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(bankAccounts.paymentTracking, (c) => c.json({ response: routingOf(world, c.req.param('reference')) }))
-    .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
+    .get(agreed.bankAccounts.transactions, (c) => {
       const { start, end, page = '1', pageSize } = c.req.query();
       const account = reachable(c).find((one) =>
         [`${one.id}`, one.accountReference].includes(c.req.param('accountId')),
@@ -295,8 +292,8 @@ export function historyRoutes(world: World) {
       const transactions = moved.slice(from * size, (from + 1) * size).map(bankTransactionOf);
       return c.json({ transactions: { transactions } });
     })
-    .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
-    .on('POST', ['/profile/getReport', '/admin/getReport'], async (c) => {
+    .get(agreed.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))
+    .on('POST', [agreed.reports.own, agreedOffice.reports.ofClient], async (c) => {
       demandCode(c);
       const asked: ReportPayload = await c.req.json();
       const companyId = companyFor(world, c, asked.onBehalfOfUserRecordId);

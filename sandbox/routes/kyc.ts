@@ -1,10 +1,10 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { companyTypes } from '../world/documents';
-import { type Signed, refuse } from './caller';
+import { type Signed, demandCompany, refuse } from './caller';
 import { byId } from './paged';
 
 const { documents } = endpoints;
@@ -42,7 +42,9 @@ export function kycLinkRoutes(world: World) {
     refuse(410, 'This link has expired. Please ask for a new one.');
 
   return new Hono()
-    .post('/profile/:token/kyc', async (c) => c.json(add(userOf(c.req.param('token')).id, await c.req.json()), 201))
+    .post(agreed.documents.withoutLogin, async (c) =>
+      c.json(add(userOf(c.req.param('token')).id, await c.req.json()), 201),
+    )
     .put(documents.withoutLogin, async (c) => {
       userOf(c.req.param('token'));
       return c.json(replace(c.req.param('id'), await c.req.json()));
@@ -55,15 +57,24 @@ export function kycLinkRoutes(world: World) {
 
 export function kycRoutes(world: World) {
   const { add, replace, link } = operations(world);
+  const companyOf = (userId?: string | number) =>
+    world.people.find(({ record }) => `${record.id}` === `${userId}`)?.record.companyId;
+  const demandOwn = (c: Context<Signed>, id: string) =>
+    demandCompany(c, companyOf(byId(world.kycDocuments, id)?.userRecordId));
   return new Hono<Signed>()
     .post(documents.all, async (c) => c.json(add(c.get('caller').record.id, await c.req.json()), 201))
-    .put(documents.one, async (c) => c.json(replace(c.req.param('id'), await c.req.json())))
-    .post('/profile/kyc/generate-download-link', async (c) => {
+    .put(documents.one, async (c) => {
+      demandOwn(c, c.req.param('id'));
+      return c.json(replace(c.req.param('id'), await c.req.json()));
+    })
+    .post(agreed.documents.download, async (c) => {
       const { id, token, type } = await c.req.json();
+      if (type === 'kyc') demandOwn(c, id);
       return c.json(type === 'kyc' ? link(id) : { link: token ? `/files/${token}` : null });
     })
     .get(documents.ofShareholder, (c) => {
       const { userRecordId, shareholderId } = c.req.param();
+      demandCompany(c, companyOf(userRecordId));
       const own = world.kycDocuments.filter((one) => `${one.userRecordId}` === userRecordId);
       return c.json({ documents: own.filter((one) => `${one.shareholderId}` === shareholderId) });
     });

@@ -11,7 +11,7 @@ import type { World } from '../world';
 import { roleOf } from '../world/people';
 import { type HeldRole, everything, operatorPermissions, teamPermissions } from '../world/team';
 import { noteOf } from './client-details';
-import { type Signed, demandGrant, refuse } from './caller';
+import { type Signed, demandRight, refuse } from './caller';
 import { byId, paged } from './paged';
 
 const { users } = endpoints;
@@ -23,7 +23,7 @@ const locked = [HEAD_ROLE, 'CLIENT_SUPER_ADMIN'];
 
 /** Operators, roles and what holds for the whole platform. */
 export function managementRoutes(world: World) {
-  const may = (c: Context<Signed>) => demandGrant(c, 'Configuration');
+  const demandOffice = (c: Context<Signed>) => demandRight(c, 'editConfigurationPermission');
   const tell = (c: Context<Signed>, what: string, type = AuditLogTypeEnum.PLATFORM, reference?: string) =>
     noteOf(world, c, HOUSE, what, { type, reference });
   const tellOfRole = (c: Context<Signed>, what: string, { name }: { name: string }) => tell(c, what, ROLES, name);
@@ -56,7 +56,6 @@ export function managementRoutes(world: World) {
     new Hono<Signed>()
       .get(office.settings, (c) => c.json({ setting: world.settings }))
       .put(office.settings, async (c) => {
-        may(c);
         const given = await c.req.json();
         if ([given.idleTimeoutClient, given.idleTimeoutAdmin].some((value) => !value || isOutside(value, 32_400)))
           refuse(422, 'A time-out is out of range.');
@@ -83,7 +82,6 @@ export function managementRoutes(world: World) {
         return c.json({ items: world.roles.filter(({ name }) => name.toLowerCase().includes(text)) });
       })
       .post(office.roles.all, async (c) => {
-        may(c);
         const given: Omit<RoleRecord, 'id'> = await c.req.json();
         check(given);
         const added = { ...given, id: 1 + Math.max(...world.roles.map(({ id }) => id)), permissions: [] };
@@ -92,7 +90,6 @@ export function managementRoutes(world: World) {
         return c.json({ role: added }, 201);
       })
       .patch(office.roles.one, async (c) => {
-        may(c);
         const held = role(c.req.param('id'));
         const { permissions: _, ...given }: RoleRecord = await c.req.json();
         if (locked.includes(held.name)) refuse(409, `The role ${held.name} stays as it is.`);
@@ -103,7 +100,6 @@ export function managementRoutes(world: World) {
         return c.json({ userRole: held });
       })
       .delete(office.roles.one, (c) => {
-        may(c);
         const held = role(c.req.param('id'));
         if (locked.includes(held.name)) refuse(409, `The role ${held.name} cannot be deleted.`);
         const count = holders(held).length;
@@ -114,7 +110,6 @@ export function managementRoutes(world: World) {
       })
       // Whoever has the role can do no more than this from the next press on; menus follow at the next sign-in.
       .post(office.roles.grants, async (c) => {
-        may(c);
         const held = role(c.req.param('roleId'));
         if (locked.includes(held.name)) refuse(409, `The role ${held.name} stays as it is.`);
         const given: RoleGrants = await c.req.json();
@@ -137,7 +132,6 @@ export function managementRoutes(world: World) {
 
       // What is done to an operator's account; clients pass on to their own routes.
       .post(users.operators, async (c, next) => {
-        may(c);
         mayGive(c, (await c.req.json()).roleId);
         await next();
         if (c.res.ok) tellOfOperator(c, 'Operator Added', await c.req.json());
@@ -148,7 +142,7 @@ export function managementRoutes(world: World) {
         const isOther = person !== c.get('caller');
         if (!person || (!isOther && !roleId)) return next();
         const changed = roleId && roleId !== person.record.roleId ? roleOf(world.roles, roleId) : undefined;
-        if (isOther || changed) may(c);
+        if (isOther || changed) demandOffice(c);
         if (changed) mayGive(c, roleId);
         if (changed || (status && status !== ACTIVE)) keepAHead(person.record);
         await next();
@@ -160,7 +154,7 @@ export function managementRoutes(world: World) {
       .post(users.newPassword, async (c, next) => {
         const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
         if (person?.record.accessType === LUMRA_ADMIN) {
-          may(c);
+          demandOffice(c);
           if (person.record.roleName === HEAD_ROLE && c.get('caller').record.roleName !== HEAD_ROLE)
             refuse(418, 'Only a Super Admin can do this.');
         }
@@ -170,7 +164,7 @@ export function managementRoutes(world: World) {
       .post(office.actions.all, async (c, next) => {
         const person = operator(c.req.param('userId'));
         if (!person) return next();
-        may(c);
+        demandOffice(c);
         if (person === c.get('caller')) refuse(409, 'You cannot delete yourself.');
         keepAHead(person.record);
         person.record.profile = { ...person.record.profile!, status: DELETED };

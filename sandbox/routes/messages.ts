@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import type { Context } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Notification } from '../../src/app/domain/messages/notification';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
@@ -57,7 +57,6 @@ export function messageRoutes(world: World) {
   const website = () => world.notifications.filter(({ fromWebsite }) => fromWebsite);
 
   const send = async (c: Context<Signed>, entity: string) => {
-    if (!isOperator(c)) refuse(403, 'Only operators write to clients.');
     const { subject, message, attachments, from } = await c.req.json();
     if (!subject || !message) refuse(422, 'A message needs a subject and a text.');
     const sent: Letter = {
@@ -81,8 +80,8 @@ export function messageRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/profile/notifications/inbox', (c) => c.json({ notifications: own(c) }))
-    .get('/profile/notifications/filter', (c) => {
+    .get(agreed.notifications.inbox, (c) => c.json({ notifications: own(c) }))
+    .get(agreed.notifications.filtered, (c) => {
       const { entityType, dateFrom = 0, dateTo = Infinity, source, isInbox } = c.req.query();
       // Asked for the inbox and for no kind by name, it gives what came without a letter.
       const isBare = isInbox === 'true' && entityType === '';
@@ -98,26 +97,26 @@ export function messageRoutes(world: World) {
       const { items, metadata } = paged(c, found);
       return c.json({ items, metadata: { ...metadata, unreadCount: found.filter((one) => !one[seenFlag(c)]).length } });
     })
-    .get('/profile/notifications/detail/:id', (c) => c.json(byId(world.notifications, c.req.param('id')) ?? null))
-    .get('/profile/notifications/replies/:id', (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
-    .get('/profile/notifications/:entity/:id', (c) => {
+    .get(agreed.notifications.one, (c) => c.json(byId(own(c), c.req.param('id')) ?? null))
+    .get(agreed.notifications.replies, (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
+    .get(agreed.notifications.about, (c) => {
       const { entity, id } = c.req.param();
       const { mode } = c.req.query();
       const isChat = ({ type }: Notification) => !!type?.includes('Chat');
       const about = world.messages.filter((one) => one.entity === entity && one.entityId === id);
       return c.json(paged(c, mode ? about.filter((one) => isChat(one) === (mode === 'chat')) : about));
     })
-    .get('/profile/notifications/:page', (c) => {
+    .get(agreed.notifications.page, (c) => {
       const from = (Number(c.req.param('page')) - 1) * 10;
       return c.json({ notifications: own(c).slice(from, from + 10) });
     })
-    .post('/profile/notifications/seen', (c) => {
-      for (const one of world.notifications) one[seenFlag(c)] = true;
+    .post(agreed.notifications.allSeen, (c) => {
+      for (const one of own(c)) one[seenFlag(c)] = true;
       return c.json({ success: true });
     })
-    .post('/profile/notifications/generate-download-link', async (c) => c.json({ link: (await c.req.json()).link }))
-    .post('/profile/notifications/:id/seen', (c) => {
-      const all = [...world.notifications, ...world.messages];
+    .post(agreed.notifications.downloadLink, async (c) => c.json({ link: (await c.req.json()).link }))
+    .post(agreed.notifications.seen, (c) => {
+      const all = [...own(c), ...(isOperator(c) ? [...website(), ...world.messages] : [])];
       const seen = byId(all, c.req.param('id')) ?? refuse(404, 'There is no such notification.');
       seen[seenFlag(c)] = true;
       return c.json({ success: true });

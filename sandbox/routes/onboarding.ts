@@ -1,13 +1,14 @@
 import { type Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
   type BatchEntry,
+  type CompanyUpdateBatch,
   EOnboardingStatusV4,
   EShareholderKYCStatus,
   EShareholderStatus,
@@ -28,6 +29,14 @@ import { byId } from './paged';
 import { industries } from './people';
 
 const { onboarding } = endpoints;
+
+/** What operators decide and the checks find; it stays as it is, whatever a client sends. */
+const decided = [
+  ...['status', 'kycStatus', 'isUBOApproved', 'isCompanyDetailsApproved', 'isIndividualProfile', 'isDemoConducted'],
+  ...['riskInfo', 'legacyRiskInfo', 'fraudCheck', 'amlCheck', 'complianceWatchlist', 'verification', 'reference'],
+];
+const toldByClient = <T extends object>(told: Partial<T> = {}, but?: keyof T): Partial<T> =>
+  Object.fromEntries(Object.entries(told).filter(([name]) => name === but || !decided.includes(name))) as Partial<T>;
 
 /** What a shareholder with a verification link asks for; the token of the link names the shareholder. */
 export function shareholderRoutes(world: World) {
@@ -50,14 +59,12 @@ export function shareholderRoutes(world: World) {
         companyId: record.companyId,
       },
     });
-  const path = onboarding.currentShareholder;
-
   return new Hono()
-    .get(path, (c) => answer(c))
-    .patch(path, async (c) => {
+    .get(agreed.shareholder.own, (c) => answer(c))
+    .patch(agreed.shareholder.own, async (c) => {
       const found = find(c.req.header('Authorization'));
       const { documents, basicInformation } = await c.req.json();
-      Object.assign(found.shareholder, basicInformation);
+      Object.assign(found.shareholder, toldByClient(basicInformation));
       if (documents)
         apply(((found.shareholder.verification ??= {}).documents ??= []), documents, 'id', {
           status: EDocumentStatus.PENDING,
@@ -65,9 +72,9 @@ export function shareholderRoutes(world: World) {
       judge(found.record, world.questions);
       return answer(c, found);
     })
-    .put(`${path}/generateDownloadLink`, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
-    .post(`${path}/shareVerificationLink`, (c) => c.json({ success: true }))
-    .post(`${path}/biometricVerification`, async (c) => {
+    .put(agreed.shareholder.download, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
+    .post(agreed.shareholder.shareLink, (c) => c.json({ success: true }))
+    .post(agreed.shareholder.verify, async (c) => {
       const { shareholder, record } = find(c.req.header('Authorization'));
       const { images } = await c.req.json();
       if (!images) {
@@ -78,7 +85,7 @@ export function shareholderRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(onboarding.countries, (c) => c.json(countries))
-    .get('/companies/:companyId/documentsToSubmit', (c, next) => {
+    .get(agreed.onboarding.documents, (c, next) => {
       const isLink = /^Bearer (shareholder|expired)-/.test(c.req.header('Authorization') ?? '');
       if (!isLink) return next();
       return c.json(documentsToSubmit(find(c.req.header('Authorization')).record));
@@ -139,7 +146,7 @@ export function onboardingRoutes(world: World) {
         metadata: JSON.stringify(await c.req.json().catch(() => ({}))),
       });
     })
-    .post('/companies/search', (c) =>
+    .post(agreed.onboarding.search, (c) =>
       c.json({ companies: searchRegister(c.req.query('companyName') ?? '', c.req.query('countryCode')) }),
     )
     .get(onboarding.companies, (c) => {
@@ -160,12 +167,18 @@ export function onboardingRoutes(world: World) {
         .sort((one, other) => other.createdAt!.localeCompare(one.createdAt!));
       return c.json({ onboardingItems: all.slice(Number(skip), Number(skip) + Number(limit)), totalCount: all.length });
     })
-    .get(onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
-    .post(onboarding.company, async (c) => {
+    .get(agreed.onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
+    .post(agreed.onboarding.company, async (c) => {
       const record = find(c.req.param('companyId'));
-      const { company, companyDocuments, shareholders, shareholderDocuments, companyAddresses, ...rest } =
-        await c.req.json();
-      record.company = { ...record.company, ...company };
+      const told: CompanyUpdateBatch = await c.req.json();
+      const { company, companyAddresses, selectedProducts, subscription, riskAssessment } = told;
+      const entriesOf = <T extends object>(entries?: BatchEntry<T>[], but?: keyof T) =>
+        isOperator(c) ? entries : entries?.map((entry) => ({ ...entry, data: toldByClient(entry.data, but) }));
+      const companyDocuments = entriesOf(told.companyDocuments);
+      // Whether an owner takes part, the client says.
+      const shareholders = entriesOf(told.shareholders, 'status');
+      const shareholderDocuments = entriesOf(told.shareholderDocuments);
+      record.company = { ...record.company, ...(isOperator(c) ? company : toldByClient(company)) };
       apply((record.companyDocuments ??= []), companyDocuments, 'id', { status: EDocumentStatus.PENDING });
       apply((record.shareholders ??= []), shareholders, 'id', {
         status: EShareholderStatus.ACTIVE,
@@ -177,7 +190,8 @@ export function onboardingRoutes(world: World) {
           byId(record.shareholders, entry.data.shareholderId) ?? refuse(404, 'There is no such shareholder.');
         apply(((owner.verification ??= {}).documents ??= []), [entry], 'id', { status: EDocumentStatus.PENDING });
       }
-      return c.json(answer(record, rest));
+      const rest = Object.entries({ selectedProducts, subscription, riskAssessment });
+      return c.json(answer(record, Object.fromEntries(rest.filter(([, value]) => value !== undefined))));
     })
     .patch(onboarding.details, async (c) => {
       const record = find(c.req.param('companyId'));
@@ -259,19 +273,17 @@ export function onboardingRoutes(world: World) {
         })),
       });
     })
-    .on('GET', ['/companies/:companyId/checks', '/companies/:companyId/shareholders/:shareholderId/checks'], (c) =>
+    .on('GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], (c) =>
       c.json({ amlCheck: check, fraudCheck: check }),
     )
     .on('POST', [onboarding.fraudCheck, onboarding.shareholderFraudCheck], (c) => c.json({ fraudCheck: check }))
     .on('POST', [onboarding.amlCheck, onboarding.shareholderAmlCheck], (c) => c.json({ amlCheck: check }))
-    .get('/companies/:companyId/documentsToSubmit', (c) =>
+    .get(agreed.onboarding.documents, (c) =>
       c.json(documentsToSubmit(c.req.query('showDefault') ? undefined : find(c.req.param('companyId')))),
     )
-    .post('/companies/:companyId/shareholders/:shareholderId/shareVerificationLink', (c) =>
-      c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }),
-    )
+    .post(agreed.onboarding.shareLink, (c) => c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }))
     .get(onboarding.partnerLead, (c) => c.json({}))
-    .get('/riskfactors', (c) => c.json({ items: [] }))
+    .get(agreed.onboarding.riskFactors, (c) => c.json({ items: [] }))
     .get(onboarding.industries, (c) => c.json({ industries }))
     .get(onboarding.allIndustries, (c) => c.json({ items: industries }))
     .get(onboarding.questions, (c) => c.json({ items: onboardingQuestions(world.questions) }))

@@ -2,10 +2,13 @@ import type { Context } from 'hono';
 
 /** The page that a request asks for, of the entries that hold its search text. Who has searched already gives none. */
 export function paged<T extends object>(c: Context, entries: T[], sought?: string) {
-  const { currentPage = '1', page = currentPage, customPageSize = '10', listAll, ...texts } = c.req.query();
-  const { searchQuery, query, search } = texts;
+  const { currentPage = '1', page = currentPage, customPageSize = '10', listAll, ...sent } = c.req.query();
+  const { searchQuery, query, search } = sent;
   const text = (sought ?? searchQuery ?? query ?? search ?? '').toLowerCase();
-  const found = text ? entries.filter((entry) => JSON.stringify(entry).toLowerCase().includes(text)) : entries;
+  // Amounts are kept without the commas that people read and type.
+  const texts = /^\d[\d,.]*$/.test(text) ? [text, text.replaceAll(',', '')] : [text];
+  const holds = (entry: T) => texts.some((one) => JSON.stringify(entry).toLowerCase().includes(one));
+  const found = text ? entries.filter(holds) : entries;
   const size = listAll === 'true' ? found.length : Number(customPageSize);
   const from = (Number(page) - 1) * size;
   return { items: found.slice(from, from + size), metadata: { total: found.length } };

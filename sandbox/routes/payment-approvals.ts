@@ -5,7 +5,7 @@ import type { PaymentApproval } from '../../src/app/domain/people/operator.recor
 
 import type { World } from '../world';
 import { callPayoutBack, queuePayout, releasePayout, removePayout, waitingPayout } from '../world/payment-approvals';
-import { type Signed, demandGrant, refuse } from './caller';
+import { type Signed, demandRight, refuse } from './caller';
 import { byId, paged } from './paged';
 
 /** Payouts that wait until an operator lets them go, or until a partner takes them. */
@@ -35,7 +35,7 @@ export function paymentApprovalRoutes(world: World) {
     })
     .on('POST', [approvals, queue], async (c) => c.json({ record: queuePayout(world, await c.req.json()) }, 201))
     .patch(approvals, async (c) => {
-      demandGrant(c, 'Manual Payments');
+      demandRight(c, 'writeManualPayments');
       const ids: number[] = await c.req.json();
       const asked = c.req.query('status');
       if (asked !== 'processing' && asked !== 'pending') refuse(422, 'A payout is approved or called back.');
@@ -51,7 +51,7 @@ export function paymentApprovalRoutes(world: World) {
     })
     .delete(one, (c) => {
       const payout = byId(world.paymentApprovals, c.req.param('id'));
-      demandGrant(c, payout?.vendor === 'Manual' ? 'Manual Payments' : 'Auto Payments');
+      demandRight(c, payout?.vendor === 'Manual' ? 'writeManualPayments' : 'writeAutoPayments');
       removePayout(world, Number(c.req.param('id')));
       return c.json({ success: true });
     });

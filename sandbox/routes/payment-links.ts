@@ -14,7 +14,8 @@ import { purposes } from '../world/documents';
 import { newReference } from '../world/ledger';
 import { newCode } from '../world/payment-links';
 import { CODE } from '../world/people';
-import { type Signed, refuse } from './caller';
+import { type Signed, refuse, walletOf } from './caller';
+import { cardPageAddress } from './card-page';
 import { byId, paged } from './paged';
 import { sealed } from './registration';
 
@@ -72,8 +73,7 @@ export function payerRoutes(world: World) {
       if (!link) return next();
       if (!verified.has(reference)) refuse(400, 'Please confirm your phone number first.');
       if (link.status !== EPaymentLinkStatus.ACTIVE) refuse(409, 'This link can no longer be paid.');
-      const query = new URLSearchParams({ reference, amount: `${link.amount}` });
-      return c.json({ paymentLink: `/files/card-payment?${query}` });
+      return c.json({ paymentLink: cardPageAddress(c, reference, `${link.amount}`) });
     });
 }
 
@@ -85,7 +85,7 @@ export function paymentLinkRoutes(world: World) {
   const open = (link: PaymentLinkDetails) =>
     link.status === EPaymentLinkStatus.ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
   const create = (c: Context<Signed>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
-    const wallet = byId(world.money.wallets, link.walletId) ?? refuse(400, 'Choose a wallet.');
+    const wallet = walletOf(world, c, link.walletId);
     if (!(link.amount > 0)) refuse(400, 'Enter an amount.');
     const { companyId, company } = c.get('caller').record;
     const now = new Date().toISOString();

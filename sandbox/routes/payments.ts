@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
@@ -8,6 +8,7 @@ import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
 import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
@@ -22,25 +23,33 @@ import { demandUnqueued, settle, waitingPayout } from '../world/payment-approval
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, demandCode, demandRight, forOperators, isOperator, refuse, walletOf } from './caller';
+import { type Signed, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
+/** What is said about an order's payout, with its recipient. */
+const ofPayout = [
+  ...['sendEmailToReceipient', 'purposeId', 'customReferenceLabel', 'key'],
+  ...['lfx_token', 'overageFee', 'subscriptionId', 'usageId'],
+];
 const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancelled: true } as const;
-const payouts = 'Make Payment To Account';
-const transfers = 'Make Payment To Another Business';
-const conversions = ['At Lumra Rate', 'At Desired Rate', payouts];
 
 /** Quotes, orders, and money that leaves a wallet. */
 export function paymentRoutes(world: World) {
   const { money } = world;
   const order = (id: string | number): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
-  /** One that the caller may change: trades of others are only read. */
   const ownOrder = (c: Context<Signed>, id: string | number): PaidOrder => {
-    demandRight(c, ...conversions, transfers);
     const isOwn = order(id).companyId === c.get('caller').record.companyId;
     return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
+  };
+  /** What stands on the marketplace, everybody there may read. */
+  const shownOrder = (c: Context<Signed>, id: string | number): PaidOrder =>
+    order(id).exchangeLaterStatus ? order(id) : ownOrder(c, id);
+  const recipient = (c: Context<Signed>, id: string | number | undefined) => {
+    const account = byId(money.recipients, id);
+    const isOwn = account?.companyId === c.get('caller').record.companyId;
+    return account && isOwn ? account : refuse(400, 'Choose a recipient.');
   };
   const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
   const walletIn = (companyId: number | undefined, currencyId: number): Wallet =>
@@ -146,8 +155,9 @@ export function paymentRoutes(world: World) {
     walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
     const { account, business } = receiverOf(money, payment);
-    demandRight(c, isPayout ? payouts : transfers);
+    demandRight(c, isPayout ? 'makePaymentToAccount' : 'makePaymentToWallet');
     if (!account && !business) refuse(400, 'Choose who receives the money.');
+    if (account) recipient(c, account.id);
     if (!(Number(payment.sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
     const caller = c.get('caller');
     const { bankOutDisabled, walletOutDisabled, blockB2BTransfer } = caller.record.companySettings ?? {};
@@ -165,15 +175,18 @@ export function paymentRoutes(world: World) {
     return clientRequest ? c.json({ clientRequest }, 202) : c.json(payOut(world, caller.record, payment), 201);
   };
 
-  const { state, referenceState, toRecipient, toWallet, outward, fraud } = orders;
   return new Hono<Signed>()
-    .on('POST', [state, referenceState, toRecipient, toWallet, outward, fraud], forOperators)
-    .post('/orders/exchange-rate', async (c) => {
+    .post(agreed.orders.rate, async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
       const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];
       // The market moves a little from one second to the next.
       const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
-      const rate = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
+      const market = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
+      // What operators have set for the pair holds in place of the market's.
+      const own = world.treasury.rates.find(
+        (one) => `${one.currencyFromId}/${one.currencyToId}` === `${from.id}/${to.id}`,
+      );
+      const rate = Number(own?.overriddenRate ?? market);
       const rateAfterSpread = Number((rate * (1 - Number(from.spreadRatePercent ?? 0) / 100)).toFixed(6));
       const token = newReference('quote');
       const expiresAt = Date.now() + QUOTE_LIFE;
@@ -182,21 +195,20 @@ export function paymentRoutes(world: World) {
       return c.json({ rate, rateAfterSpread, unitSpread, lfx_token: token, expiry: new Date(expiresAt).toISOString() });
     })
 
-    .post('/profile/payments', async (c) => pay(c, await c.req.json()))
-    .post('/profile/wallet/:id/refund', async (c) => {
+    .post(agreed.payments.all, async (c) => pay(c, await c.req.json()))
+    .post(agreed.wallets.refund, async (c) => {
       const { amount, account, customReferenceLabel, lfx_token } = await c.req.json();
       return pay(c, {
         ...{ paymentType: 'walletPayout', sourceWalletId: c.req.param('id'), sourceAmount: amount },
         ...{ targetAccountId: account.id, customPaymentReference: customReferenceLabel, usageToken: lfx_token },
       });
     })
-    .post('/profile/wallet/:id/transfer-to-wallet', async (c) => {
+    .post(agreed.wallets.transfer, async (c) => {
       const { toUser, amount } = await c.req.json();
       const sourceWalletId = c.req.param('id');
       return pay(c, { paymentType: 'walletToBusiness', sourceWalletId, sourceAmount: amount, targetCompanyId: toUser });
     })
-    .post('/profile/payments/convertWithinWallets', async (c) => {
-      demandRight(c, ...conversions);
+    .post(agreed.payments.withinWallets, async (c) => {
       const payment = await c.req.json();
       const booked = unpaid(payment, c.get('caller').record.companyId);
       const entry = { reference: booked.reference, type: 'conversion', state: 'completed' } as const;
@@ -208,7 +220,6 @@ export function paymentRoutes(world: World) {
       return c.json({ reference: booked.reference, wallet: target }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
-      demandRight(c, payouts, transfers);
       const { sourceWalletId, sourceAmount, targetWalletId, otp } = await c.req.json();
       demandCode(c, otp);
       if (!(Number(sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
@@ -229,12 +240,11 @@ export function paymentRoutes(world: World) {
       return c.json({ reference, state: 'completed', wallet: source }, 201);
     })
     .post(orders.walletPayout, async (c) => {
-      demandRight(c, payouts);
       demandCode(c);
       const payment = await c.req.json();
       const { companyId } = c.get('caller').record;
       const booked = unpaid(payment, companyId);
-      const accountTo = byId(money.recipients, payment.targetAccountId) ?? refuse(400, 'Choose a recipient.');
+      const accountTo = recipient(c, payment.targetAccountId);
       if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
@@ -246,12 +256,10 @@ export function paymentRoutes(world: World) {
     })
 
     .post(orders.all, async (c) => {
-      demandRight(c, ...conversions);
       const booked = book(await c.req.json(), c.get('caller'));
       return c.json({ order: booked, lfx_token: booked.lfx_token }, 201);
     })
     .post(orders.withinWallet, async (c) => {
-      demandRight(c, ...conversions);
       const { companyId } = c.get('caller').record;
       const booked = book(await c.req.json(), c.get('caller'));
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
@@ -262,23 +270,22 @@ export function paymentRoutes(world: World) {
       change(booked, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
       return c.json({ order: booked, wallet: target }, 201);
     })
-    .on('POST', ['/orders/recipient', '/orders/recipient-as-wallet'], async (c) => {
-      const { order: id, recipient, deliverToWallet, ...rest } = await c.req.json();
+    .on('POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], async (c) => {
+      const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
       if (!deliverToWallet) demandCode(c);
-      const account = deliverToWallet
-        ? null
-        : (byId(money.recipients, recipient) ?? refuse(400, 'Choose a recipient.'));
+      const account = deliverToWallet ? null : recipient(c, recipientId);
       return c.json({
         order: change(ownOrder(c, id), {
-          ...rest,
+          ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),
           accountTo: account,
           depositAccount: account,
+          depositAccountId: account ? Number(account.id) : undefined,
           deliverToWallet,
           status: 'recipient_added',
         }),
       });
     })
-    .get('/orders/active', (c) => {
+    .get(agreed.orders.active, (c) => {
       const { companyId } = c.get('caller').record;
       if (!isOperator(c))
         return c.json(
@@ -340,7 +347,7 @@ export function paymentRoutes(world: World) {
       return c.json({ order: paid });
     })
     .get(orders.one, (c) => {
-      const shown = showOrder(order(c.req.param('id')));
+      const shown = showOrder(shownOrder(c, c.req.param('id')));
       return c.json({ order: isOperator(c) ? withClient(shown) : shown });
     })
     .put(orders.one, async (c) => {
@@ -348,25 +355,26 @@ export function paymentRoutes(world: World) {
       if (changed.status !== 'order_placed') refuse(409, 'This order can no longer be changed.');
       return c.json({ order: change(changed, terms(await c.req.json(), c.get('caller'), changed)) });
     })
-    .patch(orders.rate, async (c) => c.json({ order: change(ownOrder(c, c.req.param('id')), await c.req.json()) }))
+    .patch(orders.rate, async (c) => {
+      const { rate } = await c.req.json();
+      return c.json({ order: change(ownOrder(c, c.req.param('id')), { rate }) });
+    })
     .post(orders.archive, async (c) => {
-      demandRight(c, ...conversions);
       const { archive, reason } = await c.req.json();
       return c.json({ order: change(ownOrder(c, c.req.param('id')), { archive, archiveReason: reason }) });
     })
     .post(orders.cancel, (c) => c.json({ order: change(ownOrder(c, c.req.param('id')), cancelled) }))
     .get(orders.closing, (c) => {
-      const { transactionState, updatedAt: createdAt, userRecordId } = order(c.req.param('id'));
+      const { transactionState, updatedAt: createdAt, userRecordId } = shownOrder(c, c.req.param('id'));
       return c.json({
         transaction: transactionState === 'outward_remittance_complete' ? { createdAt, order: { userRecordId } } : null,
       });
     })
     .get(orders.transactions, (c) => {
-      const { transactions = [], reference } = order(c.req.param('id'));
+      const { transactions = [], reference } = ownOrder(c, c.req.param('id'));
       return c.json({ transactions, paymentApproval: isOperator(c) ? waitingPayout(world, reference) : undefined });
     })
     .post(orders.transactions, async (c) => {
-      demandRight(c, payouts, transfers);
       return c.json({ order: fund(ownOrder(c, c.req.param('id')), await c.req.json()) }, 201);
     })
     .post(orders.state, async (c) => {
@@ -391,7 +399,7 @@ export function paymentRoutes(world: World) {
         },
       });
     })
-    .post('/admin/refund-payout-order/:reference', async (c) => {
+    .post(agreedOffice.payouts.refund, async (c) => {
       const { amount, currency: currencyId } = await c.req.json();
       const { reference } = c.req.param();
       refundPayout(world, reference, Number(amount), currencyId);

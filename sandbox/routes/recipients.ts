@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
@@ -23,9 +23,12 @@ export function recipientRoutes(world: World) {
     ...account,
     currency: byId(money.currencies, account.currencyId ?? undefined) ?? refuse(400, 'Choose a currency.'),
   });
-  /** Operators keep the platform's own accounts without a code. */
-  const demandCodeFor = (c: Context<Signed>, { isAdminAccount }: RecipientDraft) => {
-    if (!isAdminAccount || !isOperator(c)) demandCode(c);
+  /** Operators keep the platform's own accounts, to which all clients pay, without a code. */
+  const checked = async (c: Context<Signed>): Promise<RecipientDraft> => {
+    const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...given } = await c.req.json();
+    if (isAdminAccount && isOperator(c)) demandRight(c, 'lumraAccountsWrite');
+    else demandCode(c);
+    return { ...given, isAdminAccount: !!isAdminAccount && isOperator(c) };
   };
 
   return new Hono<Signed>()
@@ -33,13 +36,13 @@ export function recipientRoutes(world: World) {
       const country = c.req.query('beneficiaryCountryCode') ?? '';
       return c.json({ instructions: accountFormats(c.req.param('currencyName'), country) });
     })
-    .post('/vendors/bank-details', async (c) => {
+    .post(agreed.payments.bankDetails, async (c) => {
       const { countryCode, nationalId, accountNumber } = await c.req.json();
       const bank = accountNumber ? findBankOfIban(accountNumber) : findBank(countryCode, nationalId);
       return c.json({ success: !!bank, ...bank });
     })
 
-    .on('GET', ['/profile/wallet/accounts', recipients.all], (c) => {
+    .on('GET', [agreed.wallets.accounts, recipients.all], (c) => {
       const { isSelfAccount, currencyId, userId, accountId } = c.req.query();
       const companyId = companyFor(world, c, userId);
       const own = money.recipients.filter(
@@ -58,9 +61,7 @@ export function recipientRoutes(world: World) {
       );
     })
     .post(recipients.all, async (c) => {
-      demandRight(c, 'Add Account');
-      const given: RecipientDraft = await c.req.json();
-      demandCodeFor(c, given);
+      const given = await checked(c);
       const account: Recipient = {
         ...inCurrency(given),
         id: 1 + Math.max(...[...money.recipients, ...world.treasury.accounts].map(({ id }) => Number(id))),
@@ -73,9 +74,7 @@ export function recipientRoutes(world: World) {
       return c.json({ account }, 201);
     })
     .put(recipients.one, async (c) => {
-      demandRight(c, 'Update Account');
-      const given: RecipientDraft = await c.req.json();
-      demandCodeFor(c, given);
+      const given = await checked(c);
       const known = recipient(c, c.req.param('id'));
       const isOther = known.accountNumber !== given.accountNumber || known.nationalId !== given.nationalId;
       // What we have approved is no longer what the client pays to.
@@ -87,13 +86,15 @@ export function recipientRoutes(world: World) {
       return c.json({ account: Object.assign(recipient(c, c.req.param('id')), { isVerified: true }) });
     })
     .delete(recipients.one, (c) => {
-      demandRight(c, 'Delete Account');
       demandCode(c);
       money.recipients.splice(money.recipients.indexOf(recipient(c, c.req.param('id'))), 1);
       return c.json({ success: true });
     })
     .get(recipients.lastReference, (c) => {
-      const known = money.recipients.find(({ reference }) => reference === c.req.param('reference'));
+      const isMeant = ({ reference }: Recipient) => reference === c.req.param('reference');
+      const known = money.recipients.find(
+        (one) => isMeant(one) && (isOperator(c) || one.companyId === c.get('caller').record.companyId),
+      );
       return c.json({ customReferenceLabel: known?.customReferenceLabel ?? '' });
     });
 }

@@ -1,13 +1,13 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 
 import type { World } from '../world';
 import { billed, usages } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCompany, demandGrant, demandRight, isOperator, refuse } from './caller';
+import { type Signed, demandCompany, refuse } from './caller';
 import { noteOf } from './client-details';
 import { byId } from './paged';
 
@@ -65,61 +65,55 @@ export function subscriptionRoutes(world: World) {
       const used = age ? { ...usages, lumralocalUsages: 51, lumrainternationalUsages: 18 } : usages;
       return { year: month.getFullYear(), month: month.getMonth(), allowances: used };
     });
-  const demandPlanRight = (c: Context<Signed>, companyId: string) => {
-    demandCompany(c, companyId);
-    demandRight(c, 'Subscriptions');
-  };
 
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
     .get(subscriptions.plans, (c) => c.json({ items: world.plans.filter(({ isActive }) => isActive) }))
-    .get('/plans', (c) => {
+    .get(agreed.plans.all, (c) => {
       const { includeInactive, companyId } = c.req.query();
       const items = world.plans.filter(
         (one) => (includeInactive === 'true' || one.isActive) && (!companyId || `${one.companyId}` === companyId),
       );
       return c.json({ items, totalCount: items.length });
     })
-    .post('/plans', async (c) => {
-      demandGrant(c, 'Pricing');
+    .post(agreed.plans.all, async (c) => {
       const given = await c.req.json();
       const added = { ...given, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
       world.plans.push(added);
       tell(c, 'Plan Added', added);
       return c.json(added, 201);
     })
-    .post('/plans/:id/makedefault', (c) => {
-      demandGrant(c, 'Pricing');
+    .post(agreed.plans.makeDefault, (c) => {
       const chosen = plan(c.req.param('id'));
       for (const one of world.plans) one['isDefault'] = one === chosen;
       tell(c, 'Default Plan Changed', chosen);
       return c.json({ success: true });
     })
-    .post('/plans/:id/move', async (c) => {
-      demandGrant(c, 'Pricing');
+    .post(agreed.plans.move, async (c) => {
       const { changeOn, newPlanId } = await c.req.json();
       const move = changeOn === 'immediate' ? moveNow : moveLater;
       const old = plan(c.req.param('id'));
+      const { isActive, companyId: owner } = plan(newPlanId);
+      if (!isActive || owner) refuse(422, 'Choose an active plan that is for everyone.');
       for (const [companyId, [current]] of Object.entries(world.subscriptions))
         if (current?.planId === old.id) move(companyId, newPlanId);
       tell(c, 'Clients Moved To Another Plan', old);
       return c.json({ success: true });
     })
-    .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
-    .put(subscriptions.plan, async (c) => {
-      demandGrant(c, 'Pricing');
+    .get(agreed.plans.one, (c) => c.json(plan(c.req.param('id'))))
+    .put(agreed.plans.one, async (c) => {
       const changed = Object.assign(plan(c.req.param('id')), await c.req.json());
       tell(c, 'Plan Changed', changed);
       return c.json(changed);
     })
-    .get('/subscriptions', (c) => c.json({ items: Object.values(world.subscriptions).flat() }))
-    .post('/subscriptions/search', (c) => c.json({ items: own(c.req.query('companyId')) }))
-    .post('/subscriptions', async (c) => {
+    .get(agreed.subscriptions.all, (c) => c.json({ items: Object.values(world.subscriptions).flat() }))
+    .post(agreed.subscriptions.search, (c) => c.json({ items: own(c.req.query('companyId')) }))
+    .post(agreed.subscriptions.all, async (c) => {
       const { companyId, planId } = await c.req.json();
       return c.json(subscribe(companyId, planId), 201);
     })
     .get(subscriptions.allowances, (c) => c.json({ items: allowances() }))
-    .get('/subscriptions/:id/usages/allowances', (c) => {
+    .get(agreed.subscriptions.allowances, (c) => {
       const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
       const items = pastYear().filter(
         (one) =>
@@ -132,18 +126,17 @@ export function subscriptionRoutes(world: World) {
     .post(subscriptions.upgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
-      demandPlanRight(c, companyId);
+      demandCompany(c, companyId);
       return c.json({ newSubscription: moveNow(companyId, planId) });
     })
     .post(subscriptions.downgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
-      demandPlanRight(c, companyId);
+      demandCompany(c, companyId);
       return c.json({ newSubscription: moveLater(companyId, planId) });
     })
-    .post('/subscriptions/:companyId/changeplan', async (c) => {
+    .post(agreed.subscriptions.changePlan, async (c) => {
       const companyId = c.req.param('companyId');
-      if (!isOperator(c)) refuse(418, 'Only operators may do this.');
       const { changeOn, newPlanId } = await c.req.json();
       const newSubscription =
         changeOn === 'immediate' ? moveNow(companyId, newPlanId) : moveLater(companyId, newPlanId);
@@ -155,7 +148,7 @@ export function subscriptionRoutes(world: World) {
 
 export function invoiceRoutes(world: World) {
   return new Hono<Signed>()
-    .get('/invoices/:companyId', (c) => {
+    .get(agreed.invoices.all, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       const { skip = '0', limit = '10', startDate = '', endDate = '~' } = c.req.query();
@@ -166,13 +159,12 @@ export function invoiceRoutes(world: World) {
       const items = found.slice(Number(skip), Number(skip) + Number(limit));
       return c.json({ items: items.map((one) => ({ ...one, urlActiveTillApprox })), totalCount: found.length });
     })
-    .get('/invoices/:companyId/paymentstatus', (c) => {
+    .get(agreed.invoices.paymentStatus, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       return c.json({ isPastDue: !!world.subscriptions[companyId]?.some(({ status }) => status === 'pastDue') });
     })
-    .post('/invoices/:companyId/:invoiceId/refund', (c) => {
-      if (!isOperator(c)) refuse(418, 'Only operators may do this.');
+    .post(agreed.invoices.refund, (c) => {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
       const { amount, currency } = invoice;

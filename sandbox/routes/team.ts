@@ -1,13 +1,14 @@
 import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
 import { type Person, newUser, roleOf } from '../world/people';
 import { teamPermissions } from '../world/team';
-import { type Signed, demandCode, demandCompany, demandRight, refuse } from './caller';
+import { type Signed, demandCode, demandCompany, demandRight, isOperator, refuse } from './caller';
 import { paged } from './paged';
 import { openSession } from './session';
 
@@ -39,16 +40,18 @@ export function teamRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/admin/roles/available-roles', (c) => {
+    .get(operatorEndpoints.roles.available, (c) => {
       const { role, search = '' } = c.req.query();
       const roles = world.roles.filter((one) => !one.isClient === (role === EPlatformAccessType.LUMRA_ADMIN));
       return c.json({ items: roles.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())) });
     })
     .get(companies.permissions, (c) => {
+      demandCompany(c, c.req.param('companyId'));
       const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
       return c.json({ rolePermissions: isAlone ? [] : teamPermissions });
     })
     .get(companies.roles, (c) => {
+      demandCompany(c, c.req.param('companyId'));
       const isAlone = world.companiesWithoutTeam.has(Number(c.req.param('companyId')));
       return c.json({
         roles: isAlone ? [] : world.roles.filter(({ name, isClient }) => isClient && name !== 'CLIENT_SUPER_ADMIN'),
@@ -63,22 +66,22 @@ export function teamRoutes(world: World) {
       return c.json({ token, permissions });
     })
     .post(companies.passwordMail, (c) => {
-      demandRight(c, 'Manage Team');
       demandCompany(c, c.req.param('companyId'));
       const { record } = memberOf(c.req.param('companyId'), c.req.param('id'));
       return c.json({ message: `A link to set a password is on its way to ${record.profile?.email}.` });
     })
     .post(users.verificationLink, (c) => {
-      demandRight(c, 'Manage Team');
+      demandCompany(c, world.people.find(({ record }) => `${record.id}` === c.req.param('id'))?.record.companyId);
       return c.json({ success: true });
     })
     .post(users.newPassword, async (c) => {
-      demandRight(c, 'Manage Team');
       const { profile } = await c.req.json();
       const person =
         world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId')) ??
         refuse(404, 'There is no such member.');
       demandCompany(c, person.record.companyId);
+      const isOfHouse = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
+      if (isOperator(c) && !isOfHouse) demandRight(c, 'userDetailsWrite');
       if (profile.password !== profile.confirmPassword) refuse(400, 'Passwords do not match.');
       person.password = profile.password;
       return c.json({ success: true });
@@ -93,33 +96,33 @@ export function teamRoutes(world: World) {
         ),
       ),
     )
-    .get(companies.users, (c) =>
-      c.json(
-        paged(
-          c,
-          recordsOf(({ companyId }) => `${companyId}` === c.req.param('companyId')),
-        ),
-      ),
-    )
+    .get(companies.users, (c) => {
+      demandCompany(c, c.req.param('companyId'));
+      const members = recordsOf(({ companyId }) => `${companyId}` === c.req.param('companyId'));
+      return c.json(paged(c, members));
+    })
     .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
     .post(companies.users, async (c) => {
-      demandRight(c, 'Manage Team');
       demandCompany(c, c.req.param('companyId'));
       return c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
     })
     .patch(companies.user, async (c) => {
-      demandRight(c, 'Manage Team');
       demandCompany(c, c.req.param('companyId'));
       const { id, companyId } = c.req.param();
       const person = memberOf(companyId, id);
-      const { profile = {}, ...changes } = await c.req.json();
+      const { profile = {}, profileSettings, roleId }: Partial<UserRecord> = await c.req.json();
       const { status, ...details } = profile;
+      const isOther = !!roleId && roleId !== person.record.roleId;
+      if (isOther && person === c.get('caller')) refuse(418, 'Nobody changes their own role.');
       // What a member is called and may do changes with a code, the status without.
       if (Object.keys(details).length) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
-      const role = changes.roleId === person.record.roleId ? {} : roleOf(world.roles, changes.roleId);
-      const changed = { ...person.record.profile, ...profile };
-      person.record = { ...person.record, ...changes, ...role, profile: changed };
+      const { record } = person;
+      const { reference, userType } = record.profile!;
+      Object.assign(record, isOther && roleOf(world.roles, roleId), {
+        profile: { ...record.profile, ...profile, id: record.profile!.id, reference, userType },
+        profileSettings: { ...record.profileSettings, ...profileSettings },
+      });
       return c.json({ user: person.record });
     });
 }

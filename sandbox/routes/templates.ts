@@ -11,7 +11,7 @@ import { fillFields } from '../../src/app/domain/people/send-message-popup/fill.
 
 import type { World } from '../world';
 import { escaped } from '../world/messages';
-import { type Signed, demandGrant, refuse } from './caller';
+import { type Signed, refuse } from './caller';
 import { noteOf } from './client-details';
 import { mail, notify } from './messages';
 import { byId, paged } from './paged';
@@ -23,11 +23,9 @@ const HOUR = 60 * 60 * 1000;
 export function templateRoutes(world: World) {
   const template = (c: Context<Signed>) =>
     byId(world.templates as { id: number }[], c.req.param('id')) ?? refuse(404, 'There is no such template.');
-  const may = (c: Context<Signed>) => demandGrant(c, 'Templates');
   const tell = (c: Context<Signed>, what: string, { type }: NotificationTemplate) =>
     noteOf(world, c, HOUSE, what, { reference: type ?? undefined });
   const given = async (c: Context<Signed>): Promise<NotificationTemplate> => {
-    may(c);
     const record: NotificationTemplate = await c.req.json();
     if (!record.type?.trim()) refuse(422, 'Name the template.');
     if (record.rule && !chaserOf(record)) refuse(422, 'A rule needs conditions and a delay.');
@@ -52,7 +50,6 @@ export function templateRoutes(world: World) {
       return c.json({ success: true });
     })
     .delete(office.template, (c) => {
-      may(c);
       const [deleted] = world.templates.splice(world.templates.indexOf(template(c)), 1);
       tell(c, 'Template Deleted', deleted);
       return c.json({ success: true });

@@ -1,6 +1,6 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
@@ -9,7 +9,8 @@ import { hold } from '../world/approvals';
 import { newReference } from '../world/ledger';
 import { isOpen, lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
-import { type Signed, companyFor, demandRight, isOperator, refuse, walletOf } from './caller';
+import { type Signed, companyFor, demandCompany, isOperator, refuse, walletOf } from './caller';
+import { cardPageAddress } from './card-page';
 import { byId, paged } from './paged';
 
 const { wallets, clientWallets, currencies, savedCards, companies } = endpoints;
@@ -20,7 +21,8 @@ export function walletRoutes(world: World) {
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   /** What open trades and bids hold back in it; nothing in most. */
   const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
-  const claim = (companyId: string, overageFeeType: string) => {
+  const claim = (c: Context<Signed>, companyId: string, overageFeeType: string) => {
+    demandCompany(c, companyId);
     const subscription = world.subscriptions[companyId]?.at(-1);
     const plan = byId(world.plans, subscription?.['planId']) ?? world.plans[0];
     const id = newReference('U');
@@ -38,7 +40,7 @@ export function walletRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/profile/wallet/currencies', (c) => c.json({ currencies: money.currencies }))
+    .get(agreed.wallets.currencies, (c) => c.json({ currencies: money.currencies }))
     .get(currencies.favourites, (c) => c.json({ favCurrencies: money.favouriteCurrencies }))
     .put(currencies.favourites, async (c) => {
       money.favouriteCurrencies = (await c.req.json()).favCurrencies;
@@ -77,9 +79,11 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.ofUser, (c) => {
       const person = world.people.find(({ record }) => `${record.id}` === c.req.param('userId'));
+      demandCompany(c, person?.record.companyId);
       return c.json(paged(c, ownWallets(person?.record.companyId)));
     })
     .get(wallets.ofCompany, (c) => {
+      demandCompany(c, c.req.param('companyId'));
       const { limit = '10', offset = '0' } = c.req.query();
       const own = ownWallets(Number(c.req.param('companyId')));
       const items = own.slice(Number(offset), Number(offset) + Number(limit));
@@ -92,7 +96,6 @@ export function walletRoutes(world: World) {
       return c.json({ wallet: inCurrency.find(({ isDefault }) => isDefault) ?? inCurrency[0] });
     })
     .post(wallets.all, async (c) => {
-      demandRight(c, 'Add Wallets');
       const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
       const wallet = { currencyId, customReferenceLabel };
       const clientRequest = isOperator(c) ? undefined : hold(world, c.get('caller'), { action: 'ADD_WALLET', wallet });
@@ -101,7 +104,6 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.one, (c) => c.json({ result: walletOf(world, c, c.req.param('walletId')) }))
     .delete(wallets.one, (c) => {
-      demandRight(c, 'Beneficiaries');
       const archived = walletOf(world, c, c.req.param('walletId'));
       if (Number(archived.balance)) refuse(400, 'Move the money out of this wallet before you archive it.');
       const heir = ownWallets(archived['companyId']).find(
@@ -112,8 +114,9 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .patch(wallets.label, async (c) => {
-      demandRight(c, 'Beneficiaries');
-      return c.json({ wallet: Object.assign(walletOf(world, c, c.req.param('walletId')), await c.req.json()) });
+      const { customReferenceLabel } = await c.req.json();
+      const wallet = Object.assign(walletOf(world, c, c.req.param('walletId')), { customReferenceLabel });
+      return c.json({ wallet });
     })
     .on('GET', [wallets.lockedLogs, clientWallets.lockedLogs], (c) => {
       const { id, currency } = walletOf(world, c, c.req.param('walletId'));
@@ -127,7 +130,10 @@ export function walletRoutes(world: World) {
         }));
       return c.json({ lockedAmountLogs: paged(c, logs) });
     })
-    .get(wallets.proof, (c) => c.json({ response: { link: `/files/proof-${c.req.param('walletId')}.txt` } }))
+    .get(wallets.proof, (c) => {
+      const { id } = walletOf(world, c, c.req.param('walletId'));
+      return c.json({ response: { link: `/files/proof-${id}.txt` } });
+    })
     .post(wallets.iban, async (c) => {
       const linked = walletOf(world, c, c.req.param('walletId'));
       const { provider } = await c.req.json();
@@ -163,21 +169,25 @@ export function walletRoutes(world: World) {
       return c.json({ success: true }, 202);
     })
     .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
-    .get('/profile/wallet/:walletId/locked-balance', (c) => {
+    .get(agreed.wallets.lockedBalance, (c) => {
       const amount = locked(walletOf(world, c, c.req.param('walletId')).id);
       return c.json({ lockedBalance: amount ? [{ amount }] : [] });
     })
-    .get('/profile/wallet/locked-logs/:reference/', (c) => {
-      const held = locks(world).find(({ reference }) => reference === c.req.param('reference'));
+    .get(agreed.wallets.lockedByReference, (c) => {
+      const own = ownWallets(c.get('caller').record.companyId).map(({ id }) => id);
+      const held = locks(world).find(
+        ({ reference, walletId }) =>
+          reference === c.req.param('reference') && (isOperator(c) || own.includes(walletId)),
+      );
       return c.json({ lockedBalance: { amount: ((held?.amount ?? 0) / 100).toFixed(2) } });
     })
-    .get('/profile/wallet/user-profile/:profileId', (c) => {
+    .get(agreed.wallets.profile, (c) => {
       const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
       return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });
     })
 
-    .post(companies.withdrawalClaim, (c) => c.json(claim(c.req.param('companyId'), 'LOCAL')))
-    .post(companies.exchangeClaim, (c) => c.json(claim(c.req.param('companyId'), 'INTERNATIONAL')))
+    .post(companies.withdrawalClaim, (c) => c.json(claim(c, c.req.param('companyId'), 'LOCAL')))
+    .post(companies.exchangeClaim, (c) => c.json(claim(c, c.req.param('companyId'), 'INTERNATIONAL')))
 
     .get(savedCards.all, (c) => c.json({ savedCards: money.savedCards }))
     .patch(savedCards.one, async (c) => {
@@ -199,7 +209,7 @@ export function walletRoutes(world: World) {
     })
     .post(wallets.cardPage, async (c) => {
       const { reference, amount } = await c.req.json();
-      return c.json({ paymentLink: `/files/card-payment?${new URLSearchParams({ reference, amount })}` });
+      return c.json({ paymentLink: cardPageAddress(c, reference, amount) });
     });
 }
 

@@ -93,7 +93,7 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
   const now = new Date().toISOString();
   Object.assign(booked, {
     ...{ status: 'deposit_recorded', isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
-    ...{ deliverToWallet: false, accountTo, depositAccount: accountTo },
+    ...{ deliverToWallet: false, accountTo, depositAccount: accountTo, depositAccountId: Number(accountTo.id) },
     transactionState: 'inward_remittance_confirmed',
   });
   return { reference, wallet: source };

@@ -3,22 +3,37 @@ import { TestBed } from '@angular/core/testing';
 import { BrioAmountInputComponent } from './amount-input.component';
 
 describe('BrioAmountInputComponent', () => {
-  it.each([
-    { typed: '1234567.891', decimals: 2, expected: '1,234,567.89' },
-    { typed: '£ 12,500.5', decimals: 2, expected: '12,500.5' },
-    { typed: '1500.75', decimals: 0, expected: '1,500' },
-    { typed: '-12.3456', decimals: 3, expected: '12.345' },
-    { typed: '1 000,50', decimals: 2, expected: '1,000.50' },
-    { typed: 'all of it', decimals: 2, expected: '' },
-  ])('holds "$expected" when "$typed" is entered with $decimals decimals', async ({ typed, decimals, expected }) => {
+  async function open(inputs: object) {
     const fixture = TestBed.createComponent(BrioAmountInputComponent);
-    fixture.componentRef.setInput('label', 'You send');
-    fixture.componentRef.setInput('decimals', decimals);
+    for (const [name, value] of Object.entries({ label: 'You send', ...inputs }))
+      fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
     const field: HTMLInputElement = fixture.nativeElement.querySelector('input');
+    return { fixture, field, value: fixture.componentInstance.value };
+  }
+
+  it.each([
+    { typed: '1234567.89', value: '1,234,567.89' },
+    { typed: '£ 12,500.5', value: '12,500.5' },
+    { typed: '1 000,50', value: '1,000.50' },
+    { typed: 'all of it', value: '' },
+    { typed: '1.234', value: '', shown: '1.234', reason: 'Enter no more than 2 decimals.' },
+    { typed: '-12.34', value: '', shown: '-12.34', reason: 'Enter 0 or more.' },
+    { typed: '1500.75', decimals: 0, value: '', shown: '1,500.75', reason: 'Enter a whole number.' },
+    { typed: '1,1655', figure: 'rate', value: '1.1655', shown: '1,1655' },
+  ])('holds "$value" when "$typed" is entered', async ({ typed, value, shown = value, reason = '', ...inputs }) => {
+    const { fixture, field, value: held } = await open(inputs);
     field.value = typed;
     field.dispatchEvent(new Event('input', { bubbles: true }));
+    field.dispatchEvent(new Event('blur'));
     await fixture.whenStable();
-    expect([fixture.componentInstance.value(), field.value]).toEqual([expected, expected]);
+    expect([held(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
+  });
+
+  it('refuses what stands there when another currency has no cents', async () => {
+    const { fixture, field, value } = await open({ value: '1,000.50' });
+    fixture.componentRef.setInput('decimals', 0);
+    await fixture.whenStable();
+    expect([value(), field.value]).toEqual(['', '1,000.50']);
   });
 });

@@ -1,19 +1,22 @@
-import { Component, booleanAttribute, computed, input, model } from '@angular/core';
+import { Component, booleanAttribute, computed, effect, input, linkedSignal, model, untracked } from '@angular/core';
+import type { ValidationErrors, Validator } from '@angular/forms';
 import { MaskitoDirective } from '@maskito/angular';
-import { maskitoTransform } from '@maskito/core';
 
-import { amountMask } from './amount-mask';
-import { BrioControl, provideControl } from './control';
+import { amountMask, withCommas } from './amount-mask';
+import { BrioControl, provideControl, provideValidator } from './control';
+import { readFigure, writeFigure } from './figure';
 import { BrioMessageComponent } from './message.component';
+import { plainAmount } from './plain-amount';
 
 /**
  * The large field for an amount, with room for the choice of its currency: `<button currency>`.
- * Its value is the text as it stands there, with commas between thousands: `12,500.00`.
+ * Its value is the text as it stands there, with commas between thousands: `12,500.00`. What is no amount, or has more
+ * decimals than the currency, stays in the field with a reason, and the value is empty.
  */
 @Component({
   selector: 'br-amount-input',
   imports: [BrioMessageComponent, MaskitoDirective],
-  providers: [provideControl(() => BrioAmountInputComponent)],
+  providers: [provideControl(() => BrioAmountInputComponent), provideValidator(() => BrioAmountInputComponent)],
   host: { class: 'block' },
   template: `
     <div
@@ -38,15 +41,17 @@ import { BrioMessageComponent } from './message.component';
         [placeholder]="placeholder()"
         [attr.aria-describedby]="id + '-message'"
         [attr.aria-invalid]="wrong() || null"
-        (input)="enter(field.value)"
+        (input)="type(field.value)"
         (blur)="touched()"
       />
     </div>
     <br-message [class]="bare() && problem() ? 'px-4 pb-2' : ''" [of]="this" />
   `,
 })
-export class BrioAmountInputComponent extends BrioControl<string> {
+export class BrioAmountInputComponent extends BrioControl<string> implements Validator {
   readonly value = model('');
+  /** A rate has no commas, nor an end to its decimals. */
+  readonly figure = input<'amount' | 'rate'>('amount');
   readonly decimals = input(2);
   /** Without a border, to stand in a frame with others. */
   readonly bare = input(false, { transform: booleanAttribute });
@@ -54,6 +59,47 @@ export class BrioAmountInputComponent extends BrioControl<string> {
   /** Takes the cursor when its panel opens. */
   readonly initial = input(false, { transform: booleanAttribute });
 
-  protected readonly mask = computed(() => amountMask(this.decimals()));
-  protected readonly text = computed(() => maskitoTransform(`${this.value() ?? ''}`, this.mask()));
+  private readonly commas = amountMask();
+  protected readonly mask = computed(() => (this.figure() === 'amount' ? this.commas : null));
+  /** What stands in the field: the value, or what the user is making of it. */
+  protected readonly text = linkedSignal(() => this.write(this.value()));
+  private readonly fault = computed(() => this.read(this.text()).fault);
+
+  constructor() {
+    super();
+    // An amount that stands there already may have too many decimals for another currency.
+    effect(() => {
+      if (this.fault()) untracked(() => this.value() && this.type(this.text()));
+    });
+  }
+
+  override writeValue(value: string): void {
+    super.writeValue(value);
+    this.text.set(this.write(value));
+  }
+
+  validate(): ValidationErrors | null {
+    return this.faults();
+  }
+
+  protected override faults(): ValidationErrors | null {
+    return this.fault() ? { unreadable: this.fault() } : null;
+  }
+
+  protected type(text: string): void {
+    const { value, fault } = this.read(text);
+    const isRate = this.figure() === 'rate';
+    this.value.set(fault || value === null ? '' : isRate ? writeFigure(value) : text);
+    this.text.set(text);
+    this.changed(this.value());
+  }
+
+  private read(text: string): ReturnType<typeof readFigure> {
+    return this.figure() === 'rate' ? readFigure(text, 'rate') : readFigure(text, 'amount', this.decimals());
+  }
+
+  private write(value: string): string {
+    const text = `${value ?? ''}`;
+    return untracked(() => (this.figure() === 'rate' ? (plainAmount(text) ?? '') : withCommas(text, this.decimals())));
+  }
 }

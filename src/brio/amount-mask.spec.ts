@@ -14,6 +14,7 @@ it.each([
   ['1.164', '1.164'],
   ['1.234.567', '1234567'],
   ['Rs.500', '500'],
+  ['-£1,250', '1250'],
   ['.5', '.5'],
   ['1.2.3', undefined],
   ['1,234.567,8', undefined],
@@ -22,9 +23,9 @@ it.each([
 
 describe('the mask for amounts', () => {
   /** Types as a keyboard does, "<" for the backspace. */
-  function type(keys: string, decimals = 2): string {
+  function type(keys: string): string {
     const field = document.body.appendChild(document.createElement('input'));
-    const mask = new Maskito(field, amountMask(decimals));
+    const mask = new Maskito(field, amountMask());
     field.focus();
     for (const data of keys) {
       const isErased = data === '<';
@@ -42,18 +43,17 @@ describe('the mask for amounts', () => {
   }
 
   it.each([
-    ['1250000.755', '1,250,000.75'],
+    ['1250000.755', '1,250,000.755'],
+    ['-1250.5', '-1,250.5'],
+    ['1.234', '1.234'],
     ['1,250.50', '1,250.50'],
     ['1000,50', '1,000.50'],
     ['1 000,50', '1,000.50'],
     ['1.234,56', '1,234.56'],
-    ['12.500', '12.50'],
     ['1000<', '100'],
     ['1000.50<<7', '1,000.7'],
     ['12,50<<<3', '123'],
     ['.5', '0.5'],
     ['1a2-', '12'],
   ])('shows %s as %s', (keys, text) => expect(type(keys)).toBe(text));
-
-  it('takes no cents where a currency has none', () => expect(type('1000,50', 0)).toBe('1,000'));
 });

@@ -1,27 +1,42 @@
 import { type MaskitoOptions, type MaskitoPreprocessor, maskitoTransform } from '@maskito/core';
 import { maskitoNumber } from '@maskito/kit';
 
-import { plainAmount, written } from './plain-amount';
+import { isNegative, plainAmount, written } from './plain-amount';
+
+/** As far as anybody writes an amount: what its currency does not have is refused in words, never cut off. */
+const mask = maskitoNumber({ maximumFractionDigits: Infinity, thousandSeparator: ',', minusSign: '-' });
+
+/** A given amount as the field shows it. */
+export function withCommas(amount: string, maximumFractionDigits: number): string {
+  return maskitoTransform(amount, maskitoNumber({ maximumFractionDigits, thousandSeparator: ',', minusSign: '-' }));
+}
+
+/** A typed amount with its minus, which stands alone while one is begun. */
+function signed(text: string): string | undefined {
+  const plain = plainAmount(text);
+  if (!isNegative(text)) return plain;
+  return plain || !/\d/.test(text) ? `-${plain ?? ''}` : undefined;
+}
 
 /**
  * Sets commas between the thousands of an amount while it is typed. What the marks of other countries mean shows only
- * later on, so all that was typed counts, also a digit that had no place.
+ * later on, so all that was typed counts.
  */
-export function amountMask(maximumFractionDigits: number): MaskitoOptions {
-  const mask = maskitoNumber({ maximumFractionDigits, thousandSeparator: ',', min: 0 });
+export function amountMask(): MaskitoOptions {
   let [typed, shown] = ['', ''];
 
   const read: MaskitoPreprocessor = ({ elementState, data }, action) => {
     const { value, selection } = elementState;
     if (action === 'validation') {
-      const plain = plainAmount(value) ?? '';
+      const plain = signed(value) ?? '';
       return { elementState: maskitoTransform(plain, mask) === value ? elementState : { value: plain, selection } };
     }
     if (action !== 'insert' || selection[1] < value.length) return { elementState };
     const before = value === shown && selection[0] === value.length ? typed : value.slice(0, selection[0]);
-    const plain = plainAmount(before + data);
-    if (plain === undefined) return { elementState, data: '' };
-    [typed, shown] = [written(before + data), maskitoTransform(plain, mask)];
+    const plain = signed(before + data);
+    if (!plain) return { elementState, data: '' };
+    const sign = plain.startsWith('-') ? '-' : '';
+    [typed, shown] = [sign + written(before + data), maskitoTransform(plain, mask)];
     return { elementState: { value: '', selection: [0, 0] }, data: plain };
   };
   return { ...mask, preprocessors: [read, ...mask.preprocessors] };

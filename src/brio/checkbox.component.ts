@@ -1,7 +1,7 @@
-import { Component, booleanAttribute, forwardRef, input } from '@angular/core';
-import { AbstractControl, NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
+import { Component, booleanAttribute, input } from '@angular/core';
+import type { AbstractControl, ValidationErrors, Validator } from '@angular/forms';
 
-import { provideControl } from './control';
+import { provideControl, provideValidator } from './control';
 import { BrioIconComponent } from './icon.component';
 import { BrioMessageComponent } from './message.component';
 import { BrioToggle } from './toggle';
@@ -10,10 +10,7 @@ import { BrioToggle } from './toggle';
 @Component({
   selector: 'br-checkbox',
   imports: [BrioIconComponent, BrioMessageComponent],
-  providers: [
-    provideControl(() => BrioCheckboxComponent),
-    { provide: NG_VALIDATORS, useExisting: forwardRef(() => BrioCheckboxComponent), multi: true },
-  ],
+  providers: [provideControl(() => BrioCheckboxComponent), provideValidator(() => BrioCheckboxComponent)],
   host: { class: 'inline-block' },
   template: `
     <label class="br-choice" [class.text-ink-faint]="inactive()">

@@ -5,7 +5,6 @@ import {
   Signal,
   Type,
   effect,
-  forwardRef,
   inject,
   input,
   linkedSignal,
@@ -13,10 +12,10 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
+import type { ValidationErrors, Validator } from '@angular/forms';
 import { DateAdapter, MAT_DATE_FORMATS } from '@angular/material/core';
 
-import { BrioControl, provideControl } from './control';
+import { BrioControl, provideControl, provideValidator } from './control';
 import { dateProviders } from './date-adapter';
 
 export interface Shortcut {
@@ -165,9 +164,5 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
 }
 
 export function provideDateControl(control: () => Type<BrioDateControl<any>>): Provider[] {
-  return [
-    provideControl(control),
-    { provide: NG_VALIDATORS, useExisting: forwardRef(control), multi: true },
-    dateProviders,
-  ];
+  return [provideControl(control), provideValidator(control), dateProviders];
 }

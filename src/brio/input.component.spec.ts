@@ -26,7 +26,7 @@ class TemplateFormComponent {
   template: `
     <form [formGroup]="form">
       <br-input label="Email" formControlName="email" [error]="texts" />
-      <br-input label="Share" type="number" formControlName="share" />
+      <br-input label="Share" figure="share" formControlName="share" />
     </form>
   `,
 })

@@ -1,9 +1,12 @@
 /** The first number in a text, with its blanks and marks. */
 export const written = (text: string) => /(?<![a-z])([.,]?\d[\d.,\s'’]*|[.,]$)/i.exec(text)?.[0] ?? '';
 
+/** Whether a minus stands before the first digit. */
+export const isNegative = (text: string) => /^[^\d]*[-−–]/.test(text);
+
 /**
  * A typed amount as `1234.56`, however its country sets thousands and cents apart: "1,234.56", "1.234,56", "1 234,56".
- * Nothing for what cannot be read.
+ * Nothing for what cannot be read. Signs and symbols fall away.
  */
 export function plainAmount(typed: string): string | undefined {
   const number = written(typed).replace(/[\s'’]/g, '');

@@ -40,7 +40,7 @@ import { countries, currencies } from './samples';
       <br-input label="IBAN" error="Six digits are missing." value="DE89 3704 0044 0532" />
       <br-input label="IBAN" hint="Looking up the bank." value="DE89 3704 0044 0532 0130 00" busy />
       <br-input label="Website" prefix="https://" value="northgate.example" optional />
-      <br-input label="Spread" type="number" suffix="%" [(value)]="spread" />
+      <br-input label="Spread" figure="rate" suffix="%" [(value)]="spread" />
       <br-input label="Password" type="password" value="correct-horse">
         <a labelSide href="kit" class="text-brand underline-offset-4 hover:underline">Forgotten it?</a>
       </br-input>

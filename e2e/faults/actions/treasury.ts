@@ -144,7 +144,13 @@ export const treasury: Action[] = [
       await page.getByRole('button', { name: 'Add rate' }).click();
       await page.getByLabel('Rate', { exact: true }).fill('1.1642');
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add rate' }),
+    prepare: async (page) => {
+      const question = page.getByRole('dialog', { name: 'Add this rate?' });
+      if (await question.isVisible()) return;
+      await page.getByRole('dialog', { name: 'Add rate' }).getByRole('button', { name: 'Add rate' }).click();
+      await question.waitFor();
+    },
+    button: (page) => page.getByRole('dialog', { name: 'Add this rate?' }).getByRole('button', { name: 'Add rate' }),
     request: ['POST', /currency-rates\/$/],
     count: ({ treasury }) => treasury.rates.length,
     told: (page) => page.getByText('GBP to EUR'),

@@ -12,13 +12,14 @@ import {
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RowsPage, rowsOf } from '@app/core/lists/rows.page';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportingDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -126,6 +127,7 @@ export class TransactionSupportingDocumentList {
   private readonly documents = inject(DocumentService);
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   protected readonly level = headingLevel();
@@ -196,7 +198,7 @@ export class TransactionSupportingDocumentList {
     this.loader.setBusy();
     try {
       const { link } = await firstValueFrom(this.documents.download(null, owner, url, type));
-      if (link) window.open(link, '_blank', 'noopener');
+      if (link) this.tabs.open(link);
       else this.toaster.error('Some error occurred while downloading');
     } catch {
       this.toaster.error('Some error occurred while downloading');
@@ -241,7 +243,7 @@ export class TransactionSupportingDocumentList {
 
   private async loadBeneficiaryDetails(): Promise<void> {
     const [subject, request] = [this.subject(), this.request()];
-    const accountId = request ? request.account?.id : this.order()?.depositAccountId;
+    const accountId = request ? request.account?.id : recipientIdOf(this.order());
     if (!accountId) {
       const kind = request ? 'request' : 'order';
       return this.toaster.error(`We are sorry, but not beneficiary exist for this ${kind}.`);

@@ -15,19 +15,8 @@ import { ClearbankAccountDetailComponent } from './clearbank/clearbank-account-d
 import { ClearbankManualTransfersComponent } from './clearbank/clearbank-manual-transfers.component';
 import { rowsOf, statements } from './flutterwave/statements';
 import { payoutOf } from './manual-webhooks/webhook';
-import { typedAmount } from './typed.amount';
 
 describe('Partners', () => {
-  it.each([
-    ['1,250.50', 1250.5],
-    ['-5', 0],
-    ['−5', 0],
-    ['abc', 0],
-    ['', 0],
-  ])('read the amount "%s" as %d', (text, amount) => {
-    expect(typedAmount(text)).toBe(amount);
-  });
-
   it('take what was paid out from the side that the found order names', () => {
     const [GBP, EUR] = ['GBP', 'EUR'].map((currencyName) => ({ currencyName }));
     const amounts = { amount: 100, currency: GBP, amountTo: 116, currencyTo: EUR };
@@ -106,7 +95,7 @@ describe('ClearBank', () => {
     form['chooseSender'](operating.id);
     form['chooseDestination']('Beneficiary');
     form['chooseReceiver'](client.id);
-    form['amount'].set('20');
+    form['amount'].set(20);
     form['chooseDestination']('IBAN');
     await fixture.whenStable();
     await form['transfer']();

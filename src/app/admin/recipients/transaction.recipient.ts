@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -24,7 +24,7 @@ export function recipientOf(
   const account = signal<Recipient | null>(null);
   const entityType = computed(() => (order() ? EntityType.ORDER : EntityType.REQUEST));
   const reference = computed(() => order()?.reference ?? request()?.reference ?? '');
-  const accountId = computed(() => `${(order() ? order()?.depositAccountId : request()?.account?.id) ?? ''}`);
+  const accountId = computed(() => `${(order() ? recipientIdOf(order()) : request()?.account?.id) ?? ''}`);
   const subject = computed(() => `${entityType()}/${reference()}/${accountId()}`);
 
   effect(() => {

@@ -1,3 +1,4 @@
+import { AdminPermissions } from './admin.permissions';
 import { ClientPermissions } from './client.permissions';
 
 type ClientKey = keyof typeof ClientPermissions;
@@ -5,6 +6,10 @@ type ClientKey = keyof typeof ClientPermissions;
 /** A role that holds "All" may do everything. */
 const { ALL } = ClientPermissions;
 const client = (...keys: ClientKey[]) => [...ALL, ...keys.flatMap((key) => ClientPermissions[key])];
+const operator = (...keys: (keyof typeof AdminPermissions)[]) => [
+  ...ALL,
+  ...keys.flatMap((key) => AdminPermissions[key]),
+];
 const see = (...names: string[]) => [...ALL, ...names.flatMap((name) => [`WRITE_${name}`, `READ_${name}`])];
 const change = (...names: string[]) => [...ALL, ...names.map((name) => `WRITE_${name}`)];
 
@@ -54,7 +59,19 @@ export const CorePermission = {
 
   // Operators: clients
   showOnboarding: see('ONBOARDING', 'CLIENTS'),
+  /** Whatever tells of a client leads to its record. */
+  showClient: see(
+    ...['ONBOARDING', 'CLIENTS', 'ADMIN_ACTIONS', 'CASE_MANAGEMENT'],
+    ...['EXCHANGE_NOW', 'EXCHANGE_LATER', 'MANUAL_PAYMENTS', 'AUTO_PAYMENTS', 'TRANSACTION_MONITORING'],
+    ...['WALLET_ADD_FUNDS', 'WALLET_TO_WALLET', 'WALLET_EXCHANGE', 'WALLET_PAYMENTS', 'WALLET_FREEZE'],
+    ...['BENEFICIARY_REVIEW', 'OTC_DEALS'],
+  ),
   clientsWrite: change('CLIENTS'),
+  /** The people of a client: how they sign in, and what they may do. */
+  userDetailsWrite: operator('WRITE_USER_DETAILS'),
+  /** The company itself: its onboarding, approval, plan, limits and accounts. */
+  companyDetailsWrite: operator('WRITE_COMPANY_DETAILS'),
+  clientDetailsWrite: operator('WRITE_USER_DETAILS', 'WRITE_COMPANY_DETAILS'),
   writeOnboardingMessages: change('ONBOARDING_MESSAGES'),
   writeOnboardingNotes: change('ONBOARDING_NOTES'),
   writeOnboardingCaseManagement: change('ONBOARDING_CASE_MANAGEMENT'),
@@ -117,7 +134,9 @@ export const CorePermission = {
   showCurrencyCloud: see('CURRENCY_CLOUD'),
   showFlutterwave: see('FLUTTERWAVE'),
   showManualWebhooks: see('MANUAL_WEBHOOKS'),
+  manualWebhooksWrite: change('MANUAL_WEBHOOKS'),
   showReconciliation: see('RECONCILIATION'),
+  reconciliationWrite: change('RECONCILIATION'),
 
   // Operators: cases, analytics and management
   showCaseManagement: see('CASE_MANAGEMENT'),

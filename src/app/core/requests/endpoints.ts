@@ -1,6 +1,9 @@
 /**
  * Paths of the back end, each under the base address that its group names; the sandbox answers the same ones.
  * A `:name` stands for one value, which `endpoint` fills in.
+ *
+ * These are our own choice, to be compared with the back end before both sides meet; "set" marks those that it has
+ * settled, as it has all of `agreed`.
  */
 export const endpoints = {
   /** Under `apiUrl`. */
@@ -216,13 +219,12 @@ export const endpoints = {
   subscriptions: {
     own: '/subscriptions/own',
     plans: '/plans/offered',
-    plan: '/plans/:id',
     allowances: '/subscriptions/:id/allowances',
     upgrade: '/subscriptions/:companyId/upgrade',
     downgrade: '/subscriptions/:companyId/downgrade',
     usage: '/subscriptions/:id/usages/:usageId',
   },
-  /** Under `payByLinkApiUrl`. */
+  /** Under `payByLinkApiUrl`; set, but for `recurring`. */
   paymentLinks: {
     all: '/pay-by-link',
     recurring: '/pay-by-link/recurring',
@@ -230,7 +232,7 @@ export const endpoints = {
     cancel: '/pay-by-link/:id/cancel',
     remind: '/pay-by-link/:id/remind',
   },
-  /** Under `payByLinkApiUrl`, for payers without a session. */
+  /** Under `payByLinkApiUrl`, for payers without a session; the first three are set. */
   openedLinks: {
     one: '/api/pay-by-link/:id',
     invoice: '/api/pay-by-link/:token/download',
@@ -244,7 +246,6 @@ export const endpoints = {
   /** Under `onboardingApiUrl`. */
   onboarding: {
     companies: '/companies',
-    company: '/companies/:companyId',
     details: '/companies/:companyId/details',
     addresses: '/companies/:companyId/addresses',
     downloadLink: '/companies/:companyId/download-link',
@@ -263,7 +264,6 @@ export const endpoints = {
     applicant: '/companies/:companyId/applicant',
     detailsApproval: '/companies/:companyId/details/approval',
     partnerLead: '/partner-leads/:reference',
-    currentShareholder: '/shareholders/current',
     industries: '/industries',
     allIndustries: '/industries/all',
     questions: '/questions',
@@ -305,7 +305,7 @@ export const endpoints = {
   },
 } as const;
 
-/** Paths that the back end has set. */
+/** Paths that the back end has settled. */
 export const agreed = {
   /** Under `apiUrl`. */
   session: {

@@ -1,4 +1,4 @@
-import { type Amount, numberOf, readAmount } from '@app/core/format/amount';
+import { type Amount, readAmount } from '@app/core/format/amount';
 import type { Currency } from './currency';
 
 interface Pair {
@@ -15,12 +15,6 @@ const [tiny, usual, large] = [form(4, 10), form(4, 6), form(2, 6)];
 export function rateFigure(rate: Amount): string {
   const number = readAmount(rate) || 0;
   return (number < 0.01 ? tiny : number < 100 ? usual : large).format(number);
-}
-
-/** A rate as it was typed. Amounts lose their sign when they are read: what is none above 0 must not become one. */
-export function typedRate(text: string): number | undefined {
-  const rate = /[-−–]/.test(text) ? undefined : numberOf(text);
-  return rate || undefined;
 }
 
 /** "1 GBP = 1.1642 EUR" */

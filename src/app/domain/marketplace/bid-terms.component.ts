@@ -24,7 +24,7 @@ import type { BidTerms } from './bid.terms';
     </br-amount-input>
     <br-input
       label="Rate"
-      type="number"
+      figure="rate"
       [prefix]="'1 ' + order().currencyFrom.currencyName + ' ='"
       [suffix]="order().currencyTo.currencyName"
       [value]="terms().rate()"

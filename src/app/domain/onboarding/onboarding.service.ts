@@ -104,7 +104,7 @@ export class OnboardingService {
   // The record of a company
 
   getOnboardingData({ companyId }: { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.get(endpoint(onboarding.company, { companyId }));
+    return this.api.get(endpoint(agreed.onboarding.company, { companyId }));
   }
 
   getCompanyV4(companyId: Id): Promise<OnboardingAnswer> {
@@ -369,7 +369,7 @@ export class OnboardingService {
   // A shareholder with a verification link and no session
 
   getCurrentShareholder(token: string): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.get(onboarding.currentShareholder, {}, withToken(token));
+    return this.api.get(agreed.shareholder.own, {}, withToken(token));
   }
 
   updateShareholderDataSubject(data: ShareholderData): void {

@@ -7,12 +7,14 @@ import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
 import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
+import type { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
 
 /** One who directs or owns a company, or whom its cards can be for. */
 export interface Officer {
   id?: number | string;
+  ownerType?: EShareholderType;
   userRecordId?: number;
   fullName?: string;
   firstName?: string;

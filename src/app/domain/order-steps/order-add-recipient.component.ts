@@ -86,6 +86,8 @@ export class OrderAddRecipientComponent {
   readonly order = input.required<Order>();
   /** One to begin with. */
   readonly account = input<Recipient>();
+  /** The way that is open first. */
+  readonly sendTo = input<string>();
   readonly sendToMyAccount = input(true);
   readonly sendToBeneficiaryAccount = input(true);
   /** The order was booked earlier, so that its rate may have moved. */
@@ -145,7 +147,8 @@ export class OrderAddRecipientComponent {
     computation: () => undefined,
   });
   protected readonly way = computed(() => {
-    const wanted = this.chosenWay() ?? (this.order().deliverToWallet ? 'wallet' : undefined);
+    const wanted =
+      this.chosenWay() ?? (this.order().deliverToWallet || this.sendTo() === 'wallet' ? 'wallet' : undefined);
     const ways = this.ways();
     return ways.find(({ kind }) => kind === wanted) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
   });

@@ -100,6 +100,11 @@ export interface Order {
   updatedAt: string;
 }
 
+/** The account that an order is paid out to: orders that clients have booked name it by the account alone. */
+export function recipientIdOf(order?: Pick<Order, 'depositAccountId' | 'depositAccount'> | null) {
+  return order?.depositAccountId || order?.depositAccount?.id || undefined;
+}
+
 /** A payment that an order has brought about. */
 export interface OrderTransaction {
   /** From the client to the platform, or from there to the recipient. */

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { SubscriptionItem } from './subscriptions.feature';
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { MonthlyAllowances, PricingPlan } from './pricing.service';
 
@@ -27,7 +27,7 @@ export class LumraSubscriptionsService {
   }
 
   getPlanDetails(id: string): Promise<PricingPlan> {
-    return firstValueFrom(this.api.get<PricingPlan>(endpoint(subscriptions.plan, { id })));
+    return firstValueFrom(this.api.get<PricingPlan>(endpoint(agreed.plans.one, { id })));
   }
 
   getAllowancesBySubscriptionId(id: string): Promise<{ items: MonthlyAllowances[] }> {

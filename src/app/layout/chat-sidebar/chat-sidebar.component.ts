@@ -5,7 +5,6 @@ import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fixed, numberOf } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/domain/marketplace/chat.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -46,13 +45,13 @@ export class ChatSidebarComponent {
   protected readonly rate = linkedSignal<number | null>(
     () => this.chat().offer?.rate ?? this.chat().order?.rate ?? null,
   );
-  protected readonly amount = linkedSignal(() => (this.chat().offer ? fixed(this.chat().offer!.amount) : ''));
+  protected readonly amount = linkedSignal<number | null>(() => this.chat().offer?.amount ?? null);
   protected readonly message = signal('');
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
   protected readonly canOffer = computed(
-    () => !!this.openOffers() && !!this.rate() && (!this.chat().offer || !!numberOf(this.amount())),
+    () => !!this.openOffers() && !!this.rate() && (!this.chat().offer || !!this.amount()),
   );
 
   constructor() {
@@ -95,7 +94,7 @@ export class ChatSidebarComponent {
         this.targets().map(async (offer) => {
           // The others are handed over for what was written about them.
           if (offer.state !== 'offered') return offer;
-          const amount = this.chat().offer ? numberOf(this.amount())! : offer.amount;
+          const amount = this.chat().offer ? this.amount()! : offer.amount;
           const amountTo = amount / rate;
           await this.service.updateOffer(offer.id, rate, amount, amountTo);
           return { ...offer, rate, amount, amountTo };

@@ -12,7 +12,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { BrioButtonComponent } from '@brio/button.component';
 import { addAlerts } from './currency.alerts.action';
 
-const rest = { low: '', high: '', frequency: 'Daily' };
+const rest = { low: null, high: null, frequency: 'Daily' };
 
 /** Sets a rate alert for the pair of its host, or another one. */
 @Component({

@@ -53,7 +53,7 @@ export class ManageAlertsComponent {
 
   /** What is being changed is a copy: the list shows it once it is saved. */
   protected readonly activeAlert = signal<CurrencyAlert | undefined>(undefined);
-  protected readonly draft = signal<AlertDraft>({ low: '', high: '', frequency: null });
+  protected readonly draft = signal<AlertDraft>({ low: null, high: null, frequency: null });
   protected readonly changed = computed(() => alertFrom(this.draft()));
   /** The alert whose deletion waits for a second press. */
   protected readonly canDelete = signal<CurrencyAlert['id'] | undefined>(undefined);

@@ -42,7 +42,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
         optional
         class="w-72 max-w-full"
         label="Your rate"
-        type="number"
+        figure="rate"
         [prefix]="'1 ' + (currencyFrom()?.currencyName ?? '') + ' ='"
         [suffix]="currencyTo()?.currencyName ?? ''"
         [(value)]="rate"
@@ -91,6 +91,7 @@ export class ConversionBannerComponent {
   }
 
   protected submit(): void {
+    if (Number.isNaN(this.rate())) return;
     this.track(GA_CATEGORY.TRANSACTION_CURRENCY_SELECTED, GA_EVENTS.CLICK);
     this.walletPanels.convertMoney({
       currencyFromProp: this.currencyFrom(),

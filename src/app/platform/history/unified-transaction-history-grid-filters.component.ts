@@ -5,7 +5,6 @@ import { endOfDay } from 'date-fns';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { THFilters } from '@app/domain/history/unified.history';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { numberOf } from '@app/core/format/amount';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -57,8 +56,8 @@ import { BrioInputComponent } from '@brio/input.component';
     <br-filter-card label="Amount" [text]="amountText()" (cleared)="clearAmounts()">
       <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitFilters()">
         <div class="grid grid-cols-2 gap-3">
-          <br-input label="From" inputmode="decimal" [(value)]="minAmount" />
-          <br-input label="To" inputmode="decimal" [(value)]="maxAmount" />
+          <br-input label="From" figure="amount" [(value)]="minAmount" />
+          <br-input label="To" figure="amount" [(value)]="maxAmount" />
         </div>
         @if (isReversed()) {
           <p class="text-sm text-error" role="alert">The first amount is above the second.</p>
@@ -79,14 +78,14 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly activeCurrency = signal<Currency | null>(null);
   protected readonly currentSelectedType = signal<string | null>(null);
-  protected readonly minAmount = signal('');
-  protected readonly maxAmount = signal('');
+  protected readonly minAmount = signal<number | null>(null);
+  protected readonly maxAmount = signal<number | null>(null);
 
   protected readonly currencies = computed(() =>
     this.currencyData().map((value) => ({ name: value.currencyName, detail: nameOfCurrency(value), value })),
   );
   protected readonly typeOptions = computed(() => this.types().map((value) => ({ name: value, value })));
-  private readonly amountRange = computed(() => ({ from: boundOf(this.minAmount()), to: boundOf(this.maxAmount()) }));
+  private readonly amountRange = computed(() => ({ from: this.minAmount() || null, to: this.maxAmount() || null }));
   protected readonly isReversed = computed(() => {
     const { from, to } = this.amountRange();
     return !!from && !!to && from > to;
@@ -103,7 +102,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   }
 
   emitFilters(): void {
-    if (this.isReversed()) return;
+    if (this.isReversed() || Number.isNaN(this.minAmount()) || Number.isNaN(this.maxAmount())) return;
     const { from, to } = this.days();
     this.filterPayload.emit({
       searchTerm: this.searchTerm(),
@@ -123,8 +122,8 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   }
 
   protected clearAmounts(): void {
-    this.minAmount.set('');
-    this.maxAmount.set('');
+    this.minAmount.set(null);
+    this.maxAmount.set(null);
     this.emitFilters();
   }
 
@@ -132,8 +131,4 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
     this.activeCurrency.set(currency);
     this.emitFilters();
   }
-}
-
-function boundOf(text: string): number | null {
-  return numberOf(text) || null;
 }

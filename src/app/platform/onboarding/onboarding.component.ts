@@ -237,8 +237,11 @@ export class OnboardingComponent {
 
   /** Under another name or in another country it is another company: it is chosen from the register anew. */
   private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
-    if (!(await this.saves.save({ company }, { refresh: true }))) return;
-    if (company.name !== before.name || company.country !== before.country) this.showSignup(5, true);
+    const isAnother = company.name !== before.name || company.country !== before.country;
+    // What the register told of the last one does not hold for this one.
+    const unknown = isAnother ? { identificationNumber: null, incorporationDate: null } : {};
+    if (!(await this.saves.save({ company: { ...company, ...unknown } }, { refresh: true }))) return;
+    if (isAnother) this.showSignup(5, true);
     else this.visit.update((visit) => visit + 1);
   }
 

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { numberOf } from '@app/core/format/amount';
 import { loadEWallets } from '@app/domain/wallets/e-wallet.actions';
 import { getEWalletItems } from '@app/domain/wallets/e-wallet.feature';
 import { nameOfWallet } from '@app/domain/wallets/wallet-select.component';
@@ -30,8 +29,8 @@ import type { LinkFilters } from './link.list';
     >
       <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitAmounts()">
         <div class="grid grid-cols-2 gap-3">
-          <br-input label="From" inputmode="decimal" [(value)]="minAmount" />
-          <br-input label="To" inputmode="decimal" [(value)]="maxAmount" />
+          <br-input label="From" figure="amount" [(value)]="minAmount" />
+          <br-input label="To" figure="amount" [(value)]="maxAmount" />
         </div>
         @if (isReversed()) {
           <p class="text-sm text-error" role="alert">The first amount is above the second.</p>
@@ -64,12 +63,10 @@ export class PaymentLinkGridFiltersComponent {
       value: wallet.id,
     })),
   );
-  protected readonly minAmount = linkedSignal(() => `${this.filters().minAmount ?? ''}`);
-  protected readonly maxAmount = linkedSignal(() => `${this.filters().maxAmount ?? ''}`);
+  protected readonly minAmount = linkedSignal(() => this.filters().minAmount ?? null);
+  protected readonly maxAmount = linkedSignal(() => this.filters().maxAmount ?? null);
   protected readonly invoice = linkedSignal(() => this.filters().invoiceReferenceId ?? '');
-  protected readonly isReversed = computed(
-    () => (numberOf(this.minAmount()) ?? 0) > (numberOf(this.maxAmount()) ?? Infinity),
-  );
+  protected readonly isReversed = computed(() => (this.minAmount() ?? 0) > (this.maxAmount() ?? Infinity));
   protected readonly amountText = computed(() => {
     const { minAmount: from, maxAmount: to } = this.filters();
     if (from === undefined && to === undefined) return '';
@@ -82,11 +79,9 @@ export class PaymentLinkGridFiltersComponent {
   }
 
   protected emitAmounts(): void {
-    if (this.isReversed()) return;
-    const [minAmount, maxAmount] = [this.minAmount(), this.maxAmount()].map((typed) => {
-      const amount = numberOf(typed);
-      return amount && Math.max(0, amount);
-    });
+    const atLeastZero = (amount: number | null) => (amount === null ? undefined : Math.max(0, amount));
+    const [minAmount, maxAmount] = [atLeastZero(this.minAmount()), atLeastZero(this.maxAmount())];
+    if (this.isReversed() || Number.isNaN(minAmount) || Number.isNaN(maxAmount)) return;
     this.filterPyload.emit({ minAmount, maxAmount });
   }
 

@@ -2,9 +2,10 @@ import { formatDate } from '@angular/common';
 import type { Signal, WritableSignal } from '@angular/core';
 
 import { DateUtils } from '@app/core/format/date.utils';
-import { type Moment, readDate } from '@app/core/format/read.date';
+import { type Moment, dayOf } from '@app/core/format/read.date';
 import type { UserRecord } from '@app/core/session/user.record';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import type { Figure } from '@brio/figure';
 import type { BrioOption } from '@brio/select.component';
 import { type Path, readAt, writeAt } from './changes';
 
@@ -13,7 +14,8 @@ export interface RecordField<T = UserRecord> {
   /** Of the field in its part of the record. */
   name?: string;
   label: string;
-  kind: 'text' | 'email' | 'number' | 'choice' | 'choices' | 'day' | 'flag' | 'telephone';
+  kind: 'text' | 'email' | 'figure' | 'choice' | 'choices' | 'day' | 'flag' | 'telephone';
+  figure?: Figure;
   read: (record: T) => unknown;
   write: (record: T, value: unknown) => T;
   options?: readonly BrioOption[];
@@ -64,11 +66,6 @@ export function dayField<P extends Part>(
     write: (client, day) => raw.write(client, DateUtils.convertToUTCISO(day as Date | null) || null),
     ...more,
   };
-}
-
-export function dayOf(value: Moment): Date | null {
-  const day = readDate(typeof value === 'string' ? value.replace(/T00:00:00(\.000)?Z$/, '') : value);
-  return Number.isNaN(day.getTime()) ? null : day;
 }
 
 /** Dial code and number as one value. */

@@ -1,3 +1,4 @@
+import type { Figure } from '@brio/figure';
 import { DateUtils } from '@app/core/format/date.utils';
 import {
   AML_CHECKS_RISK,
@@ -23,8 +24,10 @@ export type CardMode = 'client' | 'shareholder' | 'risk' | 'policy' | 'currency'
 
 export type CardControl =
   | 'text'
-  | 'number'
-  /** A number that may be left out. */
+  | 'share'
+  | 'rate'
+  | 'count'
+  /** An amount that may be left out. */
   | 'limit'
   | 'date'
   | 'switch'
@@ -68,7 +71,7 @@ const fieldsOf: Record<CardMode, Fields> = {
     Category: ['company.companyCategory', 'industry'],
     'Number of Employees': ['company.companyNumberOfEmployees', 'employees'],
     'Onboarding State': ['onboardingData.onboardingState', 'onboardingState'],
-    'Percentage Ownership': ['profile.percentOwnershipInCompany', 'number'],
+    'Percentage Ownership': ['profile.percentOwnershipInCompany', 'share'],
     // Only their host knows where these come from.
     'Transaction per month': ['', 'transactionsPerMonth'],
     'Average payment per month': ['', 'paymentPerMonth'],
@@ -97,7 +100,7 @@ const fieldsOf: Record<CardMode, Fields> = {
         'AML Risk Score': 'amlRisk',
         'UBO Risk Score': 'UBORisk',
       },
-      'number',
+      'share',
     ),
     ...scores(
       {
@@ -111,16 +114,16 @@ const fieldsOf: Record<CardMode, Fields> = {
   },
   policy: { 'Block B2B Transfer': ['blockB2BTransfer', 'switch'] },
   currency: {
-    'Spread Rate (%)': ['spreadRatePercent', 'number'],
-    'Spread Rate (MarketPlace %)': ['spreadRatePercentForMarketplace', 'number'],
-    'Spread Rate for Weekend (%)': ['spreadRatePercentForWeekend', 'number'],
+    'Spread Rate (%)': ['spreadRatePercent', 'rate'],
+    'Spread Rate (MarketPlace %)': ['spreadRatePercentForMarketplace', 'rate'],
+    'Spread Rate for Weekend (%)': ['spreadRatePercentForWeekend', 'rate'],
     'Reference Prefix': ['referencePrefix', 'text'],
-    Priority: ['priority', 'number'],
+    Priority: ['priority', 'count'],
     'Minimum Transaction Amount': ['minimumTransactionAmount', 'limit'],
     'Maximum Transaction Amount': ['maximumTransactionAmount', 'limit'],
     'Daily Limit': ['dailyLimit', 'limit'],
-    'Trade Lock-In Percent (%)': ['tradeLockedPercent', 'number'],
-    'Offer Lock-In Percent (%)': ['offerLockedPercent', 'number'],
+    'Trade Lock-In Percent (%)': ['tradeLockedPercent', 'share'],
+    'Offer Lock-In Percent (%)': ['offerLockedPercent', 'share'],
   },
 };
 
@@ -131,10 +134,14 @@ export function fieldOf(mode: CardMode, { key, field }: InformationRow): { path:
   return path ? { path: path.split('.'), control } : null;
 }
 
-/** A typed number without the commas between its thousands. */
+const figures = ['share', 'rate', 'count'] as const;
+
+/** A stored number without the commas between its thousands. */
 const withoutCommas = (value: CardValue) => `${value ?? ''}`.replaceAll(',', '').trim();
 
-const isNumeric = (control?: CardControl) => control === 'number' || control === 'limit';
+/** How a line is typed that holds a figure. */
+export const figureOf = (control?: CardControl): Figure | undefined =>
+  control === 'limit' ? 'amount' : figures.find((figure) => figure === control);
 
 /** The label of the first line that should hold a number and does not. Scores say so in words of their own. */
 export function notANumber(mode: CardMode, rows: readonly InformationRow[]): string | undefined {
@@ -142,13 +149,13 @@ export function notANumber(mode: CardMode, rows: readonly InformationRow[]): str
   return rows.find((row) => {
     const control = fieldOf(mode, row)?.control;
     const text = withoutCommas(row.value);
-    return isNumeric(control) && row.value !== NOT_KNOWN && (isNaN(Number(text)) || (control === 'number' && !text));
+    return figureOf(control) && row.value !== NOT_KNOWN && (isNaN(Number(text)) || (control !== 'limit' && !text));
   })?.key;
 }
 
 function valueOf(control: CardControl, value: CardValue): unknown {
   if (value instanceof Date) return DateUtils.convertToUTCISO(value);
-  if (!isNumeric(control)) return typeof value === 'string' ? value.trim() : value;
+  if (!figureOf(control)) return typeof value === 'string' ? value.trim() : value;
   const text = withoutCommas(value);
   return text && !isNaN(Number(text)) ? Number(text) : text;
 }

@@ -1,11 +1,10 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { isValid } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { readDate } from '@app/core/format/read.date';
-import { amountText } from '@app/core/format/amount';
+import { amountText, numberOf } from '@app/core/format/amount';
+import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -38,6 +37,7 @@ import {
   displayRiskAnswer,
   displayValue,
   fieldOf,
+  figureOf,
   formatData,
   limitsWarning,
   notANumber,
@@ -126,6 +126,7 @@ export class InformationCardComponent {
   });
 
   protected readonly maxDate = new Date();
+  protected readonly figureOf = figureOf;
   private readonly industries = signal<string[] | null>(null);
   private readonly transactionsPerMonth = signal<string[] | null>(null);
   private readonly totalTransactions = signal<string[] | null>(null);
@@ -174,16 +175,20 @@ export class InformationCardComponent {
     return this.textOf(this.known().find((row) => row.key === key)!) || 'empty';
   }
 
+  protected numberIn({ value }: InformationRow): number | null {
+    return typeof value === 'number' ? value : (numberOf(`${value ?? ''}`) ?? null);
+  }
+
   protected dayOf(value: CardValue): Date | null {
-    const day = readDate(typeof value === 'boolean' ? null : value);
-    return isValid(day) ? day : null;
+    return dayOf(typeof value === 'boolean' ? null : value);
   }
 
   /** A line that is back at what it was is not changed. */
   protected enter({ key }: InformationRow, value: CardValue): void {
     const { [key]: last, ...others } = this.edits();
     const saved = this.known().find((row) => row.key === key)?.value;
-    const isSame = value === saved || (!value && value !== false && (saved === NOT_KNOWN || !saved));
+    const isSame =
+      value === saved || (!value && value !== false && !Number.isNaN(value) && (saved === NOT_KNOWN || !saved));
     this.edits.set(isSame ? others : { ...others, [key]: value });
   }
 

@@ -11,7 +11,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type PlatformSettings, SettingsService } from './settings.service';
-import { durationText, isTimeout, refuseNonDigits } from './time.out';
+import { durationText, isTimeout } from './time.out';
 
 type Timeout = 'idleTimeoutClient' | 'idleTimeoutAdmin';
 
@@ -33,14 +33,13 @@ const OUT_OF_RANGE = 'Enter 30 to 32,400 seconds (9 hours).';
           @for (field of fields; track field.name) {
             <br-input
               class="w-full max-w-80"
-              inputmode="numeric"
+              figure="count"
               suffix="seconds"
               [label]="field.label"
-              [value]="edited()[field.name] ?? '' + setting[field.name]"
+              [value]="valueOf(field.name)"
               [hint]="hintOf(field.name)"
               [error]="problemOf(field.name)"
               [disabled]="!allowEdit"
-              (beforeinput)="disallowDecimalInput($event)"
               (valueChange)="edit(field.name, $event)"
             />
           }
@@ -78,7 +77,6 @@ export class MasterConfigComponent {
     CorePermission.editConfigurationPermission,
   );
 
-  protected readonly disallowDecimalInput = refuseNonDigits;
   protected readonly fields: { name: Timeout; label: string }[] = [
     { name: 'idleTimeoutClient', label: 'Clients' },
     { name: 'idleTimeoutAdmin', label: 'Operators' },
@@ -87,11 +85,9 @@ export class MasterConfigComponent {
   protected readonly failure = signal('');
   protected readonly running = signal<'save' | 'switch' | ''>('');
   /** What was typed, by field. */
-  protected readonly edited = signal<Partial<Record<Timeout, string>>>({});
+  protected readonly edited = signal<Partial<Record<Timeout, number | null>>>({});
   protected readonly touched = computed(() =>
-    this.fields.some(
-      ({ name }) => (this.edited()[name] ?? `${this.setting()?.[name]}`) !== `${this.setting()?.[name]}`,
-    ),
+    this.fields.some(({ name }) => `${this.valueOf(name)}` !== `${this.setting()?.[name]}`),
   );
   protected readonly isValid = computed(() => this.fields.every(({ name }) => isTimeout(this.valueOf(name))));
 
@@ -111,8 +107,8 @@ export class MasterConfigComponent {
     }
   }
 
-  protected edit(field: Timeout, text: unknown): void {
-    this.edited.update((edited) => ({ ...edited, [field]: `${text ?? ''}` }));
+  protected edit(field: Timeout, seconds: number | null): void {
+    this.edited.update((edited) => ({ ...edited, [field]: seconds }));
   }
 
   protected problemOf(field: Timeout): string {
@@ -131,8 +127,9 @@ export class MasterConfigComponent {
     await this.send('switch', { isNewFxEnabled }, 'New FX saved');
   }
 
-  private valueOf(field: Timeout): string | number | undefined {
-    return this.edited()[field] ?? this.setting()?.[field];
+  protected valueOf(field: Timeout): number | null {
+    const edited = this.edited();
+    return field in edited ? edited[field]! : (this.setting()?.[field] ?? null);
   }
 
   private async send(kind: 'save' | 'switch', change: Partial<PlatformSettings>, told: string): Promise<void> {

@@ -15,8 +15,3 @@ export function isTimeout(value: unknown, longest = LONGEST_TIMEOUT): boolean {
   const seconds = Number(value);
   return Number.isInteger(seconds) && seconds >= SHORTEST_TIMEOUT && seconds <= longest;
 }
-
-/** Lets only whole numbers be typed. */
-export function refuseNonDigits(event: InputEvent): void {
-  if (/\D/.test(event.data ?? '')) event.preventDefault();
-}

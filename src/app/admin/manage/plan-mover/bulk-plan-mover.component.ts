@@ -15,7 +15,14 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
-import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
+import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
+import { isCustomPlan } from '../pricing/plan.order';
+
+const optionOf = ({ id, name, price }: PricingPlan) => ({
+  name,
+  value: id,
+  detail: amountText(price.amount, price.currency),
+});
 
 /** Moves all clients of one plan to another. */
 @Component({
@@ -33,11 +40,11 @@ import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
   template: `
     @if (plans.error(); as failure) {
       <br-state kind="failed" heading="The plans did not load" [text]="messageOf(failure)" (action)="plans.reload()" />
-    } @else if (plans.hasValue() && options().length < 2) {
+    } @else if (plans.hasValue() && (!open().length || options().length < 2)) {
       <br-state
         icon="receipt_long"
         heading="No plan to move to"
-        text="Clients can be moved as soon as there are two plans."
+        text="Clients can be moved as soon as there are two plans, and the second is active and for everyone."
       >
         <a brButton variant="secondary" routerLink="/admin/manage/pricing">Go to plans</a>
       </br-state>
@@ -84,16 +91,16 @@ export class BulkPlanMoverComponent {
     loader: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
   });
   private readonly known = computed(() => (this.plans.hasValue() ? this.plans.value() : []));
-  protected readonly options = computed(() =>
-    this.known().map(({ id, name, price }) => ({
-      name,
-      value: id,
-      detail: amountText(price.amount, price.currency),
-    })),
+  protected readonly options = computed(() => this.known().map(optionOf));
+  /** What was made for one company, or is no longer offered, is for nobody else. */
+  protected readonly open = computed(() => this.known().filter((plan) => plan.isActive && !isCustomPlan(plan)));
+  protected readonly targets = computed(() =>
+    this.open()
+      .filter(({ id }) => id !== this.fromPlanId())
+      .map(optionOf),
   );
-  protected readonly targets = computed(() => this.options().filter(({ value }) => value !== this.fromPlanId()));
   protected readonly isComplete = computed(
-    () => !!this.fromPlanId() && !!this.newPlanId() && this.fromPlanId() !== this.newPlanId(),
+    () => !!this.fromPlanId() && this.targets().some(({ value }) => value === this.newPlanId()),
   );
 
   constructor() {

@@ -93,23 +93,23 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
         }
         @if (isWhole()) {
           <div class="grid items-start gap-5 sm:grid-cols-2">
-            <br-input formControlName="price" inputmode="decimal" label="Price a month" [suffix]="currency()" />
-            <br-input formControlName="marginDiscountPercent" inputmode="decimal" label="Off our margin" suffix="%" />
-            <br-input formControlName="lumralocalAllowance" inputmode="numeric" label="Local transfers a month" />
+            <br-input formControlName="price" figure="amount" label="Price a month" [suffix]="currency()" />
+            <br-input formControlName="marginDiscountPercent" figure="share" label="Off our margin" suffix="%" />
+            <br-input formControlName="lumralocalAllowance" figure="count" label="Local transfers a month" />
             <br-input
               formControlName="lumrainternationalAllowance"
-              inputmode="numeric"
+              figure="count"
               label="International transfers a month"
             />
             <br-input
               formControlName="overageLocalTransactionFee"
-              inputmode="decimal"
+              figure="amount"
               label="Each further local one"
               [suffix]="feeCurrency()"
             />
             <br-input
               formControlName="overageInternationalTransactionFee"
-              inputmode="decimal"
+              figure="amount"
               label="Each further international one"
               [suffix]="feeCurrency()"
             />
@@ -118,16 +118,16 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
           <p class="text-ink-soft">Clients have agreed to its price and allowances. For others, add a new plan.</p>
         }
         <div class="grid items-start gap-5 sm:grid-cols-2">
-          <br-input formControlName="forexSpreadRate" inputmode="decimal" label="Spread" suffix="%" />
+          <br-input formControlName="forexSpreadRate" figure="rate" label="Spread" suffix="%" />
           <br-input
             formControlName="exoticForexSpreadRate"
-            inputmode="decimal"
+            figure="rate"
             label="Spread, exotic currencies"
             suffix="%"
           />
-          <br-input formControlName="marketplaceSellerFee" inputmode="decimal" label="Marketplace seller fee" />
-          <br-input formControlName="rateLimit" inputmode="numeric" label="Rate limit" />
-          <br-input formControlName="taxRate" inputmode="decimal" label="Tax" suffix="%" />
+          <br-input formControlName="marketplaceSellerFee" figure="amount" label="Marketplace seller fee" />
+          <br-input formControlName="rateLimit" figure="count" label="Rate limit" />
+          <br-input formControlName="taxRate" figure="share" label="Tax" suffix="%" />
         </div>
         @if (allowEdit) {
           <ng-container panelFooter>
@@ -200,7 +200,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.companyId.set(companyId ?? null);
     const { taxRate } = this.planForm.controls;
     if (companyId) return taxRate.enable();
-    taxRate.setValue('0');
+    taxRate.setValue(0);
     taxRate.disable();
   }
 

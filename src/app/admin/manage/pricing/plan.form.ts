@@ -1,6 +1,6 @@
-import { any, object, string } from 'zod';
+import { number, object, string } from 'zod';
 
-import { numberOf } from '@app/core/format/amount';
+import { type Amount, numberOf } from '@app/core/format/amount';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 
 /** The fields that hold a number. */
@@ -18,7 +18,8 @@ export const numbers = [
 ] as const;
 type NumberField = (typeof numbers)[number];
 
-export type PlanForm = Record<'name' | 'description' | 'price' | NumberField, string> & { companyId: string | null };
+export type PlanForm = Record<'name' | 'description', string> &
+  Record<'price' | NumberField, number | null> & { companyId: string | null };
 
 /** What can be changed of a standard plan; a custom one can change as a whole. */
 const lasting: readonly NumberField[] = [
@@ -33,37 +34,35 @@ export const PRICING_PLAN_CURRENCY = 'USD';
 
 /** A stored 0 is a value as any other. */
 export function buildValues(plan?: PricingPlan): PlanForm {
-  const text = (value: unknown, other = '') => `${value ?? other}`;
+  const figure = (value: Amount) => numberOf(value ?? '') ?? null;
   const fields = Object.fromEntries(
-    numbers.map((field) => [field, text(plan?.[field], field === 'taxRate' ? '0' : '')]),
-  ) as Record<NumberField, string>;
+    numbers.map((field) => [field, figure(plan?.[field]) ?? (field === 'taxRate' ? 0 : null)]),
+  ) as Record<NumberField, number | null>;
   return {
     ...fields,
-    name: text(plan?.name),
-    description: text(plan?.description),
-    price: text(plan?.price.amount),
+    name: plan?.name ?? '',
+    description: plan?.description ?? '',
+    price: figure(plan?.price.amount),
     companyId: plan?.companyId ?? null,
   };
 }
 
-/** Nothing for a negative number: its sign would get lost. */
-const typed = (text: unknown) => (/[-−–]/.test(`${text}`) ? undefined : numberOf(`${text ?? ''}`));
 /** `mayLack` lets a field stay empty. */
-const amount = (mayLack = false) =>
-  any().refine((value) => (mayLack && !value) || typed(value) !== undefined, 'Enter a number, or 0.');
-const count = (mayLack = false) =>
-  any().refine((value) => (mayLack && !value) || Number.isInteger(typed(value)), 'Enter a whole number, or 0.');
-const percent = (mayLack = false) =>
-  any().refine((value) => (mayLack && !value) || (typed(value) ?? 101) <= 100, 'Enter 0 to 100.');
+const figure = (text: string, most: number) => {
+  const given = number(text).min(0, text).max(most, text);
+  return (mayLack = false) => (mayLack ? given.nullable() : given);
+};
+const amount = figure('Enter a number, or 0.', Infinity);
+const percent = figure('Enter 0 to 100.', 100);
 
 const rules: Record<NumberField, typeof amount> = {
   exoticForexSpreadRate: percent,
   forexSpreadRate: percent,
   marketplaceSellerFee: amount,
-  rateLimit: count,
+  rateLimit: amount,
   marginDiscountPercent: percent,
-  lumralocalAllowance: count,
-  lumrainternationalAllowance: count,
+  lumralocalAllowance: amount,
+  lumrainternationalAllowance: amount,
   overageLocalTransactionFee: amount,
   overageInternationalTransactionFee: amount,
   taxRate: percent,
@@ -85,11 +84,11 @@ export const updateCustomPlanPlanSchemaValidator = (plan: PricingPlan) =>
 
 /** The fields as they are sent: all, or what can change of a standard plan. */
 export function fieldsOf(form: PlanForm, isWhole: boolean) {
-  const sent = (isWhole ? numbers : lasting).filter((field) => form[field] !== '');
-  const fields = Object.fromEntries(sent.map((field) => [field, typed(form[field]) ?? 0]));
+  const sent = (isWhole ? numbers : lasting).filter((field) => form[field] !== null);
+  const fields = Object.fromEntries(sent.map((field) => [field, form[field]]));
   return { name: form.name.trim(), description: form.description.trim(), ...fields };
 }
 
 export function priceOf({ price }: PlanForm, currency = PRICING_PLAN_CURRENCY): PricingPlan['price'] {
-  return { currency, amount: typed(price) ?? 0 };
+  return { currency, amount: price ?? 0 };
 }

@@ -21,9 +21,9 @@ describe('pricing plans', () => {
     const held = { ...plan('Own', 45_000, '7'), marginDiscountPercent: 0, overageLocalTransactionFee: 0 };
     const form = buildValues(held);
     expect([form.marginDiscountPercent, form.overageLocalTransactionFee, form.lumralocalAllowance]).toEqual([
-      '0',
-      '0',
-      '',
+      0,
+      0,
+      null,
     ]);
     expect(priceOf(form, held.price.currency)).toEqual(held.price);
   });
@@ -34,8 +34,8 @@ describe('pricing plans', () => {
     const schema = updatePlanSchemaValidator(held);
     expect(schema.safeParse(form).success).toBe(true);
     expect(fieldsOf(form, false)).toEqual({ name: 'Grow', description: '', taxRate: 0, rateLimit: 5 });
-    expect(schema.safeParse({ ...form, rateLimit: '' }).success).toBe(false);
-    expect(schema.safeParse({ ...form, forexSpreadRate: '101' }).success).toBe(false);
+    expect(schema.safeParse({ ...form, rateLimit: null }).success).toBe(false);
+    expect(schema.safeParse({ ...form, forexSpreadRate: 101 }).success).toBe(false);
   });
 
   it('send only what can change of a standard plan', () => {
@@ -53,7 +53,7 @@ describe('pricing plans', () => {
   });
 
   it('are refused with a number missing or below 0', () => {
-    const { success, error } = addPlanSchemaValidator.safeParse({ ...buildValues(), name: 'New', price: '-3' });
+    const { success, error } = addPlanSchemaValidator.safeParse({ ...buildValues(), name: 'New', price: -3 });
     expect(success).toBe(false);
     expect(error!.issues.map(({ path }) => path[0])).toEqual(expect.arrayContaining(['price', 'rateLimit']));
   });

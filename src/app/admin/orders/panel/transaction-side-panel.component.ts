@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { AuditLogsComponent } from '@app/admin/audit/audit-logs.component';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
@@ -24,7 +25,7 @@ import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getFeature } from '@app/domain/orders/admin.orders.state';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -90,6 +91,7 @@ export class TransactionSidePanelComponent {
   private readonly clients = inject(OnboardingModalService);
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly rights = inject(AppDataService);
   protected readonly receipt = oneAtATime();
   private readonly slice = this.store.selectSignal(getFeature);
@@ -110,6 +112,7 @@ export class TransactionSidePanelComponent {
     const order = this.order();
     return !!order?.exchangeLaterStatus && !isInwardOpen(order) && !isOutwardShown(order);
   });
+  protected readonly recipientIdOf = recipientIdOf;
   protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
   /** What was typed has gone out with the last action. */
@@ -175,7 +178,7 @@ export class TransactionSidePanelComponent {
     return this.receipt.run(async () => {
       try {
         const { response } = await this.history.getTransactionDetails(reference, userRecord?.id, reference);
-        if (response?.link) window.open(response.link, '_blank', 'noopener');
+        if (response?.link) this.tabs.open(response.link);
         else this.toaster.info('There is no receipt for this order yet.');
       } catch (failure) {
         const text = 'Some error occurred while downloading transaction receipt. Please try again.';

@@ -32,7 +32,7 @@ import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
-import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
+import { type Order, type OrderTransaction, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { refundPairs } from '@app/domain/orders/refund';
@@ -157,7 +157,7 @@ export class AdminOrderDetailsComponent {
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
   /** As it is now: the order keeps the copy from the day it was booked. */
-  protected readonly recipient = checkedRecipient(() => this.order().depositAccountId || undefined);
+  protected readonly recipient = checkedRecipient(() => recipientIdOf(this.order()));
 
   protected readonly payFromEscrow = signal(true);
   protected readonly accountFrom = signal(noAccount);
@@ -197,9 +197,7 @@ export class AdminOrderDetailsComponent {
     const source = paymentGateway || accountFrom?.bankName;
     return source ? `through ${source}` : '';
   });
-  protected readonly accountTo = computed(() =>
-    this.order().depositAccountId ? this.recipient.account() : (this.shown().depositAccount ?? null),
-  );
+  protected readonly accountTo = this.recipient.account;
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
   protected readonly canPayOut = computed(
@@ -207,7 +205,7 @@ export class AdminOrderDetailsComponent {
       this.manageMarketPlaceWrite() &&
       this.showOutwardRemittanceOptions() &&
       this.canSettle() &&
-      (!this.order().depositAccountId || !!this.accountTo() || this.recipient.failed()),
+      (!recipientIdOf(this.order()) || !!this.accountTo() || this.recipient.failed()),
   );
   protected readonly canAcknowledge = computed(
     () => this.manageMarketPlaceWrite() && this.showInwardRemittanceOptions() && this.canSettle(),
@@ -333,16 +331,12 @@ export class AdminOrderDetailsComponent {
     const { id } = this.order();
     await this.look.run(async () => {
       try {
-        if ((await this.isAccountChecked()) && isSameId(id, this.shownId))
+        if ((await this.recipient.isStillTheSame()) && isSameId(id, this.shownId))
           this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), true);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
     });
-  }
-
-  private async isAccountChecked(): Promise<boolean> {
-    return !this.order().depositAccountId || this.recipient.isStillTheSame();
   }
 
   protected isPayable(): boolean {
@@ -356,15 +350,15 @@ export class AdminOrderDetailsComponent {
   /** Pays out to the recipient, or has the payout wait for its approval. */
   async onSubmit(): Promise<void> {
     const order = this.order();
-    const { reference, amountTo, depositAccountId } = order;
+    const { reference, amountTo } = order;
     const [payload, isQueued, { paymentMode }] = [this.payload(), this.isQueued(), this.choice()];
     // The client may have changed the account while the operator confirmed.
-    if (!(await this.isAccountChecked())) return;
+    if (!(await this.recipient.isStillTheSame())) return;
     if (!isQueued) return this.payOut(order, this.orders.transferToRecipient(payload));
     const amount = readAmount(amountTo);
     return this.payOut(
       order,
-      this.admin.addToPaymentQueueManual(reference, amount, depositAccountId!, paymentMode, payload),
+      this.admin.addToPaymentQueueManual(reference, amount, recipientIdOf(order)!, paymentMode, payload),
     );
   }
 

@@ -87,7 +87,7 @@ export class InternalTransferComponent {
     return {
       sold: amountText(order.amountFrom, order.currencyFrom.currencyName),
       client: rateText(OrderUtils.getRate(order), pair),
-      rate: rate === null ? '-' : rateText(rate, pair),
+      rate: !rate ? '-' : rateText(rate, pair),
       profit: profit === null ? '-' : amountText(profit, order.currencyTo.currencyName),
       isLoss: (profit ?? 0) < 0,
       vendor: methodOptions.find(({ value }) => value === this.quote()?.method)?.name,
@@ -178,7 +178,7 @@ export class InternalTransferComponent {
     const [only, ...others] = this.vendors() ?? [];
     if (only && !others.length) this.getVendorRate(only.id);
     const [{ id }, rate, vendorId] = [this.order(), this.executedRate(), this.activeVendorId()];
-    if (rate === null || rate < 0) return this.toaster.warning('Please enter valid conversion rate');
+    if (!rate) return this.toaster.warning('Please enter valid conversion rate');
     if (!vendorId) return this.toaster.warning('Please enter valid vendor');
     await this.reported(async () => {
       const order = await this.execute(id, () => firstValueFrom(this.admin.saveConversionRate(id, vendorId)));

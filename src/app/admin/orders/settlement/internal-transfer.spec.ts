@@ -143,7 +143,7 @@ describe('conversion of an order’s escrow', () => {
     widget.onChangeOption('manually');
     void widget.getQuote();
     await answer('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
-    const rate: HTMLInputElement = fixture.nativeElement.querySelector('input[type=number]');
+    const rate: HTMLInputElement = fixture.nativeElement.querySelector('br-input input');
     rate.value = '1.3';
     rate.dispatchEvent(new Event('input'));
     await widget.saveManualRate();

@@ -83,7 +83,8 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
   fixture.autoDetectChanges();
   await settled();
   const late = backEnd.match(({ url }) => url.includes('accounts/901'));
-  await show(order(2));
+  // A client's order names the account without its id.
+  await show(order(2, { depositAccountId: undefined }));
   // A part that fails keeps no other away.
   await answer('/2/transactions', {}, { status: 500, statusText: '' });
   expect(late.map(({ cancelled }) => cancelled)).toEqual([true]);

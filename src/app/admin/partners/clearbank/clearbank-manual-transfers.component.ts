@@ -1,6 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { debounceTime, firstValueFrom } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -14,7 +16,6 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { typedAmount } from '@app/admin/partners/typed.amount';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
@@ -22,11 +23,13 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearbank.lists';
 
 type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
 const PAGE = 10;
 const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
+const isOpen = ({ status }: PartnerAccount) => status !== 'CLOSED';
 const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
 
 /** Moves money out of one of the platform's own accounts. */
@@ -67,7 +70,7 @@ export class ClearbankManualTransfersComponent {
   protected readonly transferTo = signal<TransferTo>('IBAN');
   protected readonly selectedBeneficiary = signal<number | null>(null);
   protected readonly receiver = signal(nobody);
-  protected readonly amount = signal('');
+  protected readonly amount = signal<number | null>(null);
 
   protected readonly senders = computed(() => this.optionsOf(this.adminAccounts()));
   protected readonly beneficiaries = computed(() => this.optionsOf(this.receivers()));
@@ -77,16 +80,19 @@ export class ClearbankManualTransfersComponent {
     ),
   );
   protected readonly verb = computed(() => {
-    const amount = typedAmount(this.amount());
-    return amount > 0 ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
+    const amount = this.amount();
+    return amount ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
   });
   protected readonly amountText = amountText;
   private asked = 0;
 
   constructor() {
     void this.wallets.getCurrencies();
-    void this.getAdminAccounts();
-    void this.getClientAccounts();
+    void this.getAccounts();
+    // The lists beside the form have been read anew.
+    inject(Actions)
+      .pipe(ofType(setClearbankAdminAccounts, setClearbankClientAccounts), debounceTime(0), takeUntilDestroyed())
+      .subscribe(() => void this.getAccounts());
   }
 
   protected currencySelected(code: string): void {
@@ -95,7 +101,8 @@ export class ClearbankManualTransfersComponent {
     this.availableBalance.set(null);
     this.selectedBeneficiary.set(null);
     this.receiver.set(nobody);
-    void this.getAdminAccounts();
+    this.adminAccounts.set([]);
+    void this.getAccounts();
   }
 
   protected chooseSender(id: number | null): void {
@@ -138,7 +145,7 @@ export class ClearbankManualTransfersComponent {
   }
 
   protected async transfer(): Promise<void> {
-    const [sender, amount] = [this.sender(), typedAmount(this.amount())];
+    const [sender, amount] = [this.sender(), this.amount() ?? 0];
     // What is not known yet is not insufficient.
     if (sender && this.availableBalance() === null) {
       await this.getBalance();
@@ -147,6 +154,9 @@ export class ClearbankManualTransfersComponent {
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
     if (!sender || this.money.busy()) return;
+    const chosen = this.selectedBeneficiary();
+    await this.getAccounts();
+    if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
     const isTyped = this.transferTo() === 'IBAN';
     const request = {
@@ -192,16 +202,31 @@ export class ClearbankManualTransfersComponent {
   private clearLastSelection(): void {
     this.receiver.set(nobody);
     this.selectedBeneficiary.set(null);
-    this.amount.set('');
+    this.amount.set(null);
+  }
+
+  /** All that can be chosen. What was chosen and has been closed since is no longer. */
+  private async getAccounts(): Promise<void> {
+    await Promise.all([this.getAdminAccounts(), this.getClientAccounts()]);
+    const isOffered = (accounts: readonly PartnerAccount[], id?: number | null) =>
+      !id || accounts.some((one) => isSameId(one.id, id));
+    const isSenderOpen = isOffered(this.adminAccounts(), this.sender()?.id);
+    const isReceiverOpen = isOffered([...this.adminAccounts(), ...this.clientAccounts()], this.selectedBeneficiary());
+    if (isSenderOpen && isReceiverOpen) return;
+    if (!isSenderOpen) {
+      this.sender.set(null);
+      this.availableBalance.set(null);
+    }
+    if (!isReceiverOpen) this.chooseReceiver(null);
+    this.toaster.warning('The account that you had chosen has been closed. Choose another one.');
   }
 
   private async getAdminAccounts(): Promise<void> {
     const asked = ++this.asked;
-    this.adminAccounts.set([]);
     this.loader.setBusy();
     try {
       const { accounts } = await firstValueFrom(this.admin.listAdminVirtualAccounts(this.currencyName()));
-      if (asked === this.asked) this.adminAccounts.set(accounts);
+      if (asked === this.asked) this.adminAccounts.set(accounts.filter(isOpen));
     } catch (failure) {
       if (asked === this.asked) this.toaster.error(messageOf(failure));
     } finally {
@@ -216,7 +241,7 @@ export class ClearbankManualTransfersComponent {
     try {
       const first = await list(PAGE);
       const { total } = first.metadata;
-      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts);
+      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts.filter(isOpen));
     } catch (failure) {
       this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts'));
     } finally {

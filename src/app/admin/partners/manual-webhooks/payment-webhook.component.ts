@@ -9,7 +9,6 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { amountText, numberOf } from '@app/core/format/amount';
-import { typedAmount } from '@app/admin/partners/typed.amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -30,11 +29,7 @@ const party = (key: string) => [
 const transaction = { key: 'transactionId', label: 'Transaction ID' };
 const sender = { title: 'Sender', fields: party('sender') };
 const steps = {
-  in: [
-    { title: 'Transaction', fields: [transaction, { key: 'amount', label: 'Amount' }] },
-    { title: 'Receiver', fields: party('client') },
-    sender,
-  ],
+  in: [{ title: 'Transaction', fields: [transaction] }, { title: 'Receiver', fields: party('client') }, sender],
   out: [{ title: 'Transaction', fields: [transaction, { key: 'clientReference', label: 'Order reference' }] }, sender],
 };
 const FIRED = 'Webhook fired successfully. Please check status after few minutes.';
@@ -62,6 +57,7 @@ interface Notice {
       }
       @if (step() === 0) {
         @if (mode() === 'in') {
+          <br-input label="Amount" figure="amount" autocomplete="off" [(value)]="amount" />
           <br-select
             label="Currency"
             [options]="currencies()"
@@ -98,6 +94,7 @@ export class PaymentWebhookComponent {
   protected readonly chosen = signal<string | null>(null);
   protected readonly currency = computed(() => this.chosen() ?? this.currencies()[0]?.value ?? null);
   protected readonly values = signal<Readonly<Record<string, string>>>({});
+  protected readonly amount = signal<number | null>(null);
   protected readonly selectedHandlingBank = signal<string | null>(null);
 
   protected readonly step = signal(0);
@@ -174,7 +171,7 @@ export class PaymentWebhookComponent {
     });
     const { receiver, ...paid } = order
       ? payoutOf(order)
-      : { amount: typedAmount(values['amount']), currency: this.currency()!, receiver: partyOf('client') };
+      : { amount: this.amount()!, currency: this.currency()!, receiver: partyOf('client') };
     const transactionId = values['transactionId'].trim();
     const payload = {
       transaction: paid,
@@ -204,6 +201,7 @@ export class PaymentWebhookComponent {
       await this.money.run(this.firing(payload, order));
       this.toaster.success(FIRED);
       this.values.set({});
+      this.amount.set(null);
       this.selectedHandlingBank.set(null);
       this.forgetOrder();
       this.step.set(0);
@@ -248,7 +246,7 @@ export class PaymentWebhookComponent {
     const values = this.values();
     if (!steps[this.mode()][step].fields.every(({ key }) => values[key]?.trim())) return false;
     if (step > 0) return true;
-    const isPaid = this.mode() === 'out' || (typedAmount(values['amount']) > 0 && !!this.currency());
+    const isPaid = this.mode() === 'out' || (!!this.amount() && !!this.currency());
     return isPaid && !!this.selectedHandlingBank();
   }
 

@@ -6,17 +6,23 @@ import { firstValueFrom } from 'rxjs';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
-import { rateFigure, typedRate } from '@app/domain/currencies/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
+import { FixerService } from '@app/domain/orders/fixer.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
+
+type NewRate = Omit<CurrencyRate, 'id'>;
 
 /** Sets a rate for a pair that has none yet. */
 @Component({
@@ -24,7 +30,7 @@ import { type CurrencyRate, CurrencyRatesService } from './currency.rates.servic
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
   template: `
     <form (submit)="$event.preventDefault(); onSubmit()">
-      <br-panel heading="Add rate" [busy]="saving.busy()" [done]="isDone()">
+      <br-panel heading="Add rate" [busy]="asking.busy()" [done]="isDone()">
         <div class="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-2">
           <br-select label="From" [options]="filteredCurrenciesFrom()" [(value)]="from" />
           <br-icon-button label="Swap currencies" icon="swap_horiz" (onClick)="interchangeCurrencies()" />
@@ -32,14 +38,14 @@ import { type CurrencyRate, CurrencyRatesService } from './currency.rates.servic
         </div>
         <br-input
           autocomplete="off"
-          inputmode="decimal"
+          figure="rate"
           label="Rate"
           [hint]="preview()"
           [error]="submitted() && !rate() ? 'Overridden rate is required' : ''"
-          [(value)]="typed"
+          [(value)]="rate"
         />
-        <br-button panelFooter variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
-        <br-button panelFooter type="submit" label="Add rate" [busy]="saving.busy()" />
+        <br-button panelFooter variant="secondary" label="Cancel" [disabled]="asking.busy()" (onClick)="close()" />
+        <br-button panelFooter type="submit" label="Add rate" [busy]="asking.busy()" />
       </br-panel>
     </form>
   `,
@@ -52,14 +58,16 @@ export class AddRateModalComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly saving = onceOnly();
+  private readonly fixer = inject(FixerService);
+  private readonly panels = inject(PanelService);
+  private readonly saving = onceOnly();
+  protected readonly asking = oneAtATime();
   protected readonly isDone = signal(false);
   protected readonly submitted = signal(false);
 
   protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
   protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
-  protected readonly typed = signal('');
-  protected readonly rate = computed(() => typedRate(this.typed()));
+  protected readonly rate = signal<number | null>(null);
 
   private readonly options = computed(() => this.currencies().map(choiceById));
   protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
@@ -79,11 +87,36 @@ export class AddRateModalComponent {
     this.to.set(from);
   }
 
-  protected async onSubmit(): Promise<void> {
+  protected onSubmit(): Promise<void> {
     this.submitted.set(true);
     const [currencyFromId, currencyToId, overriddenRate] = [this.from(), this.to(), this.rate()];
-    if (!currencyFromId || !currencyToId || !overriddenRate) return;
-    const rate = { currencyFromId, currencyToId, overriddenRate };
+    return this.asking.run(async () => {
+      if (!currencyFromId || !currencyToId || !overriddenRate) return;
+      const rate = { currencyFromId, currencyToId, overriddenRate };
+      if (await this.isConfirmed(rate)) await this.add(rate);
+    });
+  }
+
+  /** A slip of one digit shows beside the market's rate. */
+  private async isConfirmed(newRate: NewRate): Promise<boolean> {
+    const [from, to] = [newRate.currencyFromId, newRate.currencyToId];
+    const market = await this.fixer.getLiveRate({ id: from }, { id: to }, true).then(
+      ({ rate }) => rate,
+      () => 0,
+    );
+    const pair = [from, to].map((id) => this.options().find(({ value }) => value === id)?.name ?? '');
+    const load = () =>
+      lazy(import('./currency-rate-confirmation.component')).then((m) => m.CurrencyRateConfirmationComponent);
+    const inputs = {
+      isNew: true,
+      newRate,
+      oldRate: { ...newRate, overriddenRate: market },
+      pair: [pair[0], pair[1]] as const,
+    };
+    return !!(await firstValueFrom(this.panels.open(load, { inputs }).closed, { defaultValue: false }));
+  }
+
+  private async add(rate: NewRate): Promise<void> {
     this.loader.setBusy();
     try {
       const { currencyRate } = await this.saving.run({

@@ -10,6 +10,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { readAmount } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
@@ -22,7 +23,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { rateFigure, typedRate } from '@app/domain/currencies/rate.text';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
@@ -60,7 +61,7 @@ export class CurrencyRatesTableComponent {
   protected readonly currencyRates = linkedSignal(() => this.page.rows());
   /** The one rate under edit, and what is typed for it: the row itself keeps what is in force. */
   protected readonly editCurrency = signal<CurrencyRate['id'] | null>(null);
-  protected readonly typed = signal('');
+  protected readonly typed = signal<number | null>(null);
   protected readonly codes = computed(() => new Map(this.currencies().map((one) => [`${one.id}`, one.currencyName])));
   protected readonly rateFigure = rateFigure;
 
@@ -75,7 +76,7 @@ export class CurrencyRatesTableComponent {
   }
 
   protected edit({ id, overriddenRate }: CurrencyRate): void {
-    this.typed.set(`${overriddenRate}`);
+    this.typed.set(readAmount(overriddenRate));
     this.editCurrency.set(id);
   }
 
@@ -84,7 +85,7 @@ export class CurrencyRatesTableComponent {
   }
 
   protected confirmRate(oldRate: CurrencyRate): void {
-    const overriddenRate = typedRate(this.typed());
+    const overriddenRate = this.typed();
     if (!overriddenRate) return this.toaster.warning('Overridden rate is required');
     const newRate = { ...oldRate, overriddenRate };
     const load = () =>

@@ -13,7 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { amountText, multiply, round, subtract } from '@app/core/format/amount';
+import { amountText, multiply, numberOf, round, subtract } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -22,7 +22,6 @@ import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
-import { typedRate } from '@app/domain/currencies/rate.text';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import {
   type LiquidityProviderRecord,
@@ -32,14 +31,18 @@ import {
 } from '@app/admin/treasury/liquidity.service';
 
 const figures = ['topUpAmountFrom', 'topUpAmount', 'dealRate', 'sellRate'] as const;
-type Figure = (typeof figures)[number];
 type TopUpForm = Pick<LiquidityTopUpRecord, 'allocation' | 'reference' | 'tradeReference'> &
   Record<'providerId' | 'currencyFromId' | 'currencyToId', number | null> &
-  Record<Figure, string>;
+  Record<'topUpAmountFrom' | 'topUpAmount', string> &
+  Record<'dealRate' | 'sellRate', number | null>;
 
-const typed = (text: unknown) => typedRate(`${text ?? ''}`) ?? 0;
+const typed = (figure: string | number | null) => numberOf(figure ?? '') ?? 0;
 const above0 = (text: string) => any().refine((value) => typed(value) > 0, text);
-const noCurrency = (field: Figure) => ({ when: () => true, path: [field], error: 'Choose a currency.' });
+const noCurrency = (field: (typeof figures)[number]) => ({
+  when: () => true,
+  path: [field],
+  error: 'Choose a currency.',
+});
 /** Paid and received may differ from the rate by what rounding leaves. */
 const TOLERANCE = 0.001;
 
@@ -79,8 +82,8 @@ export class TopUpFormComponent implements OnInit {
     currencyToId: null,
     topUpAmountFrom: '',
     topUpAmount: '',
-    dealRate: '',
-    sellRate: '',
+    dealRate: null,
+    sellRate: null,
     allocation: 'Exchange Now',
     reference: '',
     tradeReference: '',
@@ -127,9 +130,9 @@ export class TopUpFormComponent implements OnInit {
   ngOnInit(): void {
     const topUp = this.topUp();
     if (topUp) {
-      const { topUpAmountFrom, topUpAmount, dealRate, sellRate } = topUp;
+      const { topUpAmountFrom, topUpAmount } = topUp;
       const texts = { topUpAmountFrom: `${topUpAmountFrom}`, topUpAmount: `${topUpAmount}` };
-      this.form.patchValue({ ...topUp, ...texts, dealRate: `${dealRate}`, sellRate: `${sellRate}` });
+      this.form.patchValue({ ...topUp, ...texts });
     }
     const least = this.minTopUpAmount();
     const schema = object({

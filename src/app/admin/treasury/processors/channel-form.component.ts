@@ -3,7 +3,7 @@ import { Component, OnInit, computed, inject, input, output, resource, signal } 
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
-import { any, object, string } from 'zod';
+import { number, object, string } from 'zod';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -24,29 +24,29 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import { type FxChannelRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
 import { UPDATE_FAILED } from './liquidity-provider-management.component';
 
-type ChannelForm = Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'enabled' | 'enableCurrency'>;
+type Figure = 'marginInBP' | 'settlementDays' | 'maximumAmount';
+type ChannelForm = Omit<FxChannelRecord, 'id' | 'fxProcessorId' | 'type' | 'enabled' | 'enableCurrency' | Figure> &
+  Record<Figure, number | null>;
 
 const blank: ChannelForm = {
   deliveringCurrency: '',
-  marginInBP: '',
-  settlementDays: '',
+  marginInBP: null,
+  settlementDays: null,
   startTime: '',
   cutoffTime: '',
-  maximumAmount: '',
+  maximumAmount: null,
   originatingCurrencies: [],
   countryRestrictions: [],
   industryRestrictions: [],
   destinationCountryRestriction: [],
 };
-/** Nothing for a negative number: its sign would get lost. */
-const typed = (text: unknown) => (/[-−–]/.test(`${text}`) ? undefined : numberOf(`${text ?? ''}`));
-const least = (limit: number, text: string) => any().refine((value) => (typed(value) ?? -1) >= limit, text);
+const least = (limit: number, text: string) => number(text).min(limit, text);
 const time = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Write a time such as 08:00.');
 
 const channelSchema = object({
   deliveringCurrency: string().min(1, 'Choose a currency.'),
   marginInBP: least(0, 'Enter the margin in basis points.'),
-  settlementDays: any().refine((value) => Number.isInteger(typed(value)), 'Enter a number of days.'),
+  settlementDays: least(0, 'Enter a number of days.'),
   startTime: time,
   cutoffTime: time,
   maximumAmount: least(0.01, 'Enter an amount above 0.'),
@@ -61,14 +61,14 @@ const channelSchema = object({
       <br-panel [heading]="channel() ? 'Edit channel' : 'Add channel'" [busy]="busy()" [done]="isDone()">
         <br-select formControlName="deliveringCurrency" label="Delivers" [options]="currencyOptions()" />
         <div class="grid items-start gap-5 sm:grid-cols-2">
-          <br-input formControlName="marginInBP" inputmode="decimal" label="Margin" suffix="bp" />
-          <br-input formControlName="settlementDays" inputmode="numeric" label="Settles in" suffix="days" />
+          <br-input formControlName="marginInBP" figure="share" label="Margin" suffix="bp" />
+          <br-input formControlName="settlementDays" figure="count" label="Settles in" suffix="days" />
           <br-input formControlName="startTime" label="Opens at" placeholder="08:00" />
           <br-input formControlName="cutoffTime" label="Cut-off time" placeholder="16:30" />
         </div>
         <br-input
           formControlName="maximumAmount"
-          inputmode="decimal"
+          figure="amount"
           label="Largest amount"
           [suffix]="form.value.deliveringCurrency || ''"
         />
@@ -165,21 +165,22 @@ export class ChannelFormComponent implements OnInit {
   );
 
   ngOnInit(): void {
-    this.form.patchValue(this.channel() ?? {});
+    const channel = this.channel();
+    if (channel) {
+      const [marginInBP, settlementDays, maximumAmount] = [
+        channel.marginInBP,
+        channel.settlementDays,
+        channel.maximumAmount,
+      ].map((figure) => numberOf(figure) ?? null);
+      this.form.patchValue({ ...channel, marginInBP, settlementDays, maximumAmount });
+    }
     this.form.setValidators(FormHandler.validate(channelSchema));
     this.form.updateValueAndValidity();
   }
 
   protected async onSubmit(): Promise<void> {
     if (this.form.invalid) return;
-    const value = this.form.getRawValue() as ChannelForm;
-    const { marginInBP, settlementDays, maximumAmount } = value;
-    const fields = {
-      ...value,
-      marginInBP: typed(marginInBP)!,
-      settlementDays: typed(settlementDays)!,
-      maximumAmount: typed(maximumAmount)!,
-    };
+    const fields = this.form.getRawValue() as FxChannelRecord;
     const channel = this.channel();
     const [fxProcessorId, type] = [this.fxProcessorId(), this.type()];
     await this.finish(UPDATE_FAILED, () =>

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { NewTab } from '@app/core/pages/new.tab';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
@@ -81,6 +82,7 @@ export class EWalletOptionsComponent implements OnInit {
   private readonly service = inject(WalletService);
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly filters = new EWalletFilters();
   private readonly proof = oneAtATime();
@@ -293,7 +295,8 @@ export class EWalletOptionsComponent implements OnInit {
     return this.proof.run(async () => {
       try {
         const { response } = await this.service.getProofOfAccount(this.wallet().id);
-        window.open(response.link, '_blank', 'noopener');
+        if (response?.link) this.tabs.open(response.link);
+        else this.toaster.error('There is no proof of account for this wallet yet.');
       } catch (failure) {
         const text = 'Some error occurred while downloading proof of accounts. Please try again.';
         this.toaster.error(messageOf(failure, text));

@@ -5,6 +5,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { DateUtils } from '@app/core/format/date.utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -24,7 +25,7 @@ import {
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { entityOf } from '@app/domain/cases/case.reference';
 import { authorStamp, nameOf } from '@app/domain/cases/person.stamp';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -212,7 +213,7 @@ export class CreateTicketComponent implements OnInit {
       const body = {
         ...others,
         summary,
-        dueDate: dueDate.toISOString(),
+        dueDate: DateUtils.convertToUTCISO(dueDate),
         assignees: assignees.map((user) => ({ ...user, type: 'admin' })),
         againstId,
         owner: { ...authorStamp(this.auth()), lumraId: this.auth().profile?.id },
@@ -256,7 +257,7 @@ export class CreateTicketComponent implements OnInit {
     if (entityOf(reference) === 'user') return this.lumraData.set({ client: entity as UserRecord });
     const { userRecord } = entity as Order | TransferRequest;
     const beneficiaryId =
-      (entity as Order).depositAccountId ??
+      recipientIdOf(entity as Order) ??
       (entity as { accountId?: number }).accountId ??
       (entity as TransferRequest).account?.id;
     const data = { client: userRecord as UserRecord, companyId: userRecord?.companyId, beneficiaryId };

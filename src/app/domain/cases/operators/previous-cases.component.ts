@@ -7,7 +7,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportCase } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -50,7 +50,10 @@ export class PreviousCasesComponent {
   private readonly client = computed(() => (this.order() ?? this.trasnferRequest())?.userRecord as UserRecord);
   protected readonly found = rxResource({
     params: () => {
-      const [beneficiaryId, reference] = [this.order()?.depositAccountId, this.client()?.profile?.reference];
+      const [beneficiaryId, reference] = [
+        Number(recipientIdOf(this.order())) || undefined,
+        this.client()?.profile?.reference,
+      ];
       return beneficiaryId || reference ? { beneficiaryId, reference } : undefined;
     },
     stream: ({ params: { beneficiaryId, reference } }) =>

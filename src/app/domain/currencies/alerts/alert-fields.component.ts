@@ -7,7 +7,7 @@ import { CurrencyDropdownComponent } from '@app/domain/currencies/currency-dropd
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { type AlertDraft, alertFrequencies, rangeOf } from './alert.draft';
+import { type AlertDraft, alertFrequencies } from './alert.draft';
 
 /** The fields of a rate alert: its pair, the range that it watches, and how often it is sent. */
 @Component({
@@ -45,7 +45,7 @@ import { type AlertDraft, alertFrequencies, rangeOf } from './alert.draft';
     <div class="grid grid-cols-2 gap-3">
       <br-input
         label="Low rate"
-        inputmode="decimal"
+        figure="rate"
         autocomplete="off"
         placeholder="0.0000"
         [value]="draft().low"
@@ -54,7 +54,7 @@ import { type AlertDraft, alertFrequencies, rangeOf } from './alert.draft';
       />
       <br-input
         label="High rate"
-        inputmode="decimal"
+        figure="rate"
         autocomplete="off"
         placeholder="0.0000"
         [value]="draft().high"
@@ -95,7 +95,7 @@ export class AlertFieldsComponent {
 
   /** A rate that is still being typed is no error yet. */
   protected check(): void {
-    const [low, high] = rangeOf(this.draft());
+    const { low, high } = this.draft();
     this.error.set(low && high && low > high ? 'This is above the high rate.' : '');
   }
 }

@@ -1,15 +1,15 @@
 import { type AlertDraft, alertFrom, draftOf } from './alert.draft';
 
 const [gbp, eur] = ['GBP', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }));
-const draft: AlertDraft = { currencyFrom: gbp, currencyTo: eur, low: '9.5', high: '10.25', frequency: 'Daily' };
+const draft: AlertDraft = { currencyFrom: gbp, currencyTo: eur, low: 9.5, high: 10.25, frequency: 'Daily' };
 
 it.each<[string, Partial<AlertDraft>, boolean]>([
-  ['rates that compare as numbers', {}, true],
-  ['the same rate twice', { low: '1.2', high: '1.2' }, true],
-  ['grouped digits', { low: '1,450', high: '1,500.5' }, true],
-  ['a low rate above the high one', { low: '1.3', high: '1.2' }, false],
-  ['a rate of zero', { low: '0' }, false],
-  ['no rate', { high: '' }, false],
+  ['a range', {}, true],
+  ['the same rate twice', { low: 1.2, high: 1.2 }, true],
+  ['a low rate above the high one', { low: 1.3, high: 1.2 }, false],
+  ['a rate of zero', { low: 0 }, false],
+  ['no rate', { high: null }, false],
+  ['a rate that cannot be read', { high: NaN }, false],
   ['one currency on both sides', { currencyTo: { ...gbp } }, false],
   ['no currency', { currencyFrom: undefined }, false],
   ['no frequency', { frequency: null }, false],

@@ -1,4 +1,4 @@
-import { numberOf } from '@app/core/format/amount';
+import { readAmount } from '@app/core/format/amount';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { CurrencyAlert, NewCurrencyAlert } from '@app/domain/currencies/currency.alert.service';
 
@@ -6,8 +6,8 @@ import type { CurrencyAlert, NewCurrencyAlert } from '@app/domain/currencies/cur
 export interface AlertDraft {
   currencyFrom?: Currency;
   currencyTo?: Currency;
-  low: string;
-  high: string;
+  low: number | null;
+  high: number | null;
   frequency: string | null;
 }
 
@@ -31,19 +31,13 @@ export function nameOfFrequency(stored: string): string {
 }
 
 export function draftOf({ currencyFrom, currencyTo, low, high, frequency }: CurrencyAlert): AlertDraft {
-  return { currencyFrom, currencyTo, low: `${low}`, high: `${high}`, frequency: frequencyOf(frequency) };
-}
-
-/** Rates are typed in the ways of all countries, and compared as numbers. */
-export function rangeOf({ low, high }: AlertDraft): [low: number, high: number] {
-  return [numberOf(low) ?? 0, numberOf(high) ?? 0];
+  return { currencyFrom, currencyTo, low: readAmount(low), high: readAmount(high), frequency: frequencyOf(frequency) };
 }
 
 /** What the back end is sent; nothing while something is missing or makes no sense. */
 export function alertFrom(draft: AlertDraft): NewCurrencyAlert | undefined {
-  const { currencyFrom, currencyTo, frequency } = draft;
-  const [low, high] = rangeOf(draft);
-  const isRange = low > 0 && high >= low;
-  if (!isRange || !frequency || !currencyFrom || !currencyTo || currencyFrom.id === currencyTo.id) return undefined;
+  const { currencyFrom, currencyTo, frequency, low, high } = draft;
+  if (!low || !high || low > high || !frequency || !currencyFrom || !currencyTo || currencyFrom.id === currencyTo.id)
+    return undefined;
   return { currencyFromId: currencyFrom.id, currencyToId: currencyTo.id, high, low, frequency };
 }

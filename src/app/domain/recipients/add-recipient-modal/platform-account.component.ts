@@ -35,13 +35,13 @@ import type { RecipientForm } from './recipient.form';
         </br-radio-group>
         <br-input
           label="Smallest payment"
-          type="number"
+          figure="amount"
           formControlName="rangeMinimumAmount"
           [error]="{ min: 'Enter 0 or more.' }"
         />
         <br-input
           label="Largest payment"
-          type="number"
+          figure="amount"
           hint="0 for no limit."
           formControlName="rangeMaximumAmount"
           [error]="{ min: 'Enter 0 or more.' }"

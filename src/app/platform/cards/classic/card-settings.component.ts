@@ -20,7 +20,7 @@ import { cardSaves } from './card.saves';
       <form id="card-spending" (submit)="$event.preventDefault(); updateCardSpendingSettings()">
         <br-input
           label="Maximum transaction amount"
-          inputmode="decimal"
+          figure="amount"
           [error]="error()"
           [(value)]="maxTransactionAmount"
           (valueChange)="error.set('')"
@@ -52,7 +52,9 @@ export class CardSettingsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly saves = cardSaves();
   protected readonly busy = this.saves.busy;
-  protected readonly maxTransactionAmount = linkedSignal(() => `${this.selectedCard().maxTransactionAmount ?? ''}`);
+  protected readonly maxTransactionAmount = linkedSignal(
+    () => numberOf(this.selectedCard().maxTransactionAmount ?? '') ?? null,
+  );
   protected readonly error = signal('');
   protected readonly limits = computed(() =>
     [
@@ -73,10 +75,8 @@ export class CardSettingsComponent {
 
   protected async updateCardSpendingSettings(): Promise<void> {
     if (this.busy()) return;
-    const typed = this.maxTransactionAmount().trim();
-    const amount = numberOf(typed) ?? 0;
-    if (!(amount > 0) || typed.startsWith('-'))
-      return this.error.set('Maximum transaction amount should be greater than zero.');
+    const amount = numberOf(this.maxTransactionAmount() ?? '') ?? 0;
+    if (!(amount > 0)) return this.error.set('Maximum transaction amount should be greater than zero.');
     try {
       const card = await this.saves.spendingSettings(this.selectedCard(), `${amount}`);
       if (!card) return;

@@ -31,9 +31,9 @@ const periods = [
               <div class="grid gap-4 sm:grid-cols-3">
                 @for (period of periods; track period.name) {
                   <br-input
-                    inputmode="decimal"
+                    figure="amount"
                     [label]="period.label"
-                    [value]="'' + (limit[period.name] ?? '')"
+                    [value]="figureOf(limit[period.name])"
                     (valueChange)="type(section.limit, period.name, $event)"
                   />
                 }
@@ -68,6 +68,9 @@ export class EditSpendingSidepanelComponent {
   protected readonly busy = this.actions.busy;
   protected readonly saving = signal<Mode | null>(null);
   protected readonly periods = periods;
+  /** Stored as a text or as a number. */
+  protected readonly figureOf = (limit: number | string) =>
+    typeof limit === 'number' ? limit : (numberOf(limit) ?? null);
 
   // What is typed stays here until the back end has taken it.
   private readonly atm = linkedSignal(() => this.atmSpendingLimit());
@@ -97,8 +100,12 @@ export class EditSpendingSidepanelComponent {
     },
   ];
 
-  protected type(limit: typeof this.atm, period: (typeof periods)[number]['name'], text: string): void {
-    limit.update((held) => held && { ...held, [period]: text });
+  protected type(
+    limit: typeof this.atm,
+    period: (typeof periods)[number]['name'],
+    amount: number | string | null,
+  ): void {
+    limit.update((held) => held && { ...held, [period]: amount ?? '' });
   }
 
   protected updateATM(): Promise<void> {
@@ -110,11 +117,9 @@ export class EditSpendingSidepanelComponent {
   }
 
   private async updateCardSpendingLimits({ type, ...typed }: CardLimit): Promise<void> {
-    if (this.busy()) return;
+    if (this.busy() || periods.some(({ name }) => Number.isNaN(typed[name]))) return;
     this.saving.set(type);
-    // What is no amount goes as it stands, for the back end to refuse.
-    const figure = (text: string) => `${(!text.startsWith('-') && numberOf(text)) || text}`;
-    const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => figure(`${typed[name] ?? ''}`.trim()));
+    const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${numberOf(typed[name]) ?? ''}`);
     try {
       const card = await this.actions.setLimits(this.selectedCard, { type, dailyLimit, weeklyLimit, monthlyLimit });
       if (!card) return;

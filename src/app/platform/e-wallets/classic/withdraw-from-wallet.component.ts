@@ -220,7 +220,7 @@ export class WithdrawFromWalletComponent implements OnInit {
       amount: readAmount(this.amount()),
       account: this.recipient()!,
       purposeId: this.purpose()!.paymentPurpose()!,
-      reference: this.customReferenceLabel(),
+      reference: this.customReferenceLabel() || undefined,
       usageToken: this.hasManageTeamAccess() ? undefined : this.claimResponse()?.lfx_token,
       isClassic: true,
     };

@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -38,7 +38,7 @@ export class TradeFormComponent {
 
   protected readonly booking = oneAtATime();
   private readonly submitted = signal(false);
-  protected readonly rate = computed(() => numberOf(this.utils().currentRateToDisplay()) ?? null);
+  protected readonly rate = linkedSignal(() => numberOf(this.utils().currentRateToDisplay()) ?? null);
   protected readonly amountError = computed(() =>
     this.submitted() && !numberOf(this.utils().sellAmount()) ? 'Enter how much you sell.' : '',
   );
@@ -47,7 +47,8 @@ export class TradeFormComponent {
   protected readonly expiries = computed(() => this.utils().expiryTimeValues);
 
   protected setRate(rate: number | null): void {
-    this.utils().currentRateToDisplay.set(rate && rate > 0 ? `${rate}` : '');
+    this.utils().currentRateToDisplay.set(rate ? `${rate}` : '');
+    this.rate.set(rate);
   }
 
   protected async book(): Promise<void> {

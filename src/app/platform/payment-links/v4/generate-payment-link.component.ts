@@ -236,7 +236,8 @@ export class GeneratePaymentLinkComponent implements OnInit {
   }
 
   private request(invoiceDocumentLink?: string) {
-    return this.form.request({ walletId: this.choices.wallet()!.id, invoiceDocumentLink });
+    const customerEmail = this.form.group.getRawValue().customerEmail.toLowerCase();
+    return this.form.request({ customerEmail, walletId: this.choices.wallet()!.id, invoiceDocumentLink });
   }
 
   /** The first step with something missing; 4 when all is there. */

@@ -17,7 +17,7 @@ import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types'
 
 interface Shared {
   purposeId: number;
-  reference: string;
+  reference?: string;
   /** Storage key of the supporting document. */
   key: string | null;
 }

@@ -53,7 +53,7 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
     dayField('company', 'incorporationDate', 'Incorporated on'),
     this.industry(),
     field('company', 'companyCategory', 'Industry category', { fixed: true }),
-    field('company', 'companyNumberOfEmployees', 'Employees', { kind: 'number' }),
+    field('company', 'companyNumberOfEmployees', 'Employees', { kind: 'figure', figure: 'count' }),
     field('company', 'companyWebsite', 'Website'),
     field('company', 'email', 'Email', { kind: 'email' }),
     telephoneField('company', 'Phone'),

@@ -4,7 +4,7 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { moneyText } from '@app/core/format/amount';
+import { moneyText, numberOf } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -16,7 +16,6 @@ import type { FxLimit } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { plainAmount } from '@brio/plain-amount';
 import { BrioSelectComponent } from '@brio/select.component';
 import { asking } from '../question';
 
@@ -52,7 +51,7 @@ type Name = (typeof fields)[number]['name'];
         @for (field of fields; track field.name) {
           <br-input
             optional
-            inputmode="decimal"
+            figure="amount"
             autocomplete="off"
             [name]="field.name"
             [label]="field.label"
@@ -105,23 +104,22 @@ export class FxLimitPanelComponent {
     () => this.limit()?.currencyName ?? this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? '',
   );
   protected readonly amounts = linkedSignal(
-    () => Object.fromEntries(fields.map(({ name }) => [name, this.heldText(name)])) as Record<Name, string>,
+    () => Object.fromEntries(fields.map(({ name }) => [name, this.held(name)])) as Record<Name, number | null>,
   );
   protected readonly faults = signal<Partial<Record<Name, string>>>({});
 
-  protected enter(name: Name, text: string): void {
-    this.amounts.update((amounts) => ({ ...amounts, [name]: text }));
+  protected enter(name: Name, amount: number | null): void {
+    this.amounts.update((amounts) => ({ ...amounts, [name]: amount }));
     this.faults.update((faults) => ({ ...faults, [name]: undefined }));
   }
 
   protected wasOf(name: Name): string {
-    const held = this.heldText(name);
-    return this.limit() && held !== this.amounts()[name] ? `Was ${held || 'empty'}` : '';
+    const held = this.held(name);
+    return this.limit() && held !== this.amounts()[name] ? `Was ${held === null ? 'empty' : moneyText('', held)}` : '';
   }
 
-  private heldText(name: Name): string {
-    const amount = this.limit()?.[name] ?? '';
-    return amount === '' ? '' : moneyText('', amount);
+  private held(name: Name): number | null {
+    return numberOf(this.limit()?.[name] ?? '') ?? null;
   }
 
   protected async submit({ valid }: NgForm): Promise<void> {
@@ -186,15 +184,10 @@ export class FxLimitPanelComponent {
     }
   }
 
-  /** The amounts as numbers, or nothing when one of them is none. */
+  /** The amounts, or nothing when they do not go together. */
   private read(): Record<Name, number | null> | undefined {
-    const numberOf = (text: string) => (text ? Number(plainAmount(text) ?? NaN) : null);
-    const amounts = Object.fromEntries(
-      fields.map(({ name }) => [name, numberOf(this.amounts()[name].trim())]),
-    ) as Record<Name, number | null>;
+    const amounts = this.amounts();
     const faults: Partial<Record<Name, string>> = {};
-    for (const { name } of fields)
-      if (amounts[name] !== null && !(amounts[name]! >= 0)) faults[name] = 'Enter an amount.';
     const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = amounts;
     if (least !== null && most !== null && least > most)
       faults.maximumTransactionAmount = 'This is below the smallest transaction.';

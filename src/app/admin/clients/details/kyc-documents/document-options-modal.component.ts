@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -158,6 +159,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly loader = inject(LoaderService);
   private readonly keep = keepingClient();
   protected readonly saving = oneAtATime();
@@ -215,7 +217,7 @@ export class DocumentOptionsModalComponent implements OnInit {
     if (isRegisterLink(link)) return void window.open(link, '_blank', 'noopener');
     await this.whileBusy(async () => {
       const signed = await firstValueFrom(this.documents.download(this.document(), `${this.user().id}`));
-      if (signed.link) window.open(signed.link, '_blank', 'noopener');
+      if (signed.link) this.tabs.open(signed.link);
       else this.toaster.error('This document has no file.');
     });
   }

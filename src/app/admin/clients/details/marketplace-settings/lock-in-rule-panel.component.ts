@@ -53,7 +53,7 @@ const lost = 'Something went wrong!!';
           />
         }
         <br-input
-          type="number"
+          figure="share"
           name="trade"
           suffix="%"
           label="Locked of a trade"
@@ -61,7 +61,7 @@ const lost = 'Something went wrong!!';
           [(ngModel)]="trade"
         />
         <br-input
-          type="number"
+          figure="share"
           name="offer"
           suffix="%"
           label="Locked of a bid"

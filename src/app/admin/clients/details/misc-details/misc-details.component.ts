@@ -25,7 +25,7 @@ export class MiscDetailsComponent extends BaseDetailsComponent {
   ];
   protected readonly referral = [
     field('company', 'referralCode', 'Referral code', { fixed: true }),
-    field('company', 'referralOrderCommission', 'Commission on orders (%)', { kind: 'number' }),
+    field('company', 'referralOrderCommission', 'Commission on orders (%)', { kind: 'figure', figure: 'share' }),
   ];
   protected readonly device = [
     dayField('profile', 'lastActivityAt', 'Last active', { fixed: true }),

@@ -73,7 +73,7 @@ const isPreset = (value: unknown) => multiplierOptions.some((option) => option.v
             />
             @if (line.choice === 'custom') {
               <br-input
-                type="number"
+                figure="rate"
                 suffix="x"
                 [label]="'Custom ' + line.field.label.toLowerCase()"
                 [value]="line.value"

@@ -60,7 +60,8 @@ export function olderRisk(scores: Scores): { initial: number; final: number } {
 export const scoreField = (name: string, label: string): RecordField<Scores> => ({
   name,
   label,
-  kind: 'number',
+  kind: 'figure',
+  figure: 'share',
   read: (scores) => (Number.isNaN(scoreOf(scores, name, NaN)) ? null : scoreOf(scores, name, 0)),
   write: (scores, value) => ({ ...scores, [name]: value as number | null }),
 });

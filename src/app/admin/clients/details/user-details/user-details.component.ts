@@ -63,7 +63,7 @@ export class UserDetailsComponent extends BaseDetailsComponent {
     telephoneField('profile', 'Phone'),
     field('profile', 'designation', 'Position'),
     dayField('profile', 'dob', 'Date of birth'),
-    field('profile', 'percentOwnershipInCompany', 'Share of the company (%)', { kind: 'number' }),
+    field('profile', 'percentOwnershipInCompany', 'Share of the company (%)', { kind: 'figure', figure: 'share' }),
   ];
   protected readonly address = addressFields('profile', 0);
   protected readonly access = [

@@ -15,7 +15,7 @@ import type { TeamPermission } from '@app/core/permissions/client.team.permissio
 import { messageOf } from '@app/core/requests/failure';
 import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { isTimeout, refuseNonDigits } from '@app/admin/manage/configuration/time.out';
+import { isTimeout } from '@app/admin/manage/configuration/time.out';
 import { choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
@@ -97,12 +97,11 @@ const SETTINGS = 3;
               optional
               class="w-full"
               suffix="seconds"
-              inputmode="numeric"
+              figure="count"
               label="Signed out when idle for"
               hint="30 to 32,400 seconds. Left empty, the platform's time holds."
               [error]="timeoutRangeErrorMsg()"
               [(value)]="overrideTimeout"
-              (beforeinput)="disallowDecimalInput($event)"
             />
             <br-button type="submit" [label]="verb()" [busy]="action.busy()" />
           </form>
@@ -142,7 +141,6 @@ export class AddPermissionComponent {
   protected readonly isDone = signal(false);
   protected readonly head = HEAD_ROLE;
   protected readonly names: Record<string, string> = { read: 'See', write: 'Change', approve: 'Approve' };
-  protected readonly disallowDecimalInput = refuseNonDigits;
 
   protected readonly step = signal(SINGLE);
   protected readonly steps = computed(() =>
@@ -160,12 +158,12 @@ export class AddPermissionComponent {
   protected readonly isChanged = linkedSignal({ source: this.role, computation: () => false });
   protected readonly lines = computed(() => linesOf(this.choices(), this.permissions() ?? [], choicesOf(this.role())));
 
-  protected readonly overrideTimeout = linkedSignal(() => `${this.role().overrideTimeout ?? ''}`);
+  protected readonly overrideTimeout = linkedSignal(() => this.role().overrideTimeout ?? null);
   protected readonly timeoutRangeErrorMsg = computed(() =>
-    !this.overrideTimeout() || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
+    this.overrideTimeout() === null || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
   );
 
-  private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== `${this.role().overrideTimeout ?? ''}`);
+  private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== (this.role().overrideTimeout ?? null));
   /** Saving closes the panel: what was changed on the other step is saved along. */
   protected readonly verb = computed(() => {
     if (this.isChanged() && this.isTimeoutChanged()) return 'Save permissions and time-out';
@@ -204,9 +202,9 @@ export class AddPermissionComponent {
 
   protected async save(): Promise<void> {
     if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS);
-    const text = this.overrideTimeout();
+    const overrideTimeout = this.overrideTimeout();
     const grants = () => this.admin.saveRolePermission({ ...grantsOf(this.choices()), roleId: this.role().id });
-    const settings = () => this.admin.updateUserRole({ ...this.role(), overrideTimeout: text ? Number(text) : null });
+    const settings = () => this.admin.updateUserRole({ ...this.role(), overrideTimeout });
     // The role carries the grants that it had when it was opened: the new ones follow it.
     await this.run(
       ...(this.step() === SETTINGS || this.isTimeoutChanged() ? [settings] : []),

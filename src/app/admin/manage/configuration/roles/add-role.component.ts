@@ -16,12 +16,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import {
-  LONGEST_MFA_TIMEOUT,
-  LONGEST_TIMEOUT,
-  SHORTEST_TIMEOUT,
-  refuseNonDigits,
-} from '@app/admin/manage/configuration/time.out';
+import { LONGEST_MFA_TIMEOUT, LONGEST_TIMEOUT, SHORTEST_TIMEOUT } from '@app/admin/manage/configuration/time.out';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
 const seconds = (longest: number) =>
@@ -49,25 +44,21 @@ const seconds = (longest: number) =>
         />
         <br-input
           optional
-          type="number"
+          figure="count"
           suffix="seconds"
-          inputmode="numeric"
           formControlName="overrideTimeout"
           label="Signed out when idle for"
           hint="30 to 32,400 seconds. Left empty, the platform's time holds."
           [error]="{ min: 'Enter 30 seconds or more.', max: 'Enter 32,400 seconds (9 hours) or less.' }"
-          (beforeinput)="disallowDecimalInput($event)"
         />
         <br-input
           optional
-          type="number"
+          figure="count"
           suffix="seconds"
-          inputmode="numeric"
           formControlName="overrideMFATimeout"
           label="A code holds for"
           hint="30 to 360 seconds. Left empty, the usual time holds."
           [error]="{ min: 'Enter 30 seconds or more.', max: 'Enter 360 seconds or less.' }"
-          (beforeinput)="disallowDecimalInput($event)"
         />
         <ng-container panelFooter>
           <br-button variant="secondary" label="Cancel" [disabled]="action.busy()" (onClick)="close()" />
@@ -91,7 +82,6 @@ export class AddRoleComponent implements OnInit {
   private readonly adding = onceOnly();
   protected readonly action = oneAtATime();
   protected readonly isDone = signal(false);
-  protected readonly disallowDecimalInput = refuseNonDigits;
 
   protected readonly heading = computed(() => {
     if (this.selectedRoleFromList()) return 'Edit role';

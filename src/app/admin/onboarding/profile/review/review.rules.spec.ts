@@ -117,7 +117,9 @@ describe('the rules of a client review', () => {
   });
 
   it('reads scores of 600 in percent, and a legacy score that is no JSON as none', () => {
-    expect([300, 3, 597, 600, 900, undefined].map((score) => getPercentage(score))).toEqual([50, 1, 100, 100, 150, 0]);
+    expect([3, 87, 171, 345, 597, 900, undefined].map((score) => getPercentage(score))).toEqual([
+      ...[1, 15, 29, 58, 100, 150, 0],
+    ]);
     expect(riskOf(record({ company: {} })).currentOverallRisk).toBeUndefined();
     const legacy = record({ version: 'V3', company: { legacyRiskInfo: { riskScore: '{oops' } } });
     expect(riskOf(legacy)).toEqual({

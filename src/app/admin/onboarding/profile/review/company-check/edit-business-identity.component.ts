@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
-import { readDate } from '@app/core/format/read.date';
+import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -101,7 +101,7 @@ export class EditBusinessIdentityComponent implements OnInit {
   ngOnInit(): void {
     const { subCategory: name, category = '', incorporationDate } = this.companyDetails();
     this.applicantCompanyCopy.set(Utils.deepCopy(this.companyDetails()));
-    this.incorporated.set(incorporationDate ? readDate(incorporationDate.slice(0, 10)) : null);
+    this.incorporated.set(dayOf(incorporationDate));
     this.selectedBusinessCategory.set(name ? { name, category } : null);
   }
 

@@ -5,7 +5,7 @@ import { EShareholderStatus, type OnboardingRecord } from '@app/domain/onboardin
 const HIGHEST = 600;
 
 /** A score of 0 to 600 in percent; more stays more. */
-export const getPercentage = (score = 0): number => Math.round((score / HIGHEST) * 100);
+export const getPercentage = (score = 0): number => Math.round((score * 100) / HIGHEST);
 
 interface Factor<Risk> {
   id: string;

@@ -3,7 +3,7 @@ import { Component, OnInit, computed, inject, input, signal } from '@angular/cor
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
-import { readDate } from '@app/core/format/read.date';
+import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
@@ -49,7 +49,7 @@ import { OwnerSaves } from './owner.saves';
         (onCountrySelected)="change({ nationality: $event })"
       />
       <br-input
-        type="number"
+        figure="share"
         suffix="%"
         label="Ownership"
         [value]="owner.percentOwnershipInCompany ?? null"
@@ -83,7 +83,7 @@ export class EditUboIdentityModalComponent implements OnInit {
   ngOnInit(): void {
     const owner = this.shareholderInfo();
     this.shareholderInfoCopy.set(Utils.deepCopy(owner));
-    this.dob.set(owner.dateOfBirth ? readDate(owner.dateOfBirth.slice(0, 10)) : null);
+    this.dob.set(dayOf(owner.dateOfBirth));
     this.phoneNumberWithCode.set(phoneOf(owner));
   }
 
@@ -96,7 +96,8 @@ export class EditUboIdentityModalComponent implements OnInit {
     this.change({ dateOfBirth: day ? Utils.formatDateToYYYYMMDD(day) : undefined });
   }
 
-  updateShareholderDetails(): Promise<void> {
+  async updateShareholderDetails(): Promise<void> {
+    if (Number.isNaN(this.shareholderInfoCopy().percentOwnershipInCompany)) return;
     return this.saving.run(async () => {
       const data = identityChanges(this.shareholderInfoCopy(), this.phoneNumberWithCode());
       const isSaved = await this.saves.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId());

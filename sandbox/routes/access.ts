@@ -1,0 +1,483 @@
+import { createMiddleware } from 'hono/factory';
+import { matchedRoutes } from 'hono/route';
+
+import { CorePermission } from '../../src/app/core/permissions/core.permissions';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
+
+import type { World } from '../world';
+import { type Signed, callerOf, isAdmin, isOperator, may, refuse } from './caller';
+import { noteOf } from './client-details';
+
+type Flag = keyof typeof CorePermission;
+/** The owner and the admins of a company, whatever rights they have given themselves. */
+type Who = Flag | 'admins';
+type Noted = [type: Kind, subType: string];
+type Open = [method: string, ...paths: string[]];
+/** By which path, which rights open it (one is enough), and how the audit log names what operators do. */
+type Route = [method: string, paths: string | readonly string[], who: Who | readonly Who[], noted?: Noted];
+
+const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets } = endpoints;
+const { currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, orders, documents } = endpoints;
+const { cards, subscriptions, paymentLinks, openedLinks, payerCode, onboarding, messages, cases } = endpoints;
+const { profileChanges } = endpoints;
+const { clients: client, actions, changes, documents: papers, policies, companies: limits, roles } = office;
+const { requests, payments, accounts, schedules, ledger, rates, liquidity } = office;
+
+/** What opens without a session: with a password, a code, or the token of a link. */
+const forStrangers: Open[] = [
+  ['POST', session.login, agreed.session.verifyOtp, session.resendOtp, session.verifyEmail, session.forgotPassword],
+  ['POST', session.setPassword, session.resetPassword],
+  ['GET', agreed.session.version, agreed.registration.one, agreed.registration.blockedDomains, documents.types],
+  ['POST', agreed.registration.details, agreed.registration.companies],
+  ['POST', registration.create, registration.complete, registration.invite],
+  ['POST', registration.emailCode, registration.phoneCode, registration.verifyCode],
+  ['GET', registration.one],
+  ['PATCH', registration.one],
+  ['POST', documents.uploadLink, agreed.documents.uploadLink, agreed.documents.withoutLogin, documents.linkDownload],
+  ['PUT', documents.withoutLogin, agreed.shareholder.download],
+  ['GET', agreed.shareholder.own, onboarding.countries, agreed.onboarding.documents],
+  ['PATCH', agreed.shareholder.own, openedLinks.receipt],
+  ['POST', agreed.shareholder.shareLink, agreed.shareholder.verify],
+  ['POST', payerCode, wallets.cardPage, openedLinks.fingerprint, openedLinks.fraud],
+  ['PUT', payerCode],
+  ['GET', openedLinks.one, openedLinks.invoice],
+];
+
+/** What everyone may do who is signed in: with their own account, and with what all pages stand on. */
+const forAll: Open[] = [
+  ['GET', session.profile, developerApi.whitelist],
+  ['PUT', session.profile],
+  ['POST', session.logout, session.accountResendOtp, session.sendOtp, users.password],
+  ['POST', authenticator.secret, authenticator.save, authenticator.verify],
+  // Whom else somebody may change, the route itself decides.
+  ['PATCH', users.one],
+  ['GET', agreed.wallets.currencies, currencies.one, currencies.requirements, currencies.favourites],
+  ['PUT', currencies.favourites],
+  ['POST', currencies.favouriteCounts, agreed.orders.rate, agreed.payments.bankDetails],
+  ['GET', agreed.notifications.inbox, agreed.notifications.filtered, agreed.notifications.page],
+  ['GET', agreed.notifications.one, agreed.notifications.replies],
+  ['POST', agreed.notifications.allSeen, agreed.notifications.seen, agreed.notifications.alarmsSeen],
+  ['POST', agreed.notifications.downloadLink, agreed.feedback.add],
+  ['GET', agreed.referrals.all, agreed.referrals.earnings],
+  ['POST', agreed.referrals.screenCount],
+  ['GET', documents.terms, roles.available, agreed.registration.industries],
+  ['GET', onboarding.industries, onboarding.allIndustries, onboarding.questions, agreed.onboarding.riskFactors],
+  ['GET', onboarding.transactionsPerMonth, onboarding.paymentPerMonth],
+];
+
+/** What each member of a client's team may do: read what is the company's, and ask for help. */
+const forMembers: Open[] = [
+  ['GET', companies.permissions, companies.roles, profileChanges.ofUser],
+  ['POST', profileChanges.all, agreed.reports.own, agreed.documents.download],
+  ['DELETE', profileChanges.ofUser],
+  ['GET', wallets.all, wallets.search, wallets.ofUser, wallets.ofCompany, wallets.ofCurrency, wallets.one],
+  ['GET', wallets.lockedLogs, wallets.proof, wallets.modes, wallets.pending, wallets.linkable, wallets.businesses],
+  ['GET', agreed.wallets.lockedBalance, agreed.wallets.lockedByReference],
+  ['GET', currencies.receivingAccounts, savedCards.all, agreed.orders.lockPercent],
+  ['GET', agreed.wallets.accounts, recipients.all, recipients.lastReference],
+  ['GET', bankAccounts.all, bankAccounts.balance, bankAccounts.transfers],
+  ['GET', agreed.requests.all, agreed.requests.one],
+  ['GET', agreed.requests.receipt, agreed.bankAccounts.transactions],
+  ['GET', agreed.history.ofWallet, agreed.history.balance, agreed.history.search],
+  ['GET', agreed.history.balanceByDate, agreed.history.settlement],
+  ['GET', agreed.history.receipt, agreed.history.ofAccount, agreed.history.ofKind],
+  ['GET', orders.one, agreed.orders.active, orders.opposite, orders.recommended, orders.offers, orders.closing],
+  ['GET', orders.transactions],
+  ['POST', orders.purposeDocument],
+  ['GET', marketplace.orders, marketplace.ordersV2, marketplace.activeBids, marketplace.bids],
+  ['GET', agreed.offers.bids, agreed.offers.one, agreed.offers.messages, agreed.deals.all],
+  ['POST', agreed.offers.clearActivity, agreed.deals.receipt],
+  ['GET', agreed.currencies.trends, agreed.currencies.trendOfPair, agreed.currencies.alerts],
+  ['POST', agreed.currencies.trends, agreed.currencies.alerts],
+  ['PATCH', agreed.currencies.alert],
+  ['DELETE', agreed.currencies.trend, agreed.currencies.alert],
+  ['GET', agreed.approvals.all, documents.supporting],
+  // Who may decide about a request depends on what it asks for.
+  ['PATCH', agreed.approvals.approve, agreed.approvals.reject],
+  ['GET', agreed.questions.active, agreed.questions.answers],
+  ['POST', agreed.questions.answer, agreed.questions.ofUser],
+  ['PATCH', agreed.questions.answers],
+  ['GET', agreed.onboarding.company],
+  ['POST', onboarding.downloadLink],
+  ['GET', subscriptions.own, subscriptions.plans, agreed.plans.one, subscriptions.allowances],
+  ['GET', agreed.invoices.paymentStatus],
+  ['GET', cases.all, cases.one, cases.conversation, cases.history, cases.entity, cases.templates, cases.tags],
+  ['POST', cases.all, cases.conversation],
+  ['PATCH', cases.one, cases.entry],
+];
+
+const pays: Flag[] = ['makePaymentToAccount', 'makePaymentToWallet'];
+/** Who may convert may also pay what was converted. */
+const converts: Flag[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...pays];
+
+/** What a member of a client's team needs a right for. */
+const forRightsOfMembers: Route[] = [
+  ['POST', wallets.all, 'addWallets'],
+  ['POST', wallets.linkable, ['addWallets', 'addFunds']],
+  ['DELETE', wallets.one, 'writeBeneficiaryMenu'],
+  ['PATCH', wallets.label, 'writeBeneficiaryMenu'],
+  ['POST', [agreed.wallets.addFunds, agreed.wallets.addTransaction], 'addFunds'],
+  ['PATCH', savedCards.one, ['addFunds', ...pays]],
+  ['DELETE', savedCards.one, ['addFunds', ...pays]],
+  ['POST', recipients.all, 'addBeneficiaryAccount'],
+  ['PUT', recipients.one, 'updateBeneficiaryAccount'],
+  ['DELETE', recipients.one, 'deleteBeneficiaryAccount'],
+  ['POST', recipients.verify, ['addBeneficiaryAccount', 'updateBeneficiaryAccount']],
+
+  ['POST', agreed.payments.all, pays],
+  ['POST', [agreed.wallets.refund, orders.walletPayout, bankAccounts.transfers], 'makePaymentToAccount'],
+  ['POST', agreed.wallets.transfer, 'makePaymentToWallet'],
+  ['POST', orders.walletTransfer, pays],
+  ['POST', [agreed.payments.withinWallets, orders.all, orders.withinWallet], converts],
+  ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, orders.transactions], converts],
+  ['POST', [orders.archive, orders.cancel], converts],
+  ['PUT', orders.one, converts],
+  ['PATCH', orders.rate, converts],
+  ['POST', companies.exchangeClaim, converts],
+  ['POST', companies.withdrawalClaim, 'showApprovalQueue'],
+  ['DELETE', subscriptions.usage, [...converts, 'showApprovalQueue']],
+  ['POST', [agreed.offers.all, agreed.offers.ofOrder, agreed.offers.accept], 'writeMarketPlaceMenu'],
+  ['POST', agreed.offers.message, 'writeMarketPlaceMenu'],
+  ['PUT', [agreed.offers.reject, agreed.offers.transfer], 'writeMarketPlaceMenu'],
+  ['PATCH', agreed.offers.one, 'writeMarketPlaceMenu'],
+  ['DELETE', agreed.offers.one, 'writeMarketPlaceMenu'],
+  ['POST', agreed.deals.respond, 'writeExchangeNowMenu'],
+
+  ['GET', [cards.all, cards.one, cards.user, cards.address], 'showCardMenu'],
+  ['GET', [cards.spending, cards.velocity, cards.summary, cards.transactions, cards.transaction], 'showCardMenu'],
+  // Of one's own card, or with the right to change cards.
+  ['GET', [cards.number, cards.expiry, cards.cvc], 'showCardMenu'],
+  ['POST', [cards.pin, cards.details], 'showCardMenu'],
+  ['POST', [cards.all, cards.renew, cards.replace, cards.termsAudit], 'writeCardMenu'],
+  ['PUT', [cards.profile, cards.properties, cards.status, cards.spendingSettings, cards.limits], 'writeCardMenu'],
+  ['PATCH', cards.settings, 'writeCardMenu'],
+  ['DELETE', cards.pinAttempts, 'writeCardMenu'],
+  ['POST', agreed.officers.all, ['showCardMenu', 'admins']],
+
+  ['GET', paymentLinks.all, 'showPaymentLinkMenu'],
+  ['POST', [paymentLinks.all, paymentLinks.recurring, paymentLinks.remind], 'writePaymentLinkMenu'],
+  ['PUT', paymentLinks.one, 'writePaymentLinkMenu'],
+  ['PATCH', paymentLinks.cancel, 'writePaymentLinkMenu'],
+  ['GET', agreed.invoices.all, 'showBillingMenu'],
+  ['POST', [subscriptions.upgrade, subscriptions.downgrade], 'writeSubscriptionsMenu'],
+  ['POST', [agreed.referrals.all, agreed.referrals.resend], 'showReferralsMenu'],
+
+  ['GET', companies.users, 'showManageTeamMenu'],
+  ['POST', [companies.users, companies.passwordMail], 'writeManageTeamMenu'],
+  ['POST', [users.verificationLink, users.newPassword], 'writeManageTeamMenu'],
+  ['PATCH', companies.user, 'writeManageTeamMenu'],
+  ['POST', companies.multiUser, 'admins'],
+  ['GET', [developerApi.userKeys, developerApi.certification, agreed.webhooks.settings], 'admins'],
+  ['PUT', [developerApi.whitelist, developerApi.certification], 'admins'],
+  ['POST', [developerApi.keys, agreed.webhooks.log], 'admins'],
+  ['PATCH', [developerApi.keyStatus, agreed.webhooks.setting], 'admins'],
+  ['DELETE', [developerApi.key, developerApi.testCases], 'admins'],
+
+  ['POST', [agreed.onboarding.company, agreed.onboarding.search], 'admins'],
+  ['POST', agreed.onboarding.shareLink, 'admins'],
+  ['POST', [documents.all, agreed.officers.create], 'admins'],
+  ['PUT', documents.one, 'admins'],
+  ['PATCH', [agreed.officers.update, agreed.supplementaryUsers.one], 'admins'],
+  ['GET', [agreed.officers.one, agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], 'admins'],
+  ['POST', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], 'admins'],
+  ['DELETE', agreed.supplementaryUsers.one, 'admins'],
+  ['GET', [agreed.identity.bvn, agreed.identity.officerBvn, agreed.identity.cac, documents.ofShareholder], 'admins'],
+];
+
+/** What every operator may do: read the own reminders, and find colleagues. */
+const forOperators: Open[] = [
+  ['GET', agreedOffice.reminders.page, agreedOffice.statistics.reminders, roles.mentions, roles.people, roles.one],
+  ['PATCH', agreedOffice.reminders.allSeen, agreedOffice.reminders.seen],
+];
+
+const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExchangeWrite'];
+const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
+const payouts: Flag[] = [...exchanges, ...transfers, 'writeManualPayments', 'writeAutoPayments'];
+const desk: Flag[] = ['showTransaction', 'showWalletTransactions', 'showMonitoring'];
+const caseWork: Flag[] = ['showCaseManagement', 'writeOnboardingCaseManagement'];
+const banks: Flag[] = ['showClearbank', 'showBankingCircle', 'showCurrencyCloud', 'showFlutterwave'];
+const letters: Flag[] = ['writeOnboardingMessages'];
+
+/** What operators need a right for. What they do is written down. */
+const forRightsOfOperators: Route[] = [
+  ['GET', rates.all, 'showExchangeRates'],
+  ['POST', rates.all, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Added']],
+  ['PUT', rates.one, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Changed']],
+  ['DELETE', rates.one, 'exchangeRatesWrite', [Kind.TREASURY, 'Rate Deleted']],
+  ['PATCH', office.currency, 'spreadRateWrite', [Kind.TREASURY, 'Spread Changed']],
+  ['POST', ledger.insert, 'ledgersWrite', [Kind.TREASURY, 'Ledger Entry Added']],
+  ['GET', [ledger.search, ledger.bankAccounts, ledger.liquidityAccounts], 'showLedgers'],
+  ['GET', [liquidity.providers, liquidity.topUps, liquidity.providerOf], ['showLiquidityMgmt', 'showTransaction']],
+  ['GET', [liquidity.availableTopUps, liquidity.topUpsOfPair], ['showLiquidityMgmt', 'showTransaction']],
+  ['POST', liquidity.newProvider, 'liquidityMgmtWrite', [Kind.LIQUIDITY_PROVIDERS, 'Provider Added']],
+  ['POST', liquidity.newTopUp, 'liquidityMgmtWrite', [Kind.LIQUIDITY_TOPUPS, 'Top-Up Added']],
+  ['PATCH', liquidity.undoTopUp, exchanges, [Kind.LIQUIDITY_TOPUPS, 'Top-Up Given Back']],
+  ['PATCH', liquidity.topUp, 'liquidityMgmtWrite', [Kind.LIQUIDITY_TOPUPS, 'Top-Up Changed']],
+  ['DELETE', liquidity.topUp, 'liquidityMgmtWrite', [Kind.LIQUIDITY_TOPUPS, 'Top-Up Deleted']],
+  ['GET', [liquidity.processors, liquidity.channels], 'showLLPPMgmt'],
+  ['POST', liquidity.newChannel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Added']],
+  ['PATCH', liquidity.changedChannel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Changed']],
+  ['DELETE', liquidity.channel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Deleted']],
+  ['GET', accounts.all, ['showLumraAccounts', 'showClearbank', ...desk]],
+  ['GET', agreed.deals.all, 'showOtc'],
+  ['PUT', agreed.deals.all, 'writeOtc', [Kind.TREASURY, 'Deal Added']],
+  ['POST', [agreed.deals.inward, agreed.deals.outward], 'writeOtc', [Kind.TREASURY, 'Deal Settled']],
+  ['POST', [agreed.deals.duplicate, agreed.deals.archive, agreed.deals.pnl, agreed.deals.respond], 'writeOtc'],
+  ['POST', agreed.deals.receipt, 'showOtc'],
+
+  ['GET', [agreedOffice.vendors.clearbankAccounts, agreedOffice.vendors.clearbankTransfers], 'showClearbank'],
+  ['GET', [agreedOffice.vendors.realAccounts, accounts.virtual], ['showClearbank', ...desk]],
+  ['POST', accounts.transfers, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Transfer Made']],
+  ['POST', accounts.virtual, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Virtual Account Added']],
+  ['PATCH', accounts.virtualOne, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Virtual Account Changed']],
+  ['DELETE', accounts.virtualOne, 'clearbankWrite', [Kind.BANK_ACCOUNTS, 'Virtual Account Deleted']],
+  ['GET', `${accounts.virtualOne}{\\d+}`, ['showClient', 'showClearbank']],
+  ['POST', Object.values(withdrawals), 'clearbankWrite', [Kind.WALLETS, 'Withdrawal Decided']],
+  ['GET', [accounts.bankingCircle, accounts.bankingCircleTransactions], 'showBankingCircle'],
+  ['GET', [accounts.flutterwave, agreedOffice.vendors.flutterwave], 'showFlutterwave'],
+  ['GET', [accounts.flutterwaveNaira, agreedOffice.vendors.flutterwaveBanks], ['showFlutterwave', ...desk]],
+  ['GET', office.orders.byReference, 'showManualWebhooks'],
+  ['POST', accounts.webhook, 'manualWebhooksWrite', [Kind.WALLETS, 'Payment Entered']],
+  ['POST', agreedOffice.reconciliation.run, 'reconciliationWrite', [Kind.PLATFORM, 'Reconciliation Started']],
+
+  ['GET', [bankAccounts.all, bankAccounts.transfers, bankAccounts.balance], ['showClient', ...banks]],
+  ['GET', [agreed.bankAccounts.transactions, bankAccounts.statements], ['showClient', ...banks]],
+  ['GET', [agreed.bankAccounts.statement], ['showClient', ...banks]],
+  ['GET', agreed.bankAccounts.crimeTransactions, ['showClient', ...banks]],
+  ['POST', [bankAccounts.transfers, bankAccounts.close, bankAccounts.reopen], ['clearbankWrite', 'adminActionsWrite']],
+  ['PATCH', bankAccounts.one, ['clearbankWrite', 'companyDetailsWrite']],
+  ['POST', agreedOffice.clients.bankAccounts, 'companyDetailsWrite'],
+
+  ['GET', [wallets.search, wallets.ofUser, wallets.ofCompany, wallets.one, wallets.proof], 'showClient'],
+  ['GET', [wallets.lockedLogs, clientWallets.lockedLogs, agreed.wallets.profile], 'showClient'],
+  ['GET', [agreed.wallets.lockedBalance, agreed.wallets.lockedByReference], 'showClient'],
+  ['GET', [agreed.history.ofWallet, agreed.history.balance], 'showClient'],
+  ['GET', [agreed.history.balanceByDate, agreed.history.search], 'showClient'],
+  ['GET', [agreed.history.settlement, agreed.history.ofGroup], 'showClient'],
+  ['GET', [agreed.history.receipt, agreed.history.ofKind], 'showClient'],
+  ['POST', agreedOffice.reports.ofClient, 'showClient'],
+  ['POST', clientWallets.transactions, 'adminActionsWrite', [Kind.WALLETS, 'Wallet Corrected']],
+  ['POST', clientWallets.inboundPayments, 'adminActionsWrite', [Kind.WALLETS, 'Payment Entered']],
+  ['POST', [wallets.all, wallets.iban], 'companyDetailsWrite'],
+  ['PATCH', wallets.label, 'companyDetailsWrite'],
+  ['DELETE', [wallets.one, bankAccounts.ibanLink], 'companyDetailsWrite'],
+  ['DELETE', companies.ibans, 'adminActionsWrite'],
+
+  ['GET', requests.all, ['showWalletTransactions', 'showManualWebhooks', 'showMonitoring']],
+  ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
+  ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],
+  ['GET', [agreed.requests.one, agreed.requests.receipt], desk],
+  ['GET', recipients.all, 'showClient'],
+  ['POST', recipients.all, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
+  ['PUT', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
+  ['DELETE', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite']],
+  ['GET', office.recipients.all, 'showBeneficiaryReview'],
+  ['GET', [office.recipients.one, office.recipients.same, accounts.one], ['showBeneficiaryReview', ...desk]],
+  ['POST', office.recipients.approve, 'beneficiariesWrite', [Kind.BANK_ACCOUNTS, 'Recipient Approved']],
+  ['POST', office.recipients.reject, 'beneficiariesWrite', [Kind.BANK_ACCOUNTS, 'Recipient Rejected']],
+
+  ['GET', [agreed.orders.active, orders.one, orders.details, orders.transactions, orders.closing], desk],
+  ['GET', [orders.monitoring, orders.referenceState, orders.fraud, bankAccounts.paymentTracking], desk],
+  ['GET', orders.byReference, 'showTransaction'],
+  ['GET', office.monitored, 'showMonitoring'],
+  ['GET', [orders.offers, agreed.offers.received, agreed.offers.one, agreed.offers.messages], desk],
+  ['POST', orders.fraud, 'markAsFraud', [Kind.ORDERS, 'Marked As Fraud']],
+  ['POST', [orders.state, orders.referenceState], exchanges, [Kind.ORDERS, 'Order State Changed']],
+  ['POST', [orders.toRecipient, orders.toWallet, orders.outward], exchanges, [Kind.ORDERS, 'Order Paid Out']],
+  ['GET', [office.orders.escrowRates, office.orders.escrowBalance], desk],
+  ['POST', office.orders.fromEscrow, exchanges, [Kind.ORDERS, 'Order Converted']],
+  ['POST', [orders.archive, orders.cancel, orders.transactions], exchanges, [Kind.ORDERS, 'Order Changed']],
+  ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, companies.exchangeClaim], exchanges],
+  ['DELETE', subscriptions.usage, exchanges],
+  ['POST', orders.purposeDocument, desk],
+  ['GET', [currencies.receivingAccounts, wallets.ofCurrency, recipients.lastReference], ['showClient', ...banks]],
+  ['POST', [agreed.offers.accept, agreed.offers.all, agreed.offers.message], 'writeExchangeLater'],
+  ['PUT', [agreed.offers.reject, agreed.offers.transfer], 'writeExchangeLater'],
+  ['PATCH', agreed.offers.one, 'writeExchangeLater'],
+  ['PATCH', orders.rate, exchanges],
+  ['DELETE', agreed.offers.one, 'writeExchangeLater'],
+  ['DELETE', orders.fraud, 'markAsFraud'],
+  ['DELETE', orders.routingQueue, payouts],
+  ['GET', [payments.approvals, payments.status], desk],
+  ['POST', [payments.approvals, payments.queue], payouts, [Kind.WALLETS, 'Payout Decided']],
+  ['POST', agreedOffice.payouts.refund, payouts, [Kind.WALLETS, 'Payout Refunded']],
+  ['PATCH', payments.approvals, payouts],
+  ['DELETE', [requests.one, payments.one], payouts],
+  ['PATCH', office.orders.executedRate, exchanges, [Kind.ORDERS, 'Executed Rate Set']],
+  ['POST', documents.purpose, [...exchanges, ...transfers]],
+  ['PUT', documents.favourite, [...exchanges, ...transfers, 'beneficiariesWrite']],
+
+  ['GET', client.all, ['showOnboarding', 'showOtc']],
+  ['POST', client.all, 'clientsWrite'],
+  ['GET', [client.byReference, client.statistics, client.analytics, client.accounts, client.recipients], 'showClient'],
+  ['GET', [client.wallets, client.answers, client.identityData, client.report, client.apiAccess], 'showClient'],
+  ['GET', [actions.latest, actions.ofKind, limits.one, limits.rules, limits.limits, limits.vendors], 'showClient'],
+  ['GET', [limits.paymentSetting, policies.ofUser, policies.risk, policies.bankRisk, roles.parent], 'showClient'],
+  ['GET', [companies.users, companies.permissions, companies.roles, profileChanges.ofUser], 'showClient'],
+  ['GET', [documents.supporting, documents.ofShareholder, documents.ofRecipients, documents.favourites], 'showClient'],
+  ['GET', [agreedOffice.clients.documentCheck, agreedOffice.clients.passfort], 'showClient'],
+  ['GET', [agreed.identity.bvn, agreed.identity.officerBvn, agreed.identity.cac, agreed.officers.one], 'showClient'],
+  ['POST', agreed.officers.all, 'showClient'],
+  ['GET', agreed.notifications.about, 'showClient'],
+  ['GET', users.details, ['showClient', 'showClearbank', 'showLedgers']],
+  ['POST', agreed.documents.download, ['showClient', 'showClearbank']],
+  ['GET', [agreedOffice.notes.about, agreedOffice.notes.replies, agreedOffice.notes.ofBeneficiaries], 'showClient'],
+  ['POST', [agreedOffice.notes.add, office.mentions, accounts.crimeReport], 'showClient'],
+  ['PATCH', agreedOffice.notes.update, 'showClient'],
+  ['DELETE', agreedOffice.notes.delete, 'showClient'],
+  ['GET', [schedules.ofReference, schedules.similar], 'showClient'],
+  ['POST', schedules.all, 'showClient'],
+  ['PATCH', schedules.one, 'showClient'],
+  ['DELETE', schedules.date, 'showClient'],
+  ['GET', changes.all, 'showOnboarding'],
+  ['PATCH', [changes.one, changes.field], 'clientsWrite'],
+  ['POST', [actions.all, actions.freezes], ['adminActionsWrite', 'editConfigurationPermission']],
+  ['POST', actions.unfreeze, 'adminActionsWrite'],
+  ['PATCH', policies.ofUser, ['adminActionsWrite', 'clientsWrite', 'spreadRateWrite', 'clientDetailsWrite']],
+
+  ['GET', onboarding.companies, 'showOnboarding'],
+  ['GET', [agreed.onboarding.company, onboarding.partnerLead], 'showClient'],
+  ['GET', [onboarding.documentChecks, onboarding.shareholderDocumentChecks], 'showClient'],
+  ['GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], 'showClient'],
+  ['POST', onboarding.downloadLink, 'showClient'],
+  ['POST', agreed.onboarding.search, 'companyDetailsWrite'],
+  ['POST', [agreed.onboarding.company, onboarding.access, onboarding.risk], 'companyDetailsWrite'],
+  ['POST', [onboarding.fraudCheck, onboarding.shareholderFraudCheck], 'companyDetailsWrite'],
+  ['POST', [onboarding.amlCheck, onboarding.shareholderAmlCheck], 'companyDetailsWrite'],
+  ['POST', agreed.onboarding.shareLink, 'companyDetailsWrite'],
+  ['PATCH', [onboarding.details, onboarding.addresses, onboarding.applicant], 'companyDetailsWrite'],
+  ['PUT', [onboarding.status, onboarding.amStatus, onboarding.cmStatus], 'companyDetailsWrite'],
+  ['PUT', [onboarding.detailsApproval, onboarding.finalRisk], 'companyDetailsWrite'],
+
+  ['PATCH', users.details, 'clientDetailsWrite'],
+  ['POST', [companies.users, companies.passwordMail, users.verificationLink], 'userDetailsWrite'],
+  ['POST', users.newPassword, ['userDetailsWrite', 'editConfigurationPermission']],
+  ['PATCH', users.status, ['userDetailsWrite', 'editConfigurationPermission']],
+  ['DELETE', users.authenticator, ['userDetailsWrite', 'editConfigurationPermission']],
+  ['PATCH', companies.user, 'userDetailsWrite'],
+  ['PATCH', [policies.risk, policies.bankRisk], 'clientDetailsWrite'],
+  ['POST', [policies.finalRisk, policies.bankRiskScore, limits.newLimit, limits.newRule], 'clientDetailsWrite'],
+  ['POST', [limits.paymentSetting, agreedOffice.clients.documentCheck], 'clientDetailsWrite'],
+  ['PATCH', [limits.limit, limits.rule, limits.disabledVendors], 'clientDetailsWrite'],
+  ['DELETE', [limits.limit, limits.rule, papers.one], 'clientDetailsWrite'],
+  ['PATCH', [papers.status, papers.type, agreed.officers.update], 'clientDetailsWrite'],
+  ['POST', [papers.approval, client.officers, client.verification], 'clientDetailsWrite'],
+  ['POST', documents.all, 'clientDetailsWrite'],
+  ['PUT', documents.one, 'clientDetailsWrite'],
+  ['PATCH', client.apiAccess, 'clientDetailsWrite'],
+  ['DELETE', client.apiAccess, 'clientDetailsWrite'],
+  ['POST', agreed.subscriptions.changePlan, ['pricingWrite', 'clientDetailsWrite']],
+  ['POST', agreed.invoices.refund, ['pricingWrite', 'clientDetailsWrite']],
+  ['POST', messages.toUser, letters],
+  ['POST', messages.aboutOrder, [...letters, ...exchanges]],
+  ['POST', messages.aboutRequest, [...letters, ...transfers, 'walletFreezeWrite']],
+
+  ['GET', [cards.all, cards.one, cards.user, cards.address, cards.transactions, cards.transaction], 'showClient'],
+  ['GET', [cards.spending, cards.velocity, cards.summary], 'showClient'],
+  ['POST', [cards.all, cards.renew, cards.replace, cards.termsAudit], 'companyDetailsWrite'],
+  ['PUT', [cards.profile, cards.properties, cards.status, cards.spendingSettings, cards.limits], 'companyDetailsWrite'],
+  ['PATCH', cards.settings, 'companyDetailsWrite'],
+  ['DELETE', cards.pinAttempts, 'companyDetailsWrite'],
+
+  ['GET', [cases.all, cases.one, cases.conversation, cases.history, cases.entity, cases.tags], 'showCaseManagement'],
+  ['GET', [cases.previous, cases.unassigned, cases.dashboard, cases.operatorEntity], 'showCaseManagement'],
+  ['GET', [cases.templates, cases.macros, cases.people], caseWork],
+  ['POST', [cases.all, cases.conversation, cases.templates, cases.macros], caseWork],
+  ['PATCH', [cases.one, cases.entry, cases.template, cases.macro], caseWork],
+  ['DELETE', [cases.one, cases.template, cases.macro], caseWork],
+
+  ['GET', [agreed.plans.all, agreed.plans.one], ['showPricing', 'showClient']],
+  ['GET', [agreed.subscriptions.all, subscriptions.allowances, agreed.subscriptions.allowances], 'showClient'],
+  ['POST', agreed.subscriptions.search, 'showClient'],
+  ['GET', [agreed.invoices.all, agreed.invoices.paymentStatus], ['showPricing', 'showClient']],
+  ['POST', [agreed.plans.all, agreed.plans.makeDefault, agreed.plans.move, agreed.subscriptions.all], 'pricingWrite'],
+  ['PUT', agreed.plans.one, 'pricingWrite'],
+  ['GET', [limits.all, limits.names], ['showPricing', 'showOtc']],
+  ['GET', policies.ofCompany, 'showOtc'],
+
+  ['GET', agreedOffice.questions.all, ['showQuestions', 'showClient']],
+  ['GET', agreedOffice.questions.status, 'showQuestions'],
+  ['POST', agreedOffice.questions.all, 'questionsWrite', [Kind.PLATFORM, 'Question Added']],
+  ['PATCH', agreedOffice.questions.one, 'questionsWrite', [Kind.PLATFORM, 'Question Changed']],
+  ['DELETE', agreedOffice.questions.one, 'questionsWrite', [Kind.PLATFORM, 'Question Deleted']],
+  ['POST', agreedOffice.questions.toggle, 'questionsWrite', [Kind.PLATFORM, 'Survey Switched']],
+
+  ['GET', messages.templates, ['showTemplates', ...letters, ...exchanges, ...transfers]],
+  ['GET', office.template, 'showTemplates'],
+  ['POST', messages.templates, 'templatesWrite'],
+  ['PUT', office.template, 'templatesWrite'],
+  ['DELETE', office.template, 'templatesWrite'],
+  ['GET', [office.settings, roles.all, roles.permissions, roles.parents, users.operators], 'showConfiguration'],
+  ['PUT', office.settings, 'editConfigurationPermission'],
+  ['POST', [roles.all, roles.grants, users.operators], 'editConfigurationPermission'],
+  ['PATCH', roles.one, 'editConfigurationPermission'],
+  ['DELETE', roles.one, 'editConfigurationPermission'],
+  ['GET', office.auditLogs, ['showAuditLog', 'showClient']],
+
+  ['GET', office.statistics, ['showPlatformStats', 'showClient']],
+  ['GET', agreedOffice.statistics.dashboard, 'showPlatformStats'],
+  ['GET', [office.incorrectLogins, agreedOffice.statistics.clientLogins], 'showLoginStats'],
+  ['GET', [agreedOffice.statistics.investor, agreedOffice.statistics.investorChart], 'showInvestorDashboard'],
+  ['GET', [agreedOffice.reports.wallets, agreedOffice.reports.walletLogs], 'showReports'],
+  ['GET', [agreedOffice.reports.dailyWallets, agreedOffice.reports.referrals], 'showReports'],
+  ['POST', agreedOffice.reports.referrals, 'showReports'],
+  ['GET', [agreed.feedback.list, agreedOffice.clients.currencyTrends], 'showClient'],
+];
+
+interface Rule {
+  isOpen?: boolean;
+  /** Of whom one is enough; nobody of this side, when left out. */
+  members?: readonly Who[] | 'all';
+  operators?: readonly Who[] | 'all';
+  noted?: Noted;
+}
+
+/** By method and path. */
+const rules = new Map<string, Rule>();
+const name = (method: string, paths: string | readonly string[], rule: Rule) => {
+  for (const path of [paths].flat()) rules.set(`${method} ${path}`, { ...rules.get(`${method} ${path}`), ...rule });
+};
+for (const [method, ...paths] of forStrangers) name(method, paths, { isOpen: true });
+for (const [method, ...paths] of forAll) name(method, paths, { members: 'all', operators: 'all' });
+for (const [method, ...paths] of forMembers) name(method, paths, { members: 'all' });
+for (const [method, ...paths] of forOperators) name(method, paths, { operators: 'all' });
+for (const [method, paths, who] of forRightsOfMembers) name(method, paths, { members: [who].flat() });
+for (const [method, paths, who, noted] of forRightsOfOperators) name(method, paths, { operators: [who].flat(), noted });
+
+/**
+ * Lets only those pass whom the route names, whatever their menu shows, and writes down what operators have done. The
+ * route finds its caller under `caller`.
+ */
+export const admitted = (world: World) =>
+  createMiddleware<Signed>(async (c, next) => {
+    const caller = callerOf(world, c);
+    if (caller) c.set('caller', caller);
+    const route = matchedRoutes(c).find(({ method, path }) => method !== 'ALL' && path !== '/*');
+    if (!route) return next();
+    const rule = rules.get(`${route.method} ${route.path.replace(/^\/[a-z-]+/, '')}`);
+    if (!rule) return c.json({ message: `Nobody may use ${route.method} ${route.path}: it names no one.` }, 501);
+
+    if (rule.isOpen) return next();
+    if (!caller) return c.json({ message: 'Please sign in.' }, 401);
+    const who = isOperator(c) ? rule.operators : rule.members;
+    if (!who) refuse(418, isOperator(c) ? 'Only clients may do this.' : 'Only operators may do this.');
+    const holds = (one: Who) => (one === 'admins' ? isAdmin(caller) : may(caller, one));
+    if (who !== 'all' && !who.some(holds)) refuse(418, 'Your role does not let you do this.');
+    await next();
+
+    if (!rule.noted || !isOperator(c) || !c.res.ok) return;
+    const [type, subType] = rule.noted;
+    const told = { ...(await c.req.json().catch(() => ({}))), ...(await c.res.clone().json()) };
+    noteOf(world, c, 1, subType, { type, ...subjectOf(told) });
+  });
+
+/** What an answer is about, and how much money. */
+function subjectOf(told: Record<string, any>) {
+  const record = Object.values(told).find((value) => value && typeof value === 'object' && 'id' in value) ?? told;
+  const reference = record.reference ?? record.title ?? record.providerName ?? record.currencyName ?? record.name;
+  const currency = told.currency?.currencyName ?? told.currency;
+  const payload = Number(told.amount) > 0 && typeof currency === 'string' && { amount: told.amount, currency };
+  return { ...(reference && { reference }), ...(payload && { payload: JSON.stringify(payload) }) };
+}

@@ -1,0 +1,37 @@
+import { isNegative, plainAmount, written } from './plain-amount';
+
+/** What a typed figure can be, with the most decimals that each has. */
+const decimals = { amount: 2, share: 2, rate: Infinity, count: 0 };
+
+export type Figure = keyof typeof decimals;
+
+/**
+ * A typed figure, in the ways of all countries: null while there is none, NaN with a reason for what cannot be taken.
+ * "1,250" is an amount of 1250, but as a rate it can be 1.25 as well, and has to be written otherwise.
+ */
+export function readFigure(
+  text: string,
+  figure: Figure,
+  most = decimals[figure],
+): { value: number | null; fault: string } {
+  const refused = (fault: string) => ({ value: NaN, fault });
+  if (!text.trim()) return { value: null, fault: '' };
+  const typed = written(text);
+  const [, whole, rest] = /^([1-9]\d{0,2}),(\d{3})$/.exec(typed.trim()) ?? [];
+  if (whole && figure === 'rate') return refused(`Write ${whole}.${rest} or ${whole}${rest}: this can mean both.`);
+
+  const plain = whole && figure === 'share' ? `${whole}.${rest}` : plainAmount(text);
+  if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(typed, ''))) return refused('Enter a number.');
+  if (isNegative(text)) return refused('Enter 0 or more.');
+  if ((plain.split('.')[1] ?? '').length <= most) return { value: Number(plain), fault: '' };
+  return refused(most ? `Enter no more than ${most} decimals.` : 'Enter a whole number.');
+}
+
+const [ungrouped, grouped] = [false, true].map(
+  (useGrouping) => new Intl.NumberFormat('en', { useGrouping, maximumFractionDigits: 20 }),
+);
+
+/** A number as it is typed: 1e-7 is "0.0000001". Only amounts have commas. */
+export function writeFigure(value: number, figure: Figure = 'rate'): string {
+  return Number.isNaN(value) ? '' : (figure === 'amount' ? grouped : ungrouped).format(value);
+}
