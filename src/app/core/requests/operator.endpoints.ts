@@ -84,7 +84,7 @@ export const operatorEndpoints = {
     escrowRates: '/admin/escrow-rates',
     escrowBalance: '/admin/escrow-balances/:currencyId',
   },
-  /** Set, but for `walletFreeze`. */
+  /** Set, but for `one` and `walletFreeze`. */
   requests: {
     all: '/admin/requests',
     one: '/admin/requests/:id',
