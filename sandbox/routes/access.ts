@@ -196,7 +196,6 @@ const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExch
 const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
 const payouts: Flag[] = [...exchanges, ...transfers, 'writeManualPayments', 'writeAutoPayments'];
 const desk: Flag[] = ['showTransaction', 'showWalletTransactions', 'showMonitoring'];
-const caseWork: Flag[] = ['showCaseManagement', 'writeOnboardingCaseManagement'];
 const banks: Flag[] = ['showClearbank', 'showBankingCircle', 'showCurrencyCloud', 'showFlutterwave'];
 const letters: Flag[] = ['writeOnboardingMessages'];
 
@@ -238,7 +237,7 @@ const forRightsOfOperators: Route[] = [
   ['GET', [accounts.bankingCircle, accounts.bankingCircleTransactions], 'showBankingCircle'],
   ['GET', [accounts.flutterwave, agreedOffice.vendors.flutterwave], 'showFlutterwave'],
   ['GET', [accounts.flutterwaveNaira, agreedOffice.vendors.flutterwaveBanks], ['showFlutterwave', ...desk]],
-  ['GET', office.orders.byReference, 'showManualWebhooks'],
+  ['GET', office.orders.byReference, 'manualWebhooksWrite'],
   ['POST', accounts.webhook, 'manualWebhooksWrite', [Kind.WALLETS, 'Payment Entered']],
   ['POST', agreedOffice.reconciliation.run, 'reconciliationWrite', [Kind.PLATFORM, 'Reconciliation Started']],
 
@@ -265,7 +264,7 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', [wallets.one, bankAccounts.ibanLink], 'companyDetailsWrite'],
   ['DELETE', companies.ibans, 'adminActionsWrite'],
 
-  ['GET', requests.all, ['showWalletTransactions', 'showManualWebhooks', 'showMonitoring']],
+  ['GET', requests.all, ['showWalletTransactions', 'manualWebhooksWrite', 'showMonitoring']],
   ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
   ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],
   ['GET', [agreed.requests.one, agreed.requests.receipt], desk],
@@ -294,6 +293,7 @@ const forRightsOfOperators: Route[] = [
   ['POST', orders.purposeDocument, desk],
   ['GET', [currencies.receivingAccounts, wallets.ofCurrency, recipients.lastReference], ['showClient', ...banks]],
   ['POST', [agreed.offers.accept, agreed.offers.all, agreed.offers.message], 'writeExchangeLater'],
+  ['POST', agreed.offers.clearActivity, 'writeExchangeLater'],
   ['PUT', [agreed.offers.reject, agreed.offers.transfer], 'writeExchangeLater'],
   ['PATCH', agreed.offers.one, 'writeExchangeLater'],
   ['PATCH', orders.rate, exchanges],
@@ -335,7 +335,7 @@ const forRightsOfOperators: Route[] = [
   ['PATCH', [changes.one, changes.field], 'clientsWrite'],
   ['POST', [actions.all, actions.freezes], ['adminActionsWrite', 'editConfigurationPermission']],
   ['POST', actions.unfreeze, 'adminActionsWrite'],
-  ['PATCH', policies.ofUser, ['adminActionsWrite', 'clientsWrite', 'spreadRateWrite', 'clientDetailsWrite']],
+  ['PATCH', policies.ofUser, ['adminActionsWrite', 'spreadRateWrite', 'companyDetailsWrite']],
 
   ['GET', onboarding.companies, 'showOnboarding'],
   ['GET', [agreed.onboarding.company, onboarding.partnerLead], 'showClient'],
@@ -351,25 +351,25 @@ const forRightsOfOperators: Route[] = [
   ['PUT', [onboarding.status, onboarding.amStatus, onboarding.cmStatus], 'companyDetailsWrite'],
   ['PUT', [onboarding.detailsApproval, onboarding.finalRisk], 'companyDetailsWrite'],
 
-  ['PATCH', users.details, 'clientDetailsWrite'],
+  ['PATCH', users.details, ['userDetailsWrite', 'companyDetailsWrite']],
   ['POST', [companies.users, companies.passwordMail, users.verificationLink], 'userDetailsWrite'],
   ['POST', users.newPassword, ['userDetailsWrite', 'editConfigurationPermission']],
   ['PATCH', users.status, ['userDetailsWrite', 'editConfigurationPermission']],
   ['DELETE', users.authenticator, ['userDetailsWrite', 'editConfigurationPermission']],
   ['PATCH', companies.user, 'userDetailsWrite'],
-  ['PATCH', [policies.risk, policies.bankRisk], 'clientDetailsWrite'],
-  ['POST', [policies.finalRisk, policies.bankRiskScore, limits.newLimit, limits.newRule], 'clientDetailsWrite'],
-  ['POST', [limits.paymentSetting, agreedOffice.clients.documentCheck], 'clientDetailsWrite'],
-  ['PATCH', [limits.limit, limits.rule, limits.disabledVendors], 'clientDetailsWrite'],
-  ['DELETE', [limits.limit, limits.rule, papers.one], 'clientDetailsWrite'],
-  ['PATCH', [papers.status, papers.type, agreed.officers.update], 'clientDetailsWrite'],
-  ['POST', [papers.approval, client.officers, client.verification], 'clientDetailsWrite'],
-  ['POST', documents.all, 'clientDetailsWrite'],
-  ['PUT', documents.one, 'clientDetailsWrite'],
-  ['PATCH', client.apiAccess, 'clientDetailsWrite'],
-  ['DELETE', client.apiAccess, 'clientDetailsWrite'],
-  ['POST', agreed.subscriptions.changePlan, ['pricingWrite', 'clientDetailsWrite']],
-  ['POST', agreed.invoices.refund, ['pricingWrite', 'clientDetailsWrite']],
+  ['PATCH', [policies.risk, policies.bankRisk], 'companyDetailsWrite'],
+  ['POST', [policies.finalRisk, policies.bankRiskScore, limits.newLimit, limits.newRule], 'companyDetailsWrite'],
+  ['POST', [limits.paymentSetting, agreedOffice.clients.documentCheck], 'companyDetailsWrite'],
+  ['PATCH', [limits.limit, limits.rule, limits.disabledVendors], 'companyDetailsWrite'],
+  ['DELETE', [limits.limit, limits.rule, papers.one], 'companyDetailsWrite'],
+  ['PATCH', [papers.status, papers.type, agreed.officers.update], 'companyDetailsWrite'],
+  ['POST', [papers.approval, client.officers, client.verification], 'companyDetailsWrite'],
+  ['POST', documents.all, 'companyDetailsWrite'],
+  ['PUT', documents.one, 'companyDetailsWrite'],
+  ['PATCH', client.apiAccess, 'companyDetailsWrite'],
+  ['DELETE', client.apiAccess, 'companyDetailsWrite'],
+  ['POST', agreed.subscriptions.changePlan, ['pricingWrite', 'companyDetailsWrite']],
+  ['POST', agreed.invoices.refund, ['pricingWrite', 'companyDetailsWrite']],
   ['POST', messages.toUser, letters],
   ['POST', messages.aboutOrder, [...letters, ...exchanges]],
   ['POST', messages.aboutRequest, [...letters, ...transfers, 'walletFreezeWrite']],
@@ -381,12 +381,12 @@ const forRightsOfOperators: Route[] = [
   ['PATCH', cards.settings, 'companyDetailsWrite'],
   ['DELETE', cards.pinAttempts, 'companyDetailsWrite'],
 
-  ['GET', [cases.all, cases.one, cases.conversation, cases.history, cases.entity, cases.tags], 'showCaseManagement'],
-  ['GET', [cases.previous, cases.unassigned, cases.dashboard, cases.operatorEntity], 'showCaseManagement'],
-  ['GET', [cases.templates, cases.macros, cases.people], caseWork],
-  ['POST', [cases.all, cases.conversation, cases.templates, cases.macros], caseWork],
-  ['PATCH', [cases.one, cases.entry, cases.template, cases.macro], caseWork],
-  ['DELETE', [cases.one, cases.template, cases.macro], caseWork],
+  ['GET', [cases.all, cases.one, cases.conversation, cases.history, cases.entity, cases.tags], 'workOnCases'],
+  ['GET', [cases.previous, cases.operatorEntity, cases.templates, cases.macros, cases.people], 'workOnCases'],
+  ['GET', [cases.unassigned, cases.dashboard], 'showCaseManagement'],
+  ['POST', [cases.all, cases.conversation, cases.templates, cases.macros], 'workOnCases'],
+  ['PATCH', [cases.one, cases.entry, cases.template, cases.macro], 'workOnCases'],
+  ['DELETE', [cases.one, cases.template, cases.macro], 'workOnCases'],
 
   ['GET', [agreed.plans.all, agreed.plans.one], ['showPricing', 'showClient']],
   ['GET', [agreed.subscriptions.all, subscriptions.allowances, agreed.subscriptions.allowances], 'showClient'],
@@ -416,7 +416,7 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', roles.one, 'editConfigurationPermission'],
   ['GET', office.auditLogs, ['showAuditLog', 'showClient']],
 
-  ['GET', office.statistics, ['showPlatformStats', 'showClient']],
+  ['GET', office.statistics, ['showPlatformStats', 'showOnboarding', 'showTransaction', 'showWalletTransactions']],
   ['GET', agreedOffice.statistics.dashboard, 'showPlatformStats'],
   ['GET', [office.incorrectLogins, agreedOffice.statistics.clientLogins], 'showLoginStats'],
   ['GET', [agreedOffice.statistics.investor, agreedOffice.statistics.investorChart], 'showInvestorDashboard'],

@@ -28,7 +28,6 @@ const days = 24 * 60 * 60 * 1000;
   imports: [BrioIconButtonComponent, BrioIconComponent],
   host: {
     class: 'flex w-full items-start gap-3 rounded-lg border border-edge bg-raised py-3 pr-2 pl-4 shadow-popover',
-    '[attr.role]': "notice().kind === 'error' ? 'alert' : 'status'",
     '(click)': 'notice().closeOnPress && close()',
     '(pointerenter)': 'notice().stayAfterRest && stay()',
   },
@@ -64,6 +63,8 @@ export class BrioNoticeComponent {
     afterNextRender(() => {
       const entry = host.closest('li');
       entry?.removeAttribute('role');
+      // The tray itself tells what is new.
+      entry?.removeAttribute('aria-live');
       entry?.parentElement?.setAttribute('role', 'presentation');
       entry?.closest('ol')?.setAttribute('role', 'list');
     });

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import type { OtcDealStatus } from '../../../src/app/domain/marketplace/otc.state';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { idris } from './steps';
@@ -35,6 +36,15 @@ const writeLine = async (page: Page, side: string, register: string) => {
   await page.getByLabel('Amount').fill('250.10');
 };
 
+/** The client has accepted the deal by now, or a colleague has settled it. */
+const inState =
+  (reference: string, status: OtcDealStatus) =>
+  ({ deals }: World) => {
+    const deal = deals.find(({ referenceId }) => referenceId === reference)!;
+    deal.status = status;
+    return () => deal.status === status;
+  };
+
 export const treasury: Action[] = [
   {
     name: 'Treasury: create a deal',
@@ -65,6 +75,7 @@ export const treasury: Action[] = [
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Inward Settlement Complete/,
+    meanwhile: inState('TC-2300', 'settled'),
   },
   {
     name: 'Treasury: settle by force',
@@ -78,6 +89,7 @@ export const treasury: Action[] = [
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Wallet balance might be negative now/,
+    meanwhile: inState('TC-2298', 'settled'),
   },
   {
     name: 'Treasury: pay a client out',
@@ -87,6 +99,7 @@ export const treasury: Action[] = [
     request: ['POST', /outwardSettle$/],
     count: ({ money }) => money.ledger.length,
     told: /Outward Settlement Complete/,
+    meanwhile: inState('TC-2299', 'settled'),
   },
   {
     name: 'Treasury: cancel a deal',
@@ -99,6 +112,7 @@ export const treasury: Action[] = [
     request: ['POST', /archive$/],
     count: withStatus('expired'),
     told: /Order Cancelled/,
+    meanwhile: inState('TC-2300', 'inwardSettlementDone'),
   },
   {
     name: 'Treasury: post to the ledger',

@@ -81,7 +81,7 @@ function nameOf(account: Recipient): string {
           />
         </button>
       </div>
-      @if (payment() && !isClosed()) {
+      @if (mayChange() && payment() && !isClosed()) {
         <br-button size="sm" variant="quiet" label="Add purpose" (onClick)="addPurpose()" />
       }
     </div>
@@ -100,7 +100,7 @@ function nameOf(account: Recipient): string {
               (openChange)="loadBeneficiaryDocuments(category, $event)"
             >
               <app-document-rows
-                canFavour
+                [canFavour]="mayChange()"
                 [label]="category.title"
                 [list]="category.list"
                 (opened)="download($event)"
@@ -121,6 +121,8 @@ export class TransactionSupportingDocumentList {
   readonly user = input<UserRecord | null>();
   /** Those of earlier payments too. */
   readonly showPrevious = input(false, { transform: booleanAttribute });
+  /** Whether the operator may change the payment that they belong to. */
+  readonly mayChange = input(false, { transform: booleanAttribute });
   readonly isCollapse = input(false, { transform: booleanAttribute });
   readonly expandedView = output<boolean>();
 

@@ -27,10 +27,9 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.post<QuestionAnswer>(agreedOffice.questions.all, question));
   }
 
-  updateQuestion(question: Question): Promise<QuestionAnswer> {
-    return firstValueFrom(
-      this.api.patch<QuestionAnswer>(endpoint(agreedOffice.questions.one, { id: question.id }), question),
-    );
+  updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionAnswer> {
+    const path = endpoint(agreedOffice.questions.one, { id: question.id });
+    return firstValueFrom(this.api.patch<QuestionAnswer>(path, question));
   }
 
   deleteQuestion(id: Id): Promise<QuestionAnswer> {

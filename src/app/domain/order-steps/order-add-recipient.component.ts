@@ -196,6 +196,8 @@ export class OrderAddRecipientComponent {
     return now && hasRateMoved(this.rate(), now) ? Number(now) : undefined;
   });
 
+  /** Who may not exchange only reads. */
+  protected readonly isReader = computed(() => !!this.rights(this.order(), this.isAdminTryingToAddUserAccount()));
   protected readonly refusal = computed(
     () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
   );
@@ -208,7 +210,7 @@ export class OrderAddRecipientComponent {
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
       const [account, countries] = [this.account(), this.countries()];
-      if (account && countries.length) untracked(() => this.onAccountSelectedCallback(account));
+      if (account && countries.length && !this.isReader()) untracked(() => this.onAccountSelectedCallback(account));
     });
     effect(() => {
       const { id } = this.order().currencyTo;

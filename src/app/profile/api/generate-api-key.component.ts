@@ -158,14 +158,17 @@ export class GenerateApiKeyComponent {
     const [verb, text] = this.isActive(client)
       ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
       : ['Switch on', 'Systems that use it can call the platform again.'];
-    return this.change({ heading: `${verb} key ${id}?`, text, verb }, 'Api key status changed.', (code) =>
-      this.once.run<unknown>({
+    const isDone = async () => (await this.read()).some((one) => one.id === id && one.status !== status);
+    return this.change({ heading: `${verb} key ${id}?`, text, verb }, 'Api key status changed.', async (code) => {
+      // The back end turns it over, whatever holds.
+      if (await isDone()) return;
+      await this.once.run<unknown>({
         what: ['API key status', id, status],
         send: async () => (await this.session.changeStatusUserApiKey(id, code)) ?? true,
-        done: async () => (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
+        done: async () => (await isDone()) || undefined,
         told: 'Api key status changed.',
-      }),
-    );
+      });
+    });
   }
 
   private deleteApiKey({ id }: ApiClient): Promise<void> {

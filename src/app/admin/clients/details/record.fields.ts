@@ -7,7 +7,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import type { Figure } from '@brio/figure';
 import type { BrioOption } from '@brio/select.component';
-import { type Path, readAt, writeAt } from './changes';
+import { type Path, readAt, writeAt } from './paths';
 
 /** One value of a record, mostly of a client's, as a block shows and changes it. */
 export interface RecordField<T = UserRecord> {

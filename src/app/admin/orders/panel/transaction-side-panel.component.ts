@@ -138,6 +138,9 @@ export class TransactionSidePanelComponent {
     const flag = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
     return this.rights.checkIfPermissionExist(flag);
   });
+  protected readonly maySendLetters = computed(
+    () => this.writeExchange() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  );
   protected readonly userInformation = computed(() => clientRows(this.order()?.userRecord));
   protected readonly companyInformation = computed(() => companyInformation(this.order()?.userRecord, null));
 

@@ -41,7 +41,7 @@ import { ActionListComponent, type ListedAction } from '../action-list.component
 import { AccountOverviewComponent } from './account-overview.component';
 import { EWalletFilters } from './e-wallet.filters';
 import { TransactionsComponent } from './transactions.component';
-import { accountOfMode, closable, mayLink, walletRights } from './wallet.rules';
+import { accountOfMode, closable, mayHaveAccounts, mayLink, walletRights } from './wallet.rules';
 
 type Offered<Entry> = Entry & { isOpen: boolean };
 const offered = <Entry extends object>(entries: Offered<Entry>[]): Entry[] => entries.filter(({ isOpen }) => isOpen);
@@ -161,7 +161,7 @@ export class EWalletOptionsComponent implements OnInit {
       {
         title: 'Link bank account',
         icon: 'account_balance',
-        isOpen: this.allowEdit() && mayLink(this.wallet()) && this.isEligible(),
+        isOpen: this.allowEdit() && mayLink(this.wallet()) && mayHaveAccounts(this.client()?.companySettings),
         action: () => this.linkIBANModal(),
       },
     ]);
@@ -357,12 +357,6 @@ export class EWalletOptionsComponent implements OnInit {
       () => lazy(import('../operators/manual-inbound-payment.component')).then((m) => m.ManualInboundPaymentComponent),
       { inputs: { selectedWallet: this.wallet() } },
     );
-  }
-
-  private isEligible(): boolean {
-    const settings = this.client()?.companySettings;
-    const { eligibleForClearbankMCCY, eligibleForBankingCircle, eligibleForCFSB, eligibleForProvidus } = settings ?? {};
-    return !!(eligibleForClearbankMCCY || eligibleForBankingCircle || eligibleForCFSB || eligibleForProvidus);
   }
 
   private linkIBANModal(): void {

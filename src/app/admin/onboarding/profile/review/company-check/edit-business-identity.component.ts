@@ -3,6 +3,7 @@ import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { dayOf } from '@app/core/format/read.date';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -120,7 +121,7 @@ export class EditBusinessIdentityComponent implements OnInit {
   updateCompanyDetails(): Promise<void> {
     return this.saving.run(async () => {
       const companyId = this.companyId();
-      const changes = Utils.pick(fields, this.applicantCompanyCopy());
+      const changes = Utils.pick(fields, onlyChanges(this.companyDetails(), this.applicantCompanyCopy()));
       this.loader.setBusy();
       try {
         const answer = await this.review.save(companyId, () =>
