@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
+import { hasToBePaid } from '../../src/app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
 import { isOpen, lockPercents } from '../world/locks';
@@ -45,7 +46,9 @@ export function marketplaceRoutes(world: World) {
       const found = world.money.orders.filter(
         (one) =>
           one.exchangeLaterStatus &&
-          (expired === 'true' ? one.archive || Date.parse(one.expiry ?? '') <= Date.now() : isOpen(one)) &&
+          (expired === 'true'
+            ? one.archive || Date.parse(one.expiry ?? '') <= Date.now()
+            : isOpen(one) || (myOrder === 'true' && hasToBePaid(showOrder(one), companyId))) &&
           (myOrder !== 'true' || one.companyId === companyId) &&
           (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
           (!currencyToId || `${one.currencyToId}` === currencyToId),

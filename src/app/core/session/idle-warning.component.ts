@@ -22,7 +22,7 @@ import { IdleService } from './idle.service';
       </p>
       <ng-container dialogFooter>
         <br-button label="Sign out" variant="secondary" (onClick)="leave.emit()" />
-        <br-button label="Stay signed in" (onClick)="stay.emit()" />
+        <br-button cdkFocusInitial label="Stay signed in" (onClick)="stay.emit()" />
       </ng-container>
     </br-dialog>
   `,

@@ -68,7 +68,7 @@ import { OrderTrackerComponent } from '../panel/order-tracker.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
-import { checkedRecipient } from '../../recipients/checked.recipient';
+import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { OrderFiguresComponent } from './order-figures.component';
 import { OrderRoutingComponent } from './order-routing.component';

@@ -55,16 +55,19 @@ it('offers no answer to who may only see the order', () => {
 
 it('accepts once, and leaves for the order only when that was done', async () => {
   const { fixture, backEnd, routes, accepted, press } = open();
+  /** Its terms are read again first. */
+  const asked = async () => {
+    backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer() });
+    return vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/offers/accept')));
+  };
   press('Accept');
   press('Accept');
-  backEnd
-    .expectOne(({ url }) => url.endsWith('/offers/accept'))
-    .flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
+  (await asked()).flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
   await fixture.whenStable();
   expect(accepted).toHaveBeenCalledOnce();
   expect(routes).not.toHaveBeenCalled();
   press('Accept');
-  backEnd.expectOne(({ url }) => url.endsWith('/offers/accept')).flush({ offers: [offer({ state: 'accepted' })] });
+  (await asked()).flush({ offers: [offer({ state: 'accepted' })] });
   await fixture.whenStable();
   expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]);
 });
