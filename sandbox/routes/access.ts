@@ -129,10 +129,12 @@ const forRightsOfMembers: Route[] = [
   ['POST', recipients.verify, ['addBeneficiaryAccount', 'updateBeneficiaryAccount']],
 
   ['POST', '/profile/payments', pays],
-  ['POST', ['/profile/wallet/:id/refund', orders.walletPayout, bankAccounts.transfers], 'makePaymentToAccount'],
+  ['POST', ['/profile/wallet/:id/refund', bankAccounts.transfers], 'makePaymentToAccount'],
   ['POST', '/profile/wallet/:id/transfer-to-wallet', 'makePaymentToWallet'],
   ['POST', orders.walletTransfer, pays],
-  ['POST', ['/profile/payments/convertWithinWallets', orders.all, orders.withinWallet], converts],
+  ['POST', [orders.all, orders.withinWallet], converts],
+  // Who may exchange also pays for the order.
+  ['POST', ['/profile/payments/convertWithinWallets', orders.walletPayout], converts],
   ['POST', ['/orders/recipient', '/orders/recipient-as-wallet', orders.transactions], converts],
   ['POST', [orders.archive, orders.cancel], converts],
   ['PUT', orders.one, converts],
