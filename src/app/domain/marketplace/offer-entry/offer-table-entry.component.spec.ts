@@ -54,7 +54,7 @@ it('offers no answer to who may only see the order', () => {
 });
 
 it('accepts once, and leaves for the order only when that was done', async () => {
-  const { fixture, backEnd, routes, accepted, press } = open();
+  const { backEnd, routes, accepted, press } = open();
   /** Its terms are read again first. */
   const asked = async () => {
     backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer() });
