@@ -7,6 +7,7 @@ import type { TransferRequest, TransferWallet } from '../../src/app/domain/walle
 import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
+import { keepPaper } from '../world/documents';
 import { available, move, newReference } from '../world/ledger';
 import { bankTransactionOf, movementOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
@@ -126,6 +127,7 @@ export function historyRoutes(world: World) {
         createdAt: new Date().toISOString(),
       };
       money.requests.unshift(added);
+      keepPaper(world, added, given.key);
       return c.json({ request: added }, 201);
     })
     .get('/profile/wallet/transfer-requests/:id', (c) => c.json({ request: request(c, c.req.param('id')) }))

@@ -14,6 +14,7 @@ import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
+import { keepPaper } from '../world/documents';
 import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
@@ -196,16 +197,19 @@ export function paymentRoutes(world: World) {
 
     .post('/profile/payments', async (c) => pay(c, await c.req.json()))
     .post('/profile/wallet/:id/refund', async (c) => {
-      const { amount, account, customReferenceLabel, lfx_token } = await c.req.json();
+      const { amount, account, customReferenceLabel, lfx_token, key } = await c.req.json();
       return pay(c, {
         ...{ paymentType: 'walletPayout', sourceWalletId: c.req.param('id'), sourceAmount: amount },
         ...{ targetAccountId: account.id, customPaymentReference: customReferenceLabel, usageToken: lfx_token },
+        supportingDocS3Key: key,
       });
     })
     .post('/profile/wallet/:id/transfer-to-wallet', async (c) => {
-      const { toUser, amount } = await c.req.json();
-      const sourceWalletId = c.req.param('id');
-      return pay(c, { paymentType: 'walletToBusiness', sourceWalletId, sourceAmount: amount, targetCompanyId: toUser });
+      const { toUser, amount, key } = await c.req.json();
+      return pay(c, {
+        ...{ paymentType: 'walletToBusiness', sourceWalletId: c.req.param('id'), sourceAmount: amount },
+        ...{ targetCompanyId: toUser, supportingDocS3Key: key },
+      });
     })
     .post('/profile/payments/convertWithinWallets', async (c) => {
       const payment = await c.req.json();
@@ -273,6 +277,7 @@ export function paymentRoutes(world: World) {
       const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
       if (!deliverToWallet) demandCode(c);
       const account = deliverToWallet ? null : recipient(c, recipientId);
+      keepPaper(world, ownOrder(c, id), given.key);
       return c.json({
         order: change(ownOrder(c, id), {
           ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),

@@ -9,6 +9,7 @@ import { TransactionSupportingDocumentList } from '@app/admin/documents/supporti
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { hasBeen } from '@app/core/helpers/has.been';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
@@ -65,9 +66,10 @@ type Id = number | string | null;
     CaseInfoCardComponent,
     CaseManagementComponent,
     DetailRowsComponent,
-    OrderBadgeComponent,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
+    MessageBoxComponent,
+    OrderBadgeComponent,
     OrderFiguresComponent,
     OrderManageOffersComponent,
     PreviousCasesComponent,

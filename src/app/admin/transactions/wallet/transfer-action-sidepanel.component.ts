@@ -10,6 +10,7 @@ import { MarkFraudButtonComponent } from '@app/admin/orders/fraud/mark-fraud-but
 import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
 import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
+import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -69,6 +70,7 @@ type Section = 'order-details' | 'notes' | 'cases';
     FormatTimePipe,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
+    MessageBoxComponent,
     QuickNotesComponent,
     TransactionBeneficiaryCasesComponent,
     TransactionBeneficiaryNotesComponent,
