@@ -117,7 +117,10 @@ export function paymentRoutes(world: World) {
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, transaction: OrderTransaction & { paymentMode?: string }) => {
     if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
-    const transactions = [...(paid.transactions ?? []), { mode: 'user_to_escrow' as const, ...transaction }];
+    const transactions = [
+      ...(paid.transactions ?? []),
+      { mode: 'user_to_escrow' as const, ...transaction, amount: transaction.amount || paid.amountFrom },
+    ];
     if (transaction.paymentMode !== 'wallet')
       return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;

@@ -56,7 +56,8 @@ export class RowsPage<T> {
     if (asked !== this.newest) return;
     this.list.update(change);
     // The rows of the last page may be gone meanwhile.
-    if (this.rows()?.length === 0 && this.total() && this.page() > 1) await this.show(1);
+    if (this.rows()?.length === 0 && this.total() && this.page() > 1)
+      await this.show(Math.min(this.page() - 1, Math.ceil(this.total() / this.pageSize())));
   }
 
   show(page: number, pageSize = this.pageSize()): Promise<void> {
