@@ -76,8 +76,11 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: take a payment from the routing queue',
     as: idris,
-    ready: (page) => open(page, 'EN-73293'),
-    button: (page) => page.getByRole('button', { name: 'Remove payment from queue' }),
+    ready: async (page) => {
+      await open(page, 'EN-73293');
+      await page.getByRole('button', { name: 'Remove payment from queue' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Remove payment', exact: true }),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
     told: /Payment Removed From Queue/,
