@@ -105,7 +105,7 @@ export class TransactionSidePanelComponent {
   /** Stays when it leaves the list; an answer may come without the client's record. */
   protected readonly order = linkedSignal<Order | undefined, Order | null>({
     source: this.listed,
-    computation: (listed, before) => (listed ? { ...before?.value, ...listed } : (before?.value ?? null)),
+    computation: (listed, before) => (listed ? this.withClient(listed, before?.value) : (before?.value ?? null)),
   });
   /** It stands on the marketplace: its money moves with the bids on it. */
   protected readonly isTrade = computed(() => {
@@ -193,9 +193,14 @@ export class TransactionSidePanelComponent {
 
   /** What an action has made of the order, for this panel and for the list below it. */
   protected take(changed: Order): void {
-    const order = { ...this.order(), ...changed };
+    const order = this.withClient(changed, this.order());
     this.order.set(order);
     this.isSaved.set(true);
     this.store.dispatch(updateOrder({ order }));
+  }
+
+  /** What an action answers knows less of the client than the list. */
+  private withClient(changed: Order, known?: Order | null): Order {
+    return { ...known, ...changed, userRecord: known?.userRecord ?? changed.userRecord };
   }
 }
