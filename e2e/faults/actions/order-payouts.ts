@@ -29,6 +29,8 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: have a payout wait for its approval',
     as: idris,
+    // As on an order that a client has booked, the account alone says whose it is.
+    arrange: (world) => void (find(world, 'EN-73290').depositAccountId = undefined),
     ready: payOut('Banking Circle'),
     button: answer(/^Submit/),
     request: ['POST', /payment-approval$/],
