@@ -102,6 +102,28 @@ test('of two who approve at the same moment, one is told that it is done', async
   await expect.poll(() => world.money.wallets[0].balance).toBe('58200.35');
 });
 
+test('a payment whose recipient has changed since it was asked for is shown, not paid', async ({ page, world }) => {
+  const payee = world.money.recipients.find(
+    ({ representativeName }) => representativeName === 'Tallow & Finch Studio',
+  )!;
+  const number = payee.accountNumber!;
+  await signIn(page, at('priya'));
+  const panel = await openRequest(page, /Tallow & Finch/);
+  await expect(panel.getByText(number)).toBeVisible();
+  payee.accountNumber = '99990000';
+  const approve = async () => {
+    await panel.getByRole('button', { name: 'Approve 4,280.00 GBP' }).click();
+    await page.getByLabel('Digit 1').pressSequentially(CODE);
+  };
+  await approve();
+  await expect(page.getByText(`nothing was paid. Account number was ${number}. Check it again`)).toBeVisible();
+  await expect(panel.getByText('99990000')).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('62480.35');
+  await approve();
+  await expect(page.getByText('Request approved')).toBeVisible();
+  expect([world.money.wallets[0].balance, world.reservedUsages.size]).toEqual(['58200.35', 0]);
+});
+
 test('a new wallet is opened once a colleague has approved it', async ({ page, world, browser, baseURL }) => {
   await enter(page, 'tomas');
   await page.goto('/platform/e-wallets');

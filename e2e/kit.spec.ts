@@ -85,7 +85,7 @@ test('a double click opens one panel, and leaves it open', async ({ page }) => {
 test('notices stand above an open panel and leave when they are closed', async ({ page }) => {
   await page.getByRole('button', { name: 'Notice, error' }).click();
   await page.getByRole('button', { name: 'Panel, xl' }).click();
-  const notice = page.getByRole('alert').filter({ hasText: 'The rate ran out.' });
+  const notice = page.locator('br-notice').filter({ hasText: 'The rate ran out.' });
   await notice.hover();
   expect(await layerViolations(page)).toEqual([]);
   await notice.getByRole('button', { name: 'Close' }).click();

@@ -42,6 +42,12 @@ test('a beneficiary is approved and leaves the pending ones', async ({ page, wor
   await page.getByRole('row', { name }).click();
   const panel = page.getByRole('dialog', { name });
   await expectAccessible(page);
+  // The client changes it meanwhile: what the operator has not seen is not approved.
+  waiting.accountNumber = '99990000';
+  await panel.getByRole('button', { name: 'Approve' }).click();
+  await expect(panel.getByRole('alert')).toContainText('The client has changed this account: Account number was');
+  await expect(panel.getByText('99990000')).toBeVisible();
+  expect(waiting.adminVerified).toBe('pending');
   await panel.getByRole('button', { name: 'Approve' }).click();
   await expect(page.getByText('Beneficiary Approved')).toBeVisible();
   await expect(page.getByRole('row', { name })).toHaveCount(0);

@@ -30,6 +30,8 @@ export interface Action {
   typed?: (page: Page) => Promise<unknown>;
   /** Makes a quote or link run out, and what the page says then. */
   expire?: { now: (world: World) => void; told: RegExp };
+  /** A colleague, or the client, changes something else of the same record. Gives how to tell whether it still stands. */
+  meanwhile?: (world: World) => () => boolean;
   /** What the page says in place of the server's words. */
   refusal?: RegExp;
   /** The faults that cannot befall it, each with the reason. */

@@ -137,6 +137,23 @@ export const faults = {
       await run.expectTold();
     },
   },
+  'changed meanwhile': {
+    anew: true,
+    concerns: ({ meanwhile }) => !!meanwhile,
+    async befall(run) {
+      const stands = run.action.meanwhile!(run.world);
+      run.startCounting();
+      await run.press();
+      const difference = run.page.getByText('someone updated this');
+      const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
+      await expect.poll(isOver, 'the page says something').toBe(true);
+      await run.page.waitForTimeout(700);
+      expect(stands(), 'what was changed meanwhile stands').toBe(true);
+      // Either both changes stand, or the page has shown the difference and done nothing.
+      if (run.effect) return run.expectTold();
+      await run.expectSaid(/someone updated this|^Success!/);
+    },
+  },
   'session ended': {
     anew: true,
     concerns: ({ as }) => !!as,

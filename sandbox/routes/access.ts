@@ -198,7 +198,6 @@ const exchanges: Flag[] = ['writeExchangeNow', 'writeExchangeLater', 'walletExch
 const transfers: Flag[] = ['addFundsWrite', 'walletToWalletWrite', 'walletPaymentsWrite', 'walletExchangeWrite'];
 const payouts: Flag[] = [...exchanges, ...transfers, 'writeManualPayments', 'writeAutoPayments'];
 const desk: Flag[] = ['showTransaction', 'showWalletTransactions', 'showMonitoring'];
-const caseWork: Flag[] = ['showCaseManagement', 'writeOnboardingCaseManagement'];
 const banks: Flag[] = ['showClearbank', 'showBankingCircle', 'showCurrencyCloud', 'showFlutterwave'];
 const letters: Flag[] = ['writeOnboardingMessages'];
 
@@ -240,7 +239,7 @@ const forRightsOfOperators: Route[] = [
   ['GET', [accounts.bankingCircle, accounts.bankingCircleTransactions], 'showBankingCircle'],
   ['GET', [accounts.flutterwave, '/admin/vendors/flutterwave/:kind'], 'showFlutterwave'],
   ['GET', [accounts.flutterwaveNaira, '/admin/vendors/flutterwave/banks'], ['showFlutterwave', ...desk]],
-  ['GET', office.orders.byReference, 'showManualWebhooks'],
+  ['GET', office.orders.byReference, 'manualWebhooksWrite'],
   ['POST', accounts.webhook, 'manualWebhooksWrite', [Kind.WALLETS, 'Payment Entered']],
   ['POST', '/lambda/reconciliation', 'reconciliationWrite', [Kind.PLATFORM, 'Reconciliation Started']],
 
@@ -267,7 +266,7 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', [wallets.one, bankAccounts.ibanLink], 'companyDetailsWrite'],
   ['DELETE', companies.ibans, 'adminActionsWrite'],
 
-  ['GET', requests.all, ['showWalletTransactions', 'showManualWebhooks', 'showMonitoring']],
+  ['GET', requests.all, ['showWalletTransactions', 'manualWebhooksWrite', 'showMonitoring']],
   ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
   ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],
   ['GET', ['/profile/wallet/transfer-requests/:id', '/profile/wallet/transfer-requests/:id/receipt'], desk],
@@ -296,6 +295,7 @@ const forRightsOfOperators: Route[] = [
   ['POST', orders.purposeDocument, desk],
   ['GET', [currencies.receivingAccounts, wallets.ofCurrency, recipients.lastReference], ['showClient', ...banks]],
   ['POST', ['/orders/offers/accept', '/orders/offers', '/orders/offers/message'], 'writeExchangeLater'],
+  ['POST', '/orders/offers/:id/clear-activity', 'writeExchangeLater'],
   ['PUT', ['/orders/offers/reject', '/orders/offer/transfer'], 'writeExchangeLater'],
   ['PATCH', '/orders/offers/:id', 'writeExchangeLater'],
   ['PATCH', orders.rate, exchanges],
@@ -337,7 +337,7 @@ const forRightsOfOperators: Route[] = [
   ['PATCH', [changes.one, changes.field], 'clientsWrite'],
   ['POST', [actions.all, actions.freezes], ['adminActionsWrite', 'editConfigurationPermission']],
   ['POST', actions.unfreeze, 'adminActionsWrite'],
-  ['PATCH', policies.ofUser, ['adminActionsWrite', 'clientsWrite', 'spreadRateWrite', 'clientDetailsWrite']],
+  ['PATCH', policies.ofUser, ['adminActionsWrite', 'spreadRateWrite', 'companyDetailsWrite']],
 
   ['GET', onboarding.companies, 'showOnboarding'],
   ['GET', [onboarding.company, onboarding.partnerLead], 'showClient'],
@@ -353,25 +353,25 @@ const forRightsOfOperators: Route[] = [
   ['PUT', [onboarding.status, onboarding.amStatus, onboarding.cmStatus], 'companyDetailsWrite'],
   ['PUT', [onboarding.detailsApproval, onboarding.finalRisk], 'companyDetailsWrite'],
 
-  ['PATCH', users.details, 'clientDetailsWrite'],
+  ['PATCH', users.details, ['userDetailsWrite', 'companyDetailsWrite']],
   ['POST', [companies.users, companies.passwordMail, users.verificationLink], 'userDetailsWrite'],
   ['POST', users.newPassword, ['userDetailsWrite', 'editConfigurationPermission']],
   ['PATCH', users.status, ['userDetailsWrite', 'editConfigurationPermission']],
   ['DELETE', users.authenticator, ['userDetailsWrite', 'editConfigurationPermission']],
   ['PATCH', companies.user, 'userDetailsWrite'],
-  ['PATCH', [policies.risk, policies.bankRisk], 'clientDetailsWrite'],
-  ['POST', [policies.finalRisk, policies.bankRiskScore, limits.newLimit, limits.newRule], 'clientDetailsWrite'],
-  ['POST', [limits.paymentSetting, '/admin/kyc/:id/verification'], 'clientDetailsWrite'],
-  ['PATCH', [limits.limit, limits.rule, limits.disabledVendors], 'clientDetailsWrite'],
-  ['DELETE', [limits.limit, limits.rule, papers.one], 'clientDetailsWrite'],
-  ['PATCH', [papers.status, papers.type, '/profile/officer/update/:id'], 'clientDetailsWrite'],
-  ['POST', [papers.approval, client.officers, client.verification], 'clientDetailsWrite'],
-  ['POST', documents.all, 'clientDetailsWrite'],
-  ['PUT', documents.one, 'clientDetailsWrite'],
-  ['PATCH', client.apiAccess, 'clientDetailsWrite'],
-  ['DELETE', client.apiAccess, 'clientDetailsWrite'],
-  ['POST', '/subscriptions/:companyId/changeplan', ['pricingWrite', 'clientDetailsWrite']],
-  ['POST', '/invoices/:companyId/:invoiceId/refund', ['pricingWrite', 'clientDetailsWrite']],
+  ['PATCH', [policies.risk, policies.bankRisk], 'companyDetailsWrite'],
+  ['POST', [policies.finalRisk, policies.bankRiskScore, limits.newLimit, limits.newRule], 'companyDetailsWrite'],
+  ['POST', [limits.paymentSetting, '/admin/kyc/:id/verification'], 'companyDetailsWrite'],
+  ['PATCH', [limits.limit, limits.rule, limits.disabledVendors], 'companyDetailsWrite'],
+  ['DELETE', [limits.limit, limits.rule, papers.one], 'companyDetailsWrite'],
+  ['PATCH', [papers.status, papers.type, '/profile/officer/update/:id'], 'companyDetailsWrite'],
+  ['POST', [papers.approval, client.officers, client.verification], 'companyDetailsWrite'],
+  ['POST', documents.all, 'companyDetailsWrite'],
+  ['PUT', documents.one, 'companyDetailsWrite'],
+  ['PATCH', client.apiAccess, 'companyDetailsWrite'],
+  ['DELETE', client.apiAccess, 'companyDetailsWrite'],
+  ['POST', '/subscriptions/:companyId/changeplan', ['pricingWrite', 'companyDetailsWrite']],
+  ['POST', '/invoices/:companyId/:invoiceId/refund', ['pricingWrite', 'companyDetailsWrite']],
   ['POST', messages.toUser, letters],
   ['POST', messages.aboutOrder, [...letters, ...exchanges]],
   ['POST', messages.aboutRequest, [...letters, ...transfers, 'walletFreezeWrite']],
@@ -383,12 +383,12 @@ const forRightsOfOperators: Route[] = [
   ['PATCH', cards.settings, 'companyDetailsWrite'],
   ['DELETE', cards.pinAttempts, 'companyDetailsWrite'],
 
-  ['GET', [cases.all, cases.one, cases.conversation, cases.history, cases.entity, cases.tags], 'showCaseManagement'],
-  ['GET', [cases.previous, cases.unassigned, cases.dashboard, cases.operatorEntity], 'showCaseManagement'],
-  ['GET', [cases.templates, cases.macros, cases.people], caseWork],
-  ['POST', [cases.all, cases.conversation, cases.templates, cases.macros], caseWork],
-  ['PATCH', [cases.one, cases.entry, cases.template, cases.macro], caseWork],
-  ['DELETE', [cases.one, cases.template, cases.macro], caseWork],
+  ['GET', [cases.all, cases.one, cases.conversation, cases.history, cases.entity, cases.tags], 'workOnCases'],
+  ['GET', [cases.previous, cases.operatorEntity, cases.templates, cases.macros, cases.people], 'workOnCases'],
+  ['GET', [cases.unassigned, cases.dashboard], 'showCaseManagement'],
+  ['POST', [cases.all, cases.conversation, cases.templates, cases.macros], 'workOnCases'],
+  ['PATCH', [cases.one, cases.entry, cases.template, cases.macro], 'workOnCases'],
+  ['DELETE', [cases.one, cases.template, cases.macro], 'workOnCases'],
 
   ['GET', ['/plans', subscriptions.plan], ['showPricing', 'showClient']],
   ['GET', ['/subscriptions', subscriptions.allowances, '/subscriptions/:id/usages/allowances'], 'showClient'],
@@ -418,7 +418,7 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', roles.one, 'editConfigurationPermission'],
   ['GET', office.auditLogs, ['showAuditLog', 'showClient']],
 
-  ['GET', office.statistics, ['showPlatformStats', 'showClient']],
+  ['GET', office.statistics, ['showPlatformStats', 'showOnboarding', 'showTransaction', 'showWalletTransactions']],
   ['GET', '/admin/dashboard/:action/filter', 'showPlatformStats'],
   ['GET', [office.incorrectLogins, '/admin/dashboard/client-logins/filter'], 'showLoginStats'],
   ['GET', ['/admin/investor-dashboard/stats', '/admin/investor-dashboard/:action/filter'], 'showInvestorDashboard'],

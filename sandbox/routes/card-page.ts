@@ -1,3 +1,6 @@
+import type { HttpBindings } from '@hono/node-server';
+import type { Context } from 'hono';
+
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
 
 import type { World } from '../world';
@@ -49,7 +52,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
         try {
           const answer = await (await fetch('/files/card-payment', { method: 'POST', body })).json();
           if (answer.message) say(answer.message);
-          if (answer.response) parent.postMessage(answer, location.origin);
+          if (answer.response) parent.postMessage(answer, '*');
           if (!answer.isCheckNeeded) return;
           document.getElementById('check').hidden = false;
           code.focus();
@@ -60,6 +63,13 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
     </script>
   </body>
 </html>`;
+}
+
+/** The address of that page, under another origin than the application's, as the acquirer's is. */
+export function cardPageAddress(c: Context, reference: string, amount: string): string {
+  const { localPort } = (c.env as HttpBindings).incoming.socket;
+  const host = new URL(c.req.url).hostname === 'localhost' ? '127.0.0.1' : 'localhost';
+  return `http://${host}:${localPort}/files/card-payment?${new URLSearchParams({ reference, amount })}`;
 }
 
 interface CardPayment {

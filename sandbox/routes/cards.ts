@@ -14,7 +14,7 @@ import {
 import type { World } from '../world';
 import { type HeldCard, limitsFor, newSecrets, usageOf, usesOf, walletOfCards } from '../world/cards';
 import { move, newReference } from '../world/ledger';
-import { homeOf } from '../world/officers';
+import { allOfficers, homeOf } from '../world/officers';
 import { type Signed, demandCode, demandCompany, demandRight, refuse, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
@@ -49,7 +49,7 @@ export function cardRoutes(world: World) {
     c.json({ success: true, card: shown(Object.assign(held, fields)) });
 
   const userOf = (c: Context<Signed>, reference: string): CardUser => {
-    const officer = world.officers.find((one) => one.reference === reference);
+    const officer = allOfficers(world).find((one) => one.reference === reference);
     const user = world.people.find(({ record }) => record.profile?.reference === reference)?.record;
     demandCompany(c, (officer ?? user)?.companyId);
     if (officer) {
@@ -108,7 +108,7 @@ export function cardRoutes(world: World) {
       const { type, currencyId, cardFee, cardUser, cardUserId, deliveryAddress } = await c.req.json();
       const currency = byId(world.money.currencies, currencyId);
       if (!currency?.isCardSupported) refuse(400, 'Choose a currency in which there are cards.');
-      const officer = world.officers.find((one) =>
+      const officer = allOfficers(world).find((one) =>
         cardUserId ? `${one.id}` === `${cardUserId}` : one.email === cardUser?.email1,
       );
       const person = world.people.find(({ record }) => `${record.profile?.id}` === `${cardUserId}`)?.record;
@@ -154,7 +154,7 @@ export function cardRoutes(world: World) {
       const held = opened(c);
       if (held.failedPins >= 3) refuse(409, 'There were too many wrong attempts. Reset the PIN attempts first.');
       const { cvc, dob } = await c.req.json();
-      const born = world.officers.find((one) => one.reference === held.associatedUserReference)?.dob;
+      const born = allOfficers(world).find((one) => one.reference === held.associatedUserReference)?.dob;
       const isRight = cvc === held.secrets.cvc && (!born || dob === born.split('-').reverse().join(''));
       held.failedPins = isRight ? 0 : held.failedPins + 1;
       return isRight ? c.json({ pin: held.secrets.pin }) : refuse(400, 'Please provide correct details to continue');

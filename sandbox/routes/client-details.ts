@@ -112,7 +112,7 @@ export function clientDetailsRoutes(world: World) {
     .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
       const record = world.people.find((one) => `${one.record.id}` === c.req.param('id'))?.record;
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
-      demandRight(c, 'clientDetailsWrite');
+      demandRight(c, 'userDetailsWrite', 'companyDetailsWrite');
       const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
       // The cards send their own scores alone.
       if (riskScores && typeof riskScores === 'object')
@@ -201,8 +201,8 @@ export function clientDetailsRoutes(world: World) {
     .patch(companies.limit, async (c) => {
       const limit = byId(world.fxLimits, c.req.param('id')) ?? refuse(404, 'There is no such limit.');
       const changed = await c.req.json<FxLimit>();
-      checkLimit(changed);
-      Object.assign(limit, changed, { currencyName: byId(world.money.currencies, changed.currencyId)?.currencyName });
+      checkLimit({ ...limit, ...changed });
+      Object.assign(limit, changed);
       note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Changed');
       return c.json({ status: 'success' });
     })
@@ -230,7 +230,7 @@ export function clientDetailsRoutes(world: World) {
       const rule = byId(world.lockInRules as { id: number }[], c.req.param('id')) as LockInRule | undefined;
       if (!rule) return refuse(404, 'There is no such rule.');
       const { currency: _currency, ...changed } = await c.req.json();
-      checkPercents(changed);
+      checkPercents({ ...rule, ...changed });
       Object.assign(rule, changed);
       note(c, referenceOf(rule.companyId), ORDERS, 'Lock-In Rule Changed');
       return c.json({ success: true });

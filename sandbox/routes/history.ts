@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
+import type { Order } from '../../src/app/domain/orders/order';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
@@ -9,6 +10,7 @@ import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { keepPaper } from '../world/documents';
 import { available, move, newReference } from '../world/ledger';
+import { market } from '../world/marketplace';
 import { bankTransactionOf, movementOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { writeReport } from '../world/reports';
@@ -23,6 +25,7 @@ type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['statu
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
+  const { showOrder, showOffer } = market(world);
   const request = (c: Context<Signed>, id: string) => {
     const known = byId(money.requests, id);
     const isOwn = known?.companyId === c.get('caller').record.companyId;
@@ -103,6 +106,14 @@ export function historyRoutes(world: World) {
             : toSelf !== 'excludeIncoming' || isOwn(one.wallet))),
     );
   };
+  /** A trade with its bids. Whoever takes one of another business finds it as the order that settles the own side. */
+  const asTrade = (order: Order): Order => {
+    if (order.reference.startsWith('EL')) return showOrder(order);
+    const taken = world.offers.find((one) => one.internalOrderForBidderId === order.id);
+    if (!taken) return order;
+    const state = { exchangeLaterStatus: 'complete', transactionState: 'complete' } as const;
+    return { ...order, ...state, offersSourced: [showOffer(taken)] };
+  };
   const history = '/profile/transaction-history';
 
   return new Hono<Signed>()
@@ -182,16 +193,18 @@ export function historyRoutes(world: World) {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
-        const found = money.orders.filter(
-          (one) =>
-            one.companyId === c.get('caller').record.companyId &&
-            isWithin(one.createdAt, c.req.query()) &&
-            !one.reference.startsWith('IN') &&
-            (!marketplace || `${one.reference.startsWith('EL')}` === marketplace) &&
-            (!transactionState || one.transactionState === transactionState) &&
-            (!status || one.status === status) &&
-            (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
-        );
+        const found = money.orders
+          .map(asTrade)
+          .filter(
+            (one) =>
+              one.companyId === c.get('caller').record.companyId &&
+              isWithin(one.createdAt, c.req.query()) &&
+              (!one.reference.startsWith('IN') || !!one.exchangeLaterStatus) &&
+              (!marketplace || `${/^(EL|IN)/.test(one.reference)}` === marketplace) &&
+              (!transactionState || one.transactionState === transactionState) &&
+              (!status || one.status === status) &&
+              (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
+          );
         return c.json(paged(c, found));
       }
       if (action === 'e-wallet') {

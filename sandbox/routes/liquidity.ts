@@ -96,7 +96,7 @@ export function liquidityRoutes(world: World) {
     })
     .patch(liquidity.topUp, async (c) => {
       const held = topUp(c.req.param('id'));
-      const given = completed(await c.req.json());
+      const given = completed({ ...held, ...(await c.req.json()) });
       const taken = held.topUpAmount - held.remainingAmount;
       if (Number(given.topUpAmount) < taken) refuse(409, `Orders have already used ${taken} of this top-up.`);
       const remainingAmount = Number(given.topUpAmount) - taken;

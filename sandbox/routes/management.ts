@@ -93,7 +93,7 @@ export function managementRoutes(world: World) {
         const held = role(c.req.param('id'));
         const { permissions: _, ...given }: RoleRecord = await c.req.json();
         if (locked.includes(held.name)) refuse(409, `The role ${held.name} stays as it is.`);
-        check(given, held);
+        check({ ...bare(held), ...given }, held);
         Object.assign(held, given);
         for (const { record } of holders(held)) Object.assign(record, roleOf(world.roles, held.id));
         tellOfRole(c, 'Role Changed', held);
@@ -142,7 +142,8 @@ export function managementRoutes(world: World) {
         const isOther = person !== c.get('caller');
         if (!person || (!isOther && !roleId)) return next();
         const changed = roleId && roleId !== person.record.roleId ? roleOf(world.roles, roleId) : undefined;
-        if (isOther || changed) demandOffice(c);
+        if (changed && !isOther) refuse(418, 'Nobody changes their own role.');
+        if (isOther) demandOffice(c);
         if (changed) mayGive(c, roleId);
         if (changed || (status && status !== ACTIVE)) keepAHead(person.record);
         await next();

@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
+import { hasToBePaid } from '../../src/app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
 import { isOpen, lockPercents } from '../world/locks';
@@ -45,7 +46,9 @@ export function marketplaceRoutes(world: World) {
       const found = world.money.orders.filter(
         (one) =>
           one.exchangeLaterStatus &&
-          (expired === 'true' ? one.archive || Date.parse(one.expiry ?? '') <= Date.now() : isOpen(one)) &&
+          (expired === 'true'
+            ? one.archive || Date.parse(one.expiry ?? '') <= Date.now()
+            : isOpen(one) || (myOrder === 'true' && hasToBePaid(showOrder(one), companyId))) &&
           (myOrder !== 'true' || one.companyId === companyId) &&
           (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
           (!currencyToId || `${one.currencyToId}` === currencyToId),
@@ -67,7 +70,20 @@ export function marketplaceRoutes(world: World) {
     .get(orders.offers, (c) => c.json({ offers: offersOf(c.req.param('id')) }))
     .get(orders.opposite, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
-      return c.json({ orders: opposite(c, currencyToId, currencyFromId) });
+      const { companyId } = c.get('caller').record;
+      const [own] = newestFirst(
+        world.money.orders.filter(
+          (one) =>
+            isOpen(one) &&
+            one.companyId === companyId &&
+            `${one.currencyFromId}` === currencyFromId &&
+            `${one.currencyToId}` === currencyToId,
+        ),
+      );
+      // The new order bids with its whole amount.
+      const bought = own ? Number(own.amountFrom) * own.rate : 0;
+      const found = opposite(c, currencyToId, currencyFromId);
+      return c.json({ orders: found.filter((one) => Number(one.pendingExchangeLaterAmountFrom) >= bought) });
     })
     .get(orders.recommended, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();

@@ -4,7 +4,10 @@ import type { Context } from 'hono';
 export function paged<T extends object>(c: Context, entries: T[], sought?: string) {
   const { page = '1', customPageSize = '10', listAll, searchQuery, query, search } = c.req.query();
   const text = (sought ?? searchQuery ?? query ?? search ?? '').toLowerCase();
-  const found = text ? entries.filter((entry) => JSON.stringify(entry).toLowerCase().includes(text)) : entries;
+  // Amounts are kept without the commas that people read and type.
+  const texts = /^\d[\d,.]*$/.test(text) ? [text, text.replaceAll(',', '')] : [text];
+  const holds = (entry: T) => texts.some((one) => JSON.stringify(entry).toLowerCase().includes(one));
+  const found = text ? entries.filter(holds) : entries;
   const size = listAll === 'true' ? found.length : Number(customPageSize);
   const from = (Number(page) - 1) * size;
   return { items: found.slice(from, from + size), metadata: { total: found.length } };

@@ -174,8 +174,8 @@ export function partnerRoutes(world: World) {
       return c.json({ success: true }, 201);
     })
     .patch(office.accounts.virtualOne, async (c) => {
-      const { currencyName, realAccountId: _real, ...details } = await c.req.json();
       const known = account(c);
+      const { currencyName = known.currency.currencyName, realAccountId: _, ...details } = await c.req.json();
       if (currencyName !== known.currency.currencyName && known.balance)
         refuse(409, 'An account that holds money keeps its currency.');
       const currency = money.currencies.find((one) => one.currencyName === currencyName) ?? known.currency;

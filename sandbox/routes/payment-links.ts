@@ -15,6 +15,7 @@ import { newReference } from '../world/ledger';
 import { newCode } from '../world/payment-links';
 import { CODE } from '../world/people';
 import { type Signed, refuse, walletOf } from './caller';
+import { cardPageAddress } from './card-page';
 import { byId, paged } from './paged';
 import { sealed } from './registration';
 
@@ -72,8 +73,7 @@ export function payerRoutes(world: World) {
       if (!link) return next();
       if (!verified.has(reference)) refuse(400, 'Please confirm your phone number first.');
       if (link.status !== EPaymentLinkStatus.ACTIVE) refuse(409, 'This link can no longer be paid.');
-      const query = new URLSearchParams({ reference, amount: `${link.amount}` });
-      return c.json({ paymentLink: `/files/card-payment?${query}` });
+      return c.json({ paymentLink: cardPageAddress(c, reference, `${link.amount}`) });
     });
 }
 

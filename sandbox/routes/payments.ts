@@ -114,9 +114,14 @@ export function paymentRoutes(world: World) {
     money.orders.unshift(booked);
     return booked;
   };
+  /** What the client has given up is paid only once an operator has recovered it. */
+  const stillOffered = <T extends Order>(one: T): T =>
+    one.archive ? refuse(409, 'This order was given up. Our support can recover it.') : one;
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, transaction: OrderTransaction & { paymentMode?: string }) => {
     if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
+    stillOffered(paid);
+    if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const transactions = [
       ...(paid.transactions ?? []),
       { mode: 'user_to_escrow' as const, ...transaction, amount: transaction.amount || paid.amountFrom },
@@ -142,7 +147,7 @@ export function paymentRoutes(world: World) {
     const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
     if (!booked) return refuse(400, 'This order is not known.');
     if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
-    return booked;
+    return stillOffered(booked);
   };
   const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({
     status: 'deposit_recorded',
@@ -279,10 +284,12 @@ export function paymentRoutes(world: World) {
     .on('POST', ['/orders/recipient', '/orders/recipient-as-wallet'], async (c) => {
       const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
       if (!deliverToWallet) demandCode(c);
+      const changed = stillOffered(ownOrder(c, id));
+      if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
       const account = deliverToWallet ? null : recipient(c, recipientId);
-      keepPaper(world, ownOrder(c, id), given.key);
+      keepPaper(world, changed, given.key);
       return c.json({
-        order: change(ownOrder(c, id), {
+        order: change(changed, {
           ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),
           accountTo: account,
           depositAccount: account,
@@ -344,10 +351,10 @@ export function paymentRoutes(world: World) {
       const { orderId, reference } = await c.req.json();
       if (!orderId) return c.json({ request: payIntoWallet(world, reference) });
       demandUnqueued(world, order(orderId).reference);
+      const wallet = walletIn(order(orderId).companyId, order(orderId).currencyTo.id);
       const paid = settle(order(orderId), { isInitiatedFromWallet: true });
-      const wallet = usualWallet(world, paid.companyId, paid.currencyTo.id);
       const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
-      if (wallet) move(world, wallet, Number(paid.amountTo), entry);
+      move(world, wallet, Number(paid.amountTo), entry);
       return c.json({ order: paid });
     })
     .get(orders.one, (c) => {
@@ -365,6 +372,7 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.archive, async (c) => {
       const { archive, reason } = await c.req.json();
+      if (!archive && !isOperator(c)) refuse(418, 'Our support can recover this order.');
       return c.json({ order: change(ownOrder(c, c.req.param('id')), { archive, archiveReason: reason }) });
     })
     .post(orders.cancel, (c) => c.json({ order: change(ownOrder(c, c.req.param('id')), cancelled) }))

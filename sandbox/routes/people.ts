@@ -6,6 +6,7 @@ import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import { EProfileActionStatus, type ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 
 import { type World, push } from '../world';
+import { officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
 import { ownDetails } from './account';
 import { type Signed, companyFor, demandCompany, demandRight, isOperator, refuse } from './caller';
@@ -189,11 +190,8 @@ export function peopleRoutes(world: World) {
     .post('/profile/officer/', async (c) => {
       const { userRecordId, onlyShareholders } = await c.req.json();
       const companyId = companyFor(world, c, userRecordId);
-      const officers = world.officers.filter((one) => one.companyId === companyId);
-      const items = officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders);
-      const isTold = officers.some(({ isManual }) => !isManual);
-      const told = isTold ? [] : (world.onboarding.get(companyId!)?.shareholders ?? []);
-      return c.json({ items: [...told, ...items] });
+      const officers = officersOf(world, companyId!);
+      return c.json({ items: officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders) });
     })
     .get('/profile/officer/:id', (c) => {
       const own = world.onboarding.get(c.get('caller').record.companyId!);

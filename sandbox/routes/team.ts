@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.profile';
@@ -13,6 +13,7 @@ import { openSession } from './session';
 
 const { companies, users } = endpoints;
 const { ACTIVE, BLOCKED } = EUserStatus;
+const OWNER = EUserProfileType.CLIENT_SUPER_ADMIN;
 
 /** Roles, and the people who hold them. */
 export function teamRoutes(world: World) {
@@ -24,6 +25,13 @@ export function teamRoutes(world: World) {
   const memberOf = (companyId: string, id: string) =>
     world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
     refuse(404, 'There is no such member.');
+  /** A company's owner keeps the own account, and no team gives away more than a role of a team. */
+  const demandMember = (c: Context<Signed>, { record }: Person) => {
+    if (!isOperator(c) && record.profile?.userType === OWNER) refuse(418, 'Only the owner changes this account.');
+  };
+  const teamRole = (isMeant: (role: (typeof world.roles)[number]) => boolean) =>
+    world.roles.find((one) => one.isClient && one.name !== OWNER && isMeant(one)) ??
+    refuse(404, 'There is no such role.');
   /** Who is blocked or archived is signed out at once. Who comes back from the archive needs a new password. */
   const changeStatus = ({ record }: Person, status: EUserStatus) => {
     const wasArchived = record.profile?.status === EUserStatus.INACTIVE;
@@ -66,8 +74,9 @@ export function teamRoutes(world: World) {
     })
     .post(companies.passwordMail, (c) => {
       demandCompany(c, c.req.param('companyId'));
-      const { record } = memberOf(c.req.param('companyId'), c.req.param('id'));
-      return c.json({ message: `A link to set a password is on its way to ${record.profile?.email}.` });
+      const member = memberOf(c.req.param('companyId'), c.req.param('id'));
+      demandMember(c, member);
+      return c.json({ message: `A link to set a password is on its way to ${member.record.profile?.email}.` });
     })
     .post(users.verificationLink, (c) => {
       demandCompany(c, world.people.find(({ record }) => `${record.id}` === c.req.param('id'))?.record.companyId);
@@ -81,6 +90,7 @@ export function teamRoutes(world: World) {
       demandCompany(c, person.record.companyId);
       const isOfHouse = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
       if (isOperator(c) && !isOfHouse) demandRight(c, 'userDetailsWrite');
+      demandMember(c, person);
       if (profile.password !== profile.confirmPassword) refuse(400, 'Passwords do not match.');
       person.password = profile.password;
       return c.json({ success: true });
@@ -103,7 +113,9 @@ export function teamRoutes(world: World) {
     .post(users.operators, async (c) => c.json(add(await c.req.json(), '1', EPlatformAccessType.LUMRA_ADMIN), 201))
     .post(companies.users, async (c) => {
       demandCompany(c, c.req.param('companyId'));
-      return c.json(add(await c.req.json(), c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
+      const user: UserRecord = await c.req.json();
+      teamRole(({ name }) => name === user.roleName);
+      return c.json(add(user, c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
     })
     .patch(companies.user, async (c) => {
       demandCompany(c, c.req.param('companyId'));
@@ -111,15 +123,19 @@ export function teamRoutes(world: World) {
       const person = memberOf(companyId, id);
       const { profile = {}, profileSettings, roleId }: Partial<UserRecord> = await c.req.json();
       const { status, ...details } = profile;
+      demandMember(c, person);
       const isOther = !!roleId && roleId !== person.record.roleId;
+      if (isOther) teamRole(({ id: one }) => one === roleId);
       if (isOther && person === c.get('caller')) refuse(418, 'Nobody changes their own role.');
       // What a member is called and may do changes with a code, the status without.
-      if (Object.keys(details).length) demandCode(c);
+      if (Object.keys(details).length || isOther || profileSettings) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
       const { record } = person;
-      const { reference, userType } = record.profile!;
-      Object.assign(record, isOther && roleOf(world.roles, roleId), {
-        profile: { ...record.profile, ...profile, id: record.profile!.id, reference, userType },
+      const role = isOther ? roleOf(world.roles, roleId) : {};
+      const kept = { id: record.profile!.id, reference: record.profile!.reference };
+      const userType = (role.roleName as EUserProfileType) ?? record.profile!.userType;
+      Object.assign(record, role, {
+        profile: { ...record.profile, ...profile, ...kept, userType },
         profileSettings: { ...record.profileSettings, ...profileSettings },
       });
       return c.json({ user: person.record });

@@ -10,6 +10,7 @@ import { newReference } from '../world/ledger';
 import { isOpen, lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
 import { type Signed, companyFor, demandCompany, isOperator, refuse, walletOf } from './caller';
+import { cardPageAddress } from './card-page';
 import { byId, paged } from './paged';
 
 const { wallets, clientWallets, currencies, savedCards, companies } = endpoints;
@@ -208,7 +209,7 @@ export function walletRoutes(world: World) {
     })
     .post(wallets.cardPage, async (c) => {
       const { reference, amount } = await c.req.json();
-      return c.json({ paymentLink: `/files/card-payment?${new URLSearchParams({ reference, amount })}` });
+      return c.json({ paymentLink: cardPageAddress(c, reference, amount) });
     });
 }
 

@@ -77,9 +77,13 @@ function payloadOf(money: Money, { payment, order, wallet }: Partial<HeldRequest
   const { sourceAmount: amount, sourceWalletId, customPaymentReference: customReferenceLabel } = payment ?? order ?? {};
   const fromWallet = byId(money.wallets, sourceWalletId);
   if (wallet) return { ...wallet };
+  // As it was when it was asked for, whatever becomes of the account since.
   if (order)
-    return { amount, fromWallet, customReferenceLabel, account: byId(money.recipients, order.targetAccountId) };
-  const { account, business } = receiverOf(money, payment!);
+    return {
+      ...{ amount, fromWallet, customReferenceLabel },
+      account: structuredClone(byId(money.recipients, order.targetAccountId)),
+    };
+  const { account, business } = structuredClone(receiverOf(money, payment!));
   return { amount, fromWallet, customReferenceLabel, account, ...(business && { toCompany: business }) };
 }
 

@@ -26,6 +26,12 @@ const posted: [number, string, number, string, string, number, number, number][]
 /** The order that it is placed on stands among the orders. */
 export type PlacedOffer = Omit<MarketplaceOffer, 'destinationOrder'> & { messages?: OfferMessage[] };
 
+/** What a bid takes of a trade: all that is open, where it pays in whole cents what all of it costs. */
+function soldFor({ amount, rate }: Pick<PlacedOffer, 'amount' | 'rate'>, order: Order): number {
+  const open = Number(order.pendingExchangeLaterAmountFrom);
+  return cents(amount) === cents(round(open * rate)) ? open : round(amount / rate);
+}
+
 const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
 const round = (amount: number) => Math.round(amount * 100) / 100;
 const userRecord = (id: number, companyId: number, companyName: string) => ({
@@ -170,6 +176,11 @@ export function market(world: World) {
       refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
   };
 
+  /** Money that is traded arrives in a wallet. */
+  const demandWallet = (companyId: number | undefined, { id, currencyName }: Currency) => {
+    if (!usualWallet(world, companyId, id)) refuse(409, `There is no ${currencyName} wallet for this money.`);
+  };
+
   /** Each side pays through an order of its own: from its wallet when that holds enough, else by bank transfer. */
   const settle = (offer: PlacedOffer, order: Order) => {
     const internal = (companyId: number | undefined, owner: Order['userRecord'], isBidder: boolean): Order => {
@@ -237,8 +248,7 @@ export function market(world: World) {
 
   const accept = (offer: PlacedOffer) => {
     const order = orderOf(offer);
-    const isWhole = cents(offer.amount) === cents(order.pendingExchangeLaterAmountTo) && offer.rate === order.rate;
-    offer.amountTo = isWhole ? Number(order.pendingExchangeLaterAmountFrom) : round(offer.amount / offer.rate);
+    offer.amountTo = soldFor(offer, order);
     const left = cents(order.pendingExchangeLaterAmountFrom) - cents(offer.amountTo);
     if (!isOpen(order) || left < 0) refuse(409, 'This trade has ended.');
     const exchangeLaterStatus = left ? 'partial' : 'complete';
@@ -264,7 +274,8 @@ export function market(world: World) {
       const order = orderOf(bid);
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
-      const amountTo = round(bid.amount / bid.rate);
+      const amountTo = soldFor(bid, order);
+      demandWallet(companyId, order.currencyFrom);
       check({ ...bid, amountTo }, order, companyId);
       const offer: PlacedOffer = {
         ...bid,
@@ -288,7 +299,7 @@ export function market(world: World) {
         refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
-      const revised = { rate, amount, amountTo: round(amount / rate) };
+      const revised = { rate, amount, amountTo: soldFor({ amount, rate }, order) };
       if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
       else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
         refuse(400, 'This is more than your trade has left.');
@@ -303,6 +314,9 @@ export function market(world: World) {
       if (!isAccepted) return change(offer, { ...turnOf(), state: 'rejected' });
       if (!(side === 'bidder' ? offer.bidderCanAccept : offer.ownerCanAccept))
         refuse(409, 'It is not your turn to answer this bid.');
+      const order = orderOf(offer);
+      if (side === 'bidder') demandWallet(offer.companyId, order.currencyFrom);
+      else demandWallet(order.companyId, order.currencyTo);
       return accept(offer);
     },
 

@@ -1,5 +1,7 @@
 import { type Address, EAddressType } from '../../src/app/core/session/address';
+import type { OnboardingShareholder } from '../../src/app/domain/onboarding/onboarding.record';
 import type { Officer } from '../../src/app/domain/onboarding/supplementary.users.service';
+import type { World } from './index';
 
 /** One who directs or owns a company, and may use its cards. */
 export interface HeldOfficer extends Officer {
@@ -69,4 +71,32 @@ export const createOfficers = (): HeldOfficer[] => [
 
 export function homeOf({ addressLine1, addressLine2, city, state, country, zipcode }: Officer): Address {
   return { addressLine1, addressLine2, city, state, country, zipcode, addressType: EAddressType.HOME_ADDRESS };
+}
+
+/** All who direct or own a company. Until somebody has entered them, they are the owners that it named itself. */
+export function officersOf({ officers, onboarding }: World, companyId: number): HeldOfficer[] {
+  const held = officers.filter((one) => one.companyId === companyId);
+  const told = held.some(({ isManual }) => !isManual) ? [] : (onboarding.get(companyId)?.shareholders ?? []);
+  return [...told.map((owner) => officerOf(owner, companyId)), ...held];
+}
+
+export const allOfficers = (world: World) =>
+  [...new Set([...world.onboarding.keys(), ...world.officers.map(({ companyId }) => companyId)])].flatMap((id) =>
+    officersOf(world, id),
+  );
+
+function officerOf(owner: OnboardingShareholder, companyId: number): HeldOfficer {
+  const { address, dateOfBirth, ...rest } = owner;
+  const { id, firstName = '', lastName = '', businessName } = rest;
+  return {
+    ...rest,
+    ...address,
+    id,
+    companyId,
+    reference: `LU-${id}`,
+    fullName: businessName ?? `${firstName} ${lastName}`.trim(),
+    dob: dateOfBirth,
+    isShareholder: true,
+    deliveryAddress: address ?? {},
+  };
 }

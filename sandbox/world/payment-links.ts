@@ -47,10 +47,12 @@ export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
     ([id, customerName, customerEmail, amount, code, status, purpose, invoice, created, due], index) => {
       const wallet = wallets.find(({ currency, isDefault }) => currency.currencyName === code && isDefault)!;
       const isCharged = status === Status.PAID && !markedAsPaid.includes(id);
+      // Whoever makes a link chooses both days.
+      const expiry = due + [10, 12, 9][index % 3];
       const end = {
         [Status.ACTIVE]: created,
         [Status.PAID]: due - 1,
-        [Status.EXPIRED]: due + 8,
+        [Status.EXPIRED]: expiry + 1,
         [Status.CANCELLED]: due,
       };
       return {
@@ -67,7 +69,7 @@ export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
         paymentPurpose: { documentType: purposes.find((one) => one.id === purpose) },
         ...(invoice && { invoiceReferenceId: invoice, invoiceDocumentLink: `invoice-${invoice}.pdf` }),
         dueDate: day(due),
-        expiryDate: day(due + 7),
+        expiryDate: day(expiry),
         paymentReminder: '1,3',
         notifyViaEmailUponGeneration: true,
         notifyViaSmsUponGeneration: false,

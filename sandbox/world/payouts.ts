@@ -85,6 +85,7 @@ export interface OrderPayout {
 /** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
 export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: OrderPayout) {
   if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
+  if (booked.archive) refuse(409, 'This order was given up. Our support can recover it.');
   const { reference } = booked;
   const source = walletOf(world, payment.sourceWalletId);
   move(world, source, -payment.sourceAmount, {

@@ -10,9 +10,16 @@ export interface MailedReport {
 }
 
 /** Writes what a report is asked for, of one company. */
-export function writeReport({ money }: World, companyId: number | undefined, asked: ReportPayload): MailedReport {
+export function writeReport(
+  { money, referrals }: World,
+  companyId: number | undefined,
+  asked: ReportPayload,
+): MailedReport {
   const { type, email, whereQueryFilters, dateFilters } = asked;
-  const { walletId, currencyId, accountReference } = whereQueryFilters as Record<string, string | number | undefined>;
+  const { walletId, currencyId, accountReference, search } = whereQueryFilters as Record<
+    string,
+    string | number | undefined
+  >;
   const { listAll, dateFrom, dateTo } = dateFilters;
   const isWithin = (moment: string) =>
     listAll || ((!dateFrom || Date.parse(moment) >= dateFrom) && (!dateTo || Date.parse(moment) <= dateTo));
@@ -47,11 +54,19 @@ export function writeReport({ money }: World, companyId: number | undefined, ask
     'Virtual Bank Accounts List': () =>
       accounts.map(({ reference, wallet }) => ({ reference, currency: wallet.currency.currencyName })),
     'Wallet Report': () =>
-      wallets.map((one) => ({
-        wallet: `${one.customReferenceLabel}`,
-        currency: one.currency.currencyName,
-        balance: one.balance,
-      })),
+      wallets
+        .map((one) => ({
+          wallet: `${one.customReferenceLabel}`,
+          currency: one.currency.currencyName,
+          balance: one.balance,
+        }))
+        .filter(({ wallet, currency }) =>
+          `${wallet} ${currency}`.toLowerCase().includes(`${search ?? ''}`.toLowerCase()),
+        ),
+    'Referral Report': () =>
+      referrals
+        .filter((one) => one.companyId === companyId)
+        .map(({ name, email, status, createdAt }) => ({ name, email, status, invited: createdAt })),
     'Order Report': () =>
       money.orders
         .filter((one) => one.companyId === companyId && isWithin(one.createdAt))

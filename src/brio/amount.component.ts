@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 const sizes = { sm: 'text-sm text-ink-soft', md: 'font-bold', headline: 'text-3xl font-black' };
-const codes = { sm: 'text-[0.9em] md:w-8', md: 'text-[0.8em] md:w-8', headline: 'text-xl' };
+const codes = { sm: 'text-[0.9em] md:min-w-[2em]', md: 'text-[0.8em] md:min-w-[2em]', headline: 'text-xl' };
 
 /**
  * An amount as the product has written it, set so that the decimals of a column line up.

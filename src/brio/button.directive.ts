@@ -35,6 +35,7 @@ export type ButtonSize = keyof typeof sizes;
     '[class]': 'look()',
     '[attr.disabled]': 'disabled() ? "" : null',
     '[attr.aria-busy]': 'busy() || null',
+    '[attr.data-main]': 'isMain() ? "" : null',
   },
 })
 export class BrioButtonDirective {
@@ -54,6 +55,8 @@ export class BrioButtonDirective {
       this.busy() ? 'cursor-progress' : '',
     ].join(' ');
   });
+  /** It does what the form is for, and may be refused. */
+  protected readonly isMain = computed(() => ['primary', 'dark', 'danger'].includes(this.variant()));
   private readonly measures = computed(() => sizes[this.size()]);
   private readonly room = computed(() => {
     const narrow = this.measures() === small || this.variant().startsWith('quiet');

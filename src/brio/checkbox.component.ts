@@ -25,6 +25,7 @@ import { BrioToggle } from './toggle';
           [indeterminate]="indeterminate()"
           [disabled]="inactive()"
           [required]="required()"
+          [attr.aria-labelledby]="of() ? id + '-label ' + of() : null"
           [attr.aria-describedby]="id + '-message'"
           [attr.aria-invalid]="wrong() || null"
           (change)="press(box); box.indeterminate = indeterminate()"
@@ -35,12 +36,14 @@ import { BrioToggle } from './toggle';
           [name]="indeterminate() ? 'remove' : 'check'"
         />
       </span>
-      <span [class.sr-only]="hideLabel()">{{ label() }}<ng-content /></span>
+      <span [id]="id + '-label'" [class.sr-only]="hideLabel()">{{ label() }}<ng-content /></span>
     </label>
     <br-message [of]="this" />
   `,
 })
 export class BrioCheckboxComponent extends BrioToggle implements Validator {
+  /** The id of what it chooses, where the label alone does not say it. */
+  readonly of = input('');
   readonly indeterminate = input(false, { transform: booleanAttribute });
 
   validate({ value }: AbstractControl): ValidationErrors | null {

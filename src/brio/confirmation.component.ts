@@ -11,10 +11,13 @@ import { BrioFrame } from './frame';
 @Component({
   selector: 'br-confirmation',
   imports: [BrioButtonComponent],
-  host: { class: 'flex max-h-[inherit] flex-col rounded-xl bg-raised p-6 shadow-panel' },
+  host: { class: 'flex max-h-[inherit] flex-col rounded-xl low:overflow-y-auto bg-raised p-6 shadow-panel' },
   template: `
     <h2 class="text-xl font-black wrap-break-word" [id]="headingId">{{ heading() }}</h2>
-    <div class="mt-2 min-h-0 flex-1 overflow-y-auto text-ink-soft" [id]="headingId + '-text'">
+    <div
+      class="mt-2 min-h-0 flex-1 overflow-y-auto text-ink-soft low:flex-none low:overflow-visible"
+      [id]="headingId + '-text'"
+    >
       {{ text() }}<ng-content />
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3">

@@ -7,10 +7,12 @@ import { BrioIconButtonComponent } from './icon-button.component';
 @Component({
   selector: 'br-dialog',
   imports: [BrioIconButtonComponent],
-  host: { class: 'relative flex max-h-[inherit] flex-col rounded-xl bg-raised p-6 shadow-panel' },
+  host: { class: 'relative flex max-h-[inherit] flex-col rounded-xl low:overflow-y-auto bg-raised p-6 shadow-panel' },
   template: `
     <h2 class="text-xl font-black wrap-break-word" [class.pr-10]="layer" [id]="headingId">{{ heading() }}</h2>
-    <div class="relative -mx-6 mt-5 -mb-1 min-h-0 flex-1 overflow-y-auto px-6 pb-1"><ng-content /></div>
+    <div class="relative -mx-6 mt-5 -mb-1 min-h-0 flex-1 overflow-y-auto px-6 pb-1 low:flex-none low:overflow-visible">
+      <ng-content />
+    </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3 empty:hidden"><ng-content select="[dialogFooter]" /></div>
     @if (layer) {
       <br-icon-button

@@ -10,7 +10,7 @@ import { BrioMessageComponent } from './message.component';
 @Component({
   selector: 'br-field',
   imports: [BrioMessageComponent],
-  host: { class: 'grid grid-cols-[minmax(0,1fr)_auto]' },
+  host: { class: 'relative grid grid-cols-[minmax(0,1fr)_auto]' },
   template: `
     <div class="row-start-1 mb-1.5 flex justify-between gap-3 text-sm" [class.sr-only]="of().hideLabel()">
       <label class="font-bold" [id]="of().id + '-label'" [for]="of().id">{{ of().label() }}</label>

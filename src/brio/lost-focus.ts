@@ -2,6 +2,7 @@ import { Injector, afterEveryRender } from '@angular/core';
 
 import { controls, takeFocus } from './step-focus';
 
+const fields = 'input, textarea, select, [contenteditable]';
 const texts = 'h1, h2, h3, h4, [role=heading], p, li, th, td, dt, dd';
 
 /**
@@ -14,6 +15,7 @@ export function keepPlace(injector: Injector): void {
   const places = new WeakMap<Element, HTMLElement[]>();
   let last: Element | undefined;
   let timer: ReturnType<typeof setTimeout>;
+  let isDropped = false;
 
   const note = ({ target }: Event) => {
     const control = (target as Element).closest<HTMLElement>(controls);
@@ -30,7 +32,8 @@ export function keepPlace(injector: Injector): void {
     !!last &&
     (!last.isConnected || last.matches(':disabled') || !last.checkVisibility());
   const restore = () => {
-    if (!isLost()) return;
+    isDropped = false;
+    if (document.activeElement !== document.body) return;
     const ground = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
     if (ground) [ground, ...(places.get(ground) ?? [])].findLast((place) => takeFocus(place, { preventScroll: true }));
   };
@@ -44,9 +47,32 @@ export function keepPlace(injector: Injector): void {
   afterEveryRender(
     () => {
       clearTimeout(timer);
+      // A button that rests for a moment only has lost it all the same.
+      isDropped = isLost() || (isDropped && document.activeElement === document.body);
       // Whoever moves the focus on purpose does it first.
-      if (isLost()) timer = setTimeout(restore, 100);
+      if (isDropped) timer = setTimeout(restore, 100);
     },
     { injector },
   );
+}
+
+/** When the press of a main button finds something wrong in its form, the first wrong field takes the focus. */
+export function focusRefused(): void {
+  document.addEventListener('click', ({ target }) => {
+    const button = (target as Element).closest<HTMLElement>('[data-main], button[type=submit]');
+    const ground = button?.closest('form, br-panel, cdk-dialog-container, main');
+    if (!button || !ground) return;
+    const { activeElement } = document;
+    const look = () => {
+      // Whoever has gone on is not called back.
+      const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
+      if (!isStill || !button.isConnected) return;
+      if (button.ariaBusy === 'true') return void setTimeout(look, 100);
+      const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true]')].find((one) =>
+        one.checkVisibility(),
+      );
+      if (found) takeFocus(found.matches(fields) ? found : (found.querySelector<HTMLElement>(fields) ?? found));
+    };
+    setTimeout(look, 50);
+  });
 }

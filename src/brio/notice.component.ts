@@ -9,6 +9,8 @@ export interface Notice {
   kind: MessageKind;
   text: string;
   title?: string;
+  /** Where it leads, in a tab of its own. It stays until it is pressed or closed. */
+  link?: { name: string; address: string };
   /** The text may hold markup. It is shown without scripts and other active content, and cut after four lines. */
   markup?: boolean;
   /** Milliseconds after which it leaves by itself. */
@@ -26,7 +28,6 @@ const days = 24 * 60 * 60 * 1000;
   imports: [BrioIconButtonComponent, BrioIconComponent],
   host: {
     class: 'flex w-full items-start gap-3 rounded-lg border border-edge bg-raised py-3 pr-2 pl-4 shadow-popover',
-    '[attr.role]': "notice().kind === 'error' ? 'alert' : 'status'",
     '(click)': 'notice().closeOnPress && close()',
     '(pointerenter)': 'notice().stayAfterRest && stay()',
   },
@@ -40,6 +41,11 @@ const days = 24 * 60 * 60 * 1000;
         <span class="line-clamp-4 text-ink-soft" [innerHTML]="notice().text"></span>
       } @else {
         <span class="text-ink-soft">{{ notice().text }}</span>
+      }
+      @if (notice().link; as link) {
+        <a class="br-link font-bold" target="_blank" rel="noopener" [href]="link.address" (click)="close()">{{
+          link.name
+        }}</a>
       }
     </div>
     <br-icon-button class="-mt-1" label="Close" icon="close" size="sm" (onClick)="close()" />
@@ -57,6 +63,8 @@ export class BrioNoticeComponent {
     afterNextRender(() => {
       const entry = host.closest('li');
       entry?.removeAttribute('role');
+      // The tray itself tells what is new.
+      entry?.removeAttribute('aria-live');
       entry?.parentElement?.setAttribute('role', 'presentation');
       entry?.closest('ol')?.setAttribute('role', 'list');
     });

@@ -47,7 +47,7 @@ export class BrioPillsComponent<T> {
   readonly onChange = output<{ value: T }>();
 
   protected readonly name = `br-pills-${++count}`;
-  protected readonly on = 'bg-brand-soft text-brand-strong';
+  protected readonly on = 'bg-brand-soft text-brand-strong inset-ring inset-ring-brand';
   protected readonly off = 'cursor-not-allowed text-ink-faint opacity-60';
   protected readonly rest = 'cursor-pointer text-ink-soft hover:bg-sunken hover:text-ink';
 

@@ -21,7 +21,6 @@ let count = 0;
 })
 export class BrioRowComponent<T> {
   readonly row = input.required<T>({ alias: 'brRow' });
-  readonly number = input.required<number>();
   readonly columns = input.required<readonly BrioColumnDirective<T>[]>();
   readonly places = input.required<PhonePlaces<T>>();
   readonly menu = input<BrioRowMenuDirective<T>>();

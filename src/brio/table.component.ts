@@ -20,6 +20,7 @@ import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
 import { onPhone } from './phone';
 import { BrioRowComponent } from './row.component';
+import { BrioScrollableDirective } from './scrollable.directive';
 import { BrioStateComponent } from './state.component';
 
 export interface BrioSort {
@@ -31,7 +32,7 @@ export interface BrioSort {
 const headClasses = {
   left: 'pr-4 last:pr-0',
   right: 'pr-4 text-right last:pr-0',
-  amount: "pr-4 text-right after:inline-block after:w-9 after:content-[''] last:pr-0",
+  amount: "pr-4 text-right after:inline-block after:w-7 after:content-[''] last:pr-0",
 };
 
 /**
@@ -54,6 +55,7 @@ const headClasses = {
     BrioIconButtonComponent,
     BrioIconComponent,
     BrioRowComponent,
+    BrioScrollableDirective,
     BrioStateComponent,
     NgTemplateOutlet,
   ],

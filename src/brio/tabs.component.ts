@@ -44,7 +44,7 @@ import { BrioTabDirective } from './tab.directive';
           class="inert:hidden"
           [value]="'' + tab.key()"
           [preserveContent]="keep() || tab.keep()"
-          [attr.tabindex]="tab.content() ? 0 : -1"
+          [class.hidden]="!tab.content()"
         >
           <ng-template ngTabContent>
             @if (tab.content(); as content) {

@@ -21,10 +21,10 @@ class BrioTooltipComponent {
     '[attr.aria-label]': 'brTooltip()',
     '(mouseenter)': 'show(delay)',
     '(focus)': 'focused()',
-    '(mouseleave)': 'hide()',
+    '(mouseleave)': 'hideSoon()',
     '(blur)': 'hide()',
     '(click)': 'hide()',
-    '(keydown.escape)': 'hide()',
+    '(document:keydown.escape)': 'hide()',
   },
 })
 export class BrioTooltipDirective implements OnDestroy {
@@ -55,8 +55,21 @@ export class BrioTooltipDirective implements OnDestroy {
         .withPush()
         .withViewportMargin(8);
       this.overlay = createOverlayRef(this.injector, { positionStrategy: position });
-      this.overlay.attach(new ComponentPortal(BrioTooltipComponent)).setInput('text', this.brTooltip());
+      const hint = this.overlay.attach(new ComponentPortal(BrioTooltipComponent));
+      hint.setInput('text', this.brTooltip());
+      hint.changeDetectorRef.detectChanges();
+      // Else it stands in the corner until the next drawing.
+      this.overlay.updatePosition();
+      const { overlayElement } = this.overlay;
+      overlayElement.addEventListener('mouseenter', () => clearTimeout(this.timer));
+      overlayElement.addEventListener('mouseleave', () => this.hideSoon());
     }, delay);
+  }
+
+  /** The pointer may be on its way to the hint itself. */
+  protected hideSoon(): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.hide(), 150);
   }
 
   protected hide(): void {

@@ -21,8 +21,57 @@ async function openPricing(page: Page): Promise<void> {
 const northgate = ({ people }: World) => people.find(({ record }) => record.id === 101)!.record;
 const may = (world: World, name: keyof CompanySettings) => northgate(world).companySettings?.[name];
 
+const blocked = (name: keyof CompanySettings) => (world: World) => {
+  Object.assign(northgate(world).companySettings!, { [name]: true });
+  return () => may(world, name) === true;
+};
+
 /** What operators set for a client. */
 export const clientDetails: Action[] = [
+  {
+    name: 'Operator: correct the record of a client',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'Company');
+      await page.getByRole('button', { name: /^Edit/ }).first().click();
+      await page.getByLabel('Name', { exact: true }).fill('Northgate Two');
+    },
+    button: (page) => page.getByRole('button', { name: /^Save/ }).first(),
+    request: ['PATCH', /users\/101$/],
+    count: (world) => Number(northgate(world).company?.companyName === 'Northgate Two'),
+    repeatable: true,
+    told: (page) => page.getByText('Northgate Two').first(),
+    typed: value('Name'),
+    meanwhile: (world) => {
+      const isBlocked = blocked('bankOutDisabled')(world);
+      northgate(world).company!.companyWebsite = 'https://new.northgate.example';
+      return () => isBlocked() && northgate(world).company!.companyWebsite === 'https://new.northgate.example';
+    },
+  },
+  {
+    name: 'Operator: change limits of a client',
+    as: idris,
+    arrange: ({ fxLimits }) =>
+      void fxLimits.splice(0, Infinity, {
+        ...{ id: 801, companyId: 501, currencyId: 2, currencyName: 'GBP' },
+        ...{ minimumTransactionAmount: 10, maximumTransactionAmount: 500, dailyLimit: 5000 },
+      }),
+    ready: async (page) => {
+      await open(page, 'FX limits');
+      await page.getByRole('row', { name: /GBP/ }).click();
+      await page.getByLabel('Largest transaction').fill('1000');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Save limits' }),
+    request: ['PATCH', /fx-limits\/801$/],
+    count: ({ fxLimits }) => Number(Number(fxLimits[0].maximumTransactionAmount) === 1000),
+    repeatable: true,
+    told: /Currency Limit Updated Successfully/,
+    typed: async (page) => (await value('Largest transaction')(page)) === '1000',
+    meanwhile: ({ fxLimits }) => {
+      fxLimits[0].dailyLimit = 2000;
+      return () => fxLimits[0].dailyLimit === 2000;
+    },
+  },
   {
     name: 'Operator: block what a client pays',
     as: idris,
@@ -36,6 +85,7 @@ export const clientDetails: Action[] = [
     request: ['PATCH', /clients\/101\/policies$/],
     count: (world) => Number(!!may(world, 'bankOutDisabled')),
     told: /Blocking Policies updated successfully/,
+    meanwhile: blocked('blockB2BTransfer'),
     refusal: /Sorry, a user with these details already exists/,
   },
   {
@@ -53,6 +103,7 @@ export const clientDetails: Action[] = [
     request: ['PATCH', /clients\/101\/policies$/],
     count: (world) => Number(!!may(world, 'eligibleForCFSB')),
     told: /Blocking Policies updated successfully/,
+    meanwhile: blocked('blockBeneficiary'),
     refusal: /Sorry, a user with these details already exists/,
   },
   {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { EProfileActionStatus } from '../../../src/app/domain/onboarding/profile.action';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { idris } from './steps';
@@ -15,6 +16,12 @@ const openChanges = async (page: Page) => {
   await page.getByRole('row', { name: /telephone/i }).click();
 };
 const record = ({ onboarding }: World) => onboarding.get(HALDEN)!;
+
+const declined = (field: string) => (world: World) => {
+  const change = world.profileChanges[0].action.find((one) => one.field === field)!;
+  change.status = EProfileActionStatus.REJECTED;
+  return () => change.status === EProfileActionStatus.REJECTED;
+};
 
 /** What operators decide about a client company. */
 export const clientReview: Action[] = [
@@ -76,6 +83,7 @@ export const clientReview: Action[] = [
         .getByRole('listitem')
         .filter({ hasText: /telephone/i })
         .getByText('Approved'),
+    meanwhile: declined('telephone'),
   },
   {
     name: 'Operator: accept all changes of a client',
@@ -85,6 +93,7 @@ export const clientReview: Action[] = [
     request: ['PATCH', /\/8701$/],
     count: ({ profileChanges }) => profileChanges.filter(({ status }) => status === 'approved').length,
     told: /User profile updated/,
+    meanwhile: declined('telephone'),
   },
   {
     name: 'Operator: add an applicant',

@@ -40,6 +40,10 @@ export const developerApi: Action[] = [
     request: ['PATCH', /profile\/api\/keys\/7301\/status/],
     count: ({ apiClients }) => apiClients.filter(({ isActive }) => !isActive).length,
     told: /Api key status changed/,
+    meanwhile: ({ apiClients }) => {
+      apiClients[0].isActive = false;
+      return () => !apiClients[0].isActive;
+    },
   },
   {
     name: 'Delete an API key',
@@ -67,6 +71,10 @@ export const developerApi: Action[] = [
     count: ({ apiAccess }) => apiAccess.get(101)!.ips.length,
     told: /IP address added/,
     typed: value('IP address'),
+    meanwhile: ({ apiAccess }) => {
+      const [gone] = apiAccess.get(101)!.ips.splice(0, 1);
+      return () => !apiAccess.get(101)!.ips.includes(gone);
+    },
   },
   {
     name: 'Change a webhook',
@@ -81,6 +89,12 @@ export const developerApi: Action[] = [
     request: ['PATCH', /webhooks-api\/settings/],
     repeatable: true,
     told: /Settings updated/,
+    meanwhile: ({ webhookSettings }) => {
+      const setting = webhookSettings[501][0];
+      setting.enabled = !setting.enabled;
+      const { enabled } = setting;
+      return () => setting.enabled === enabled;
+    },
     typed: value('Address'),
   },
 ];

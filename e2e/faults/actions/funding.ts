@@ -91,8 +91,12 @@ export const funding: Action[] = [
   {
     name: 'Delete a saved card',
     as: mara,
-    ready: payByCard,
-    button: (page) => page.getByRole('button', { name: 'Delete card' }),
+    ready: async (page) => {
+      const panel = await payByCard(page);
+      await panel.getByRole('button', { name: 'Delete card' }).click();
+    },
+    button: (page) =>
+      page.getByRole('dialog', { name: 'Delete this saved card?' }).getByRole('button', { name: 'Delete card' }),
     request: ['DELETE', /saved-cards\/1/],
     count: ({ money }) => -money.savedCards.length,
     told: /Card deleted successfully/,

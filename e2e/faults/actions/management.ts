@@ -76,6 +76,12 @@ export const management: Action[] = [
     repeatable: true,
     told: /Role saved/,
     typed: (page) => page.getByRole('checkbox', { name: 'See Orders' }).isChecked(),
+    meanwhile: ({ roles }) => {
+      const role = roles.find(({ id }) => id === 90)!;
+      const [grant] = roles.find(({ permissions, isClient }) => !isClient && permissions.length > 1)!.permissions;
+      role.permissions = [grant];
+      return () => role.permissions.some(({ permission }) => permission.id === grant.permission.id);
+    },
   },
   {
     name: 'Management: set the password of an operator',
@@ -128,6 +134,11 @@ export const management: Action[] = [
     repeatable: true,
     told: /Pricing plan was updated successfully/,
     typed: value('Name'),
+    meanwhile: ({ plans }) => {
+      const plan = plans.find(({ id }) => id === 'plan-grow')!;
+      plan.isActive = false;
+      return () => !plan.isActive;
+    },
   },
   {
     name: 'Management: move the clients of a plan',

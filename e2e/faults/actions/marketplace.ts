@@ -66,4 +66,17 @@ export const marketplace: Action[] = [
     count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
     told: /OTC deal is accepted/,
   },
+  {
+    name: 'Reject a deal',
+    as: mara,
+    ready: async (page) => {
+      await page.goto('/platform/marketplace/deals');
+      await page.getByRole('row', { name: /TC-2303/ }).click();
+      await page.getByRole('button', { name: 'Reject deal' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Reject deal' }).last(),
+    request: ['POST', /doRespond$/],
+    count: ({ deals }) => deals.filter(({ id, status }) => id === 'TC-2303' && status === 'clientRejected').length,
+    told: /OTC deal is rejected/,
+  },
 ];

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { idris, paidOut } from './steps';
 
 const open = async (page: Page, reference: string) => {
   await page.goto('/admin/transactions/exchange');
@@ -36,6 +36,7 @@ export const orderPayouts: Action[] = [
     request: ['POST', /payment-approval$/],
     count: ({ paymentApprovals }) => paymentApprovals.filter(({ reference }) => reference === 'EN-73290').length,
     told: /This payout of .* waits for its approval/,
+    meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: pay out at once',
@@ -45,6 +46,7 @@ export const orderPayouts: Action[] = [
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Paid out through Escrow/,
+    meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: transfer into the client’s wallet',
@@ -58,6 +60,7 @@ export const orderPayouts: Action[] = [
     request: ['POST', /transfers\/wallet/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: (page) => page.getByRole('dialog').getByText('Complete', { exact: true }),
+    meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: refund a client',
@@ -74,6 +77,7 @@ export const orderPayouts: Action[] = [
     request: ['POST', /refund-payout-order/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'refunded'),
     told: /Amount Refunded successfully/,
+    meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: take a payment from the routing queue',

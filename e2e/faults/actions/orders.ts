@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { Order } from '../../../src/app/domain/orders/order';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { idris, paidOut } from './steps';
 
 const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
 const find = ({ money }: World, reference: string): Order => money.orders.find((one) => one.reference === reference)!;
@@ -24,6 +24,7 @@ export const orders: Action[] = [
     request: ['POST', /orders\/\d+\/state/],
     count: (world) => Number(find(world, 'EN-73281').transactionState === 'inward_remittance_confirmed'),
     told: /Transfer to recipient pending/,
+    meanwhile: paidOut('EN-73281'),
   },
   {
     name: 'Operator: convert the escrow of an order',
@@ -63,6 +64,7 @@ export const orders: Action[] = [
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Funds transferred/,
+    meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Operator: accept the bids on an order',

@@ -61,6 +61,11 @@ export const recipients: Action[] = [
     count: ({ money }) => money.recipients.filter((one) => one['beneficiaryCompanyName'] === 'Tallow Two').length,
     repeatable: true,
     told: /Your changes are saved/,
+    meanwhile: ({ money }) => {
+      const account = money.recipients.find(({ id }) => id === 902)!;
+      account.adminVerified = 'rejected';
+      return () => account.adminVerified === 'rejected';
+    },
     typed: value('Company name'),
   },
   {

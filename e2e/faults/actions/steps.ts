@@ -27,3 +27,11 @@ export async function fillPayer(panel: Locator): Promise<void> {
   await panel.getByLabel('Account number or IBAN').fill('55779911');
   await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
 }
+
+/** A colleague has paid the order out. */
+export const paidOut = (reference: string) => (world: World) => {
+  const order = world.money.orders.find((one) => one.reference === reference)!;
+  Object.assign(order, { transactionState: 'outward_remittance_complete', updatedAt: new Date().toISOString() });
+  const movements = world.money.ledger.length;
+  return () => order.transactionState === 'outward_remittance_complete' && world.money.ledger.length === movements;
+};

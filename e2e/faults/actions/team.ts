@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { EUserStatus } from '../../../src/app/core/session/user.profile';
 import type { Action } from '../action';
 import { mara, value } from './steps';
 
@@ -44,6 +45,11 @@ export const team: Action[] = [
     count: ({ people }) => people.filter(({ record }) => record.profile?.firstName === 'Jonah').length,
     repeatable: true,
     told: /Profile updated successfully/,
+    meanwhile: ({ people }) => {
+      const member = people.find(({ record }) => record.id === 102)!;
+      member.record.profile!.status = EUserStatus.BLOCKED;
+      return () => member.record.profile!.status === EUserStatus.BLOCKED;
+    },
     typed: value('First name'),
   },
   {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import type { OtcDealStatus } from '../../../src/app/domain/marketplace/otc.state';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { idris } from './steps';
@@ -43,6 +44,15 @@ async function askForRate(page: Page): Promise<void> {
   await question.waitFor();
 }
 
+/** The client has accepted the deal by now, or a colleague has settled it. */
+const inState =
+  (reference: string, status: OtcDealStatus) =>
+  ({ deals }: World) => {
+    const deal = deals.find(({ referenceId }) => referenceId === reference)!;
+    deal.status = status;
+    return () => deal.status === status;
+  };
+
 export const treasury: Action[] = [
   {
     name: 'Treasury: create a deal',
@@ -73,6 +83,7 @@ export const treasury: Action[] = [
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Inward Settlement Complete/,
+    meanwhile: inState('TC-2300', 'settled'),
   },
   {
     name: 'Treasury: settle by force',
@@ -86,6 +97,7 @@ export const treasury: Action[] = [
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Wallet balance might be negative now/,
+    meanwhile: inState('TC-2298', 'settled'),
   },
   {
     name: 'Treasury: pay a client out',
@@ -95,6 +107,7 @@ export const treasury: Action[] = [
     request: ['POST', /outwardSettle$/],
     count: ({ money }) => money.ledger.length,
     told: /Outward Settlement Complete/,
+    meanwhile: inState('TC-2299', 'settled'),
   },
   {
     name: 'Treasury: cancel a deal',
@@ -107,6 +120,7 @@ export const treasury: Action[] = [
     request: ['POST', /archive$/],
     count: withStatus('expired'),
     told: /Order Cancelled/,
+    meanwhile: inState('TC-2300', 'inwardSettlementDone'),
   },
   {
     name: 'Treasury: post to the ledger',

@@ -26,6 +26,13 @@ const confirm = (page: Page, phrase: string) =>
     .getByRole('textbox')
     .fill(phrase);
 const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
+/** A colleague has completed the request. */
+const completed = (find: (world: World) => TransferRequest) => (world: World) => {
+  const request = find(world);
+  request.state = 'completed';
+  const movements = world.money.ledger.length;
+  return () => request.state === 'completed' && world.money.ledger.length === movements;
+};
 const settled = (state: string) => (world: World) => world.money.requests.filter((one) => one.state === state).length;
 
 /** The first wallet of a client, as operators see it. */
@@ -93,6 +100,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: settled('completed'),
     told: /Funds transfer request acknowledged/,
+    meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-52317')!),
   },
   {
     name: 'Operator: release a payout from a wallet',
@@ -106,6 +114,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: settled('completed'),
     told: /Funds transfer request acknowledged/,
+    meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {
     name: 'Operator: queue a payout from a wallet',
@@ -158,6 +167,7 @@ export const walletDesk: Action[] = [
     request: ['DELETE', /admin\/requests\/\d+/],
     count: ({ money }) => money.requests.filter(({ archive }) => archive).length,
     told: /Funds transfer request deleted/,
+    meanwhile: completed((world) => waiting(world, 'iban_to_wallet')),
   },
   {
     name: 'Operator: return a frozen amount',

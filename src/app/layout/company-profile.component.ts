@@ -5,6 +5,8 @@ import { OnboardingStatusDirective } from '@app/domain/onboarding/onboarding.sta
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { SharedPanels } from '@app/core/panels/shared.panels';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -33,7 +35,7 @@ import { BrioCardComponent } from '@brio/card.component';
           <dt class="text-ink-soft">Last activity</dt>
           <dd>{{ applicant.lastActivityAt | formatDate }}</dd>
         </dl>
-        @if (reference(); as reference) {
+        @if (mayRaiseCases && reference(); as reference) {
           <br-button
             class="mt-5"
             variant="secondary"
@@ -49,6 +51,7 @@ import { BrioCardComponent } from '@brio/card.component';
 export class CompanyProfileComponent {
   private readonly store = inject(Store);
   private readonly panels = inject(SharedPanels);
+  protected readonly mayRaiseCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);
   private readonly user = this.store.selectSignal(getActiveUserObject);
   private readonly applicant = this.store.selectSignal(getApplicantData);
 

@@ -19,7 +19,9 @@ export abstract class MainFrame {
   /** Full-page screens stand without header and menu. */
   protected readonly alone = computed(() => this.unauthenticatedPageLayout() || !this.showLayoutComponents());
   protected readonly sheet = computed(() =>
-    this.alone() ? '' : 'relative min-h-0 overflow-auto border-t border-line md:rounded-tl-xl md:border-l',
+    this.alone()
+      ? ''
+      : 'relative min-h-0 overflow-auto border-t max-md:scroll-pb-20 border-line md:rounded-tl-xl md:border-l',
   );
 
   private readonly page = viewChild.required<ElementRef<HTMLElement>>('page');

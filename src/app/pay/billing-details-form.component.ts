@@ -52,7 +52,7 @@ const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) 
         autocomplete="email"
         [error]="errors"
       />
-      <v-payer-button label="Continue to card" [busy]="busy()" />
+      <v-payer-button label="Continue to card" [blocked]="isBlocked()" [busy]="busy()" />
     </form>
   `,
 })
@@ -62,6 +62,7 @@ export class BillingDetailsFormComponent {
   /** Those of an earlier attempt. */
   readonly billingDetailsInput = input<PayerBillingDetails>();
   readonly busy = input(false);
+  readonly isBlocked = input(false);
   readonly billingDetailsEmitter = output<PayerBillingDetails>();
 
   protected readonly errors = {

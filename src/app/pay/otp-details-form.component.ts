@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -28,7 +28,7 @@ import { PayerPhoneComponent } from './payer-phone.component';
         [(ngModel)]="phone"
         (ngModelChange)="problem.set('')"
       />
-      <v-payer-button label="Send code" [busy]="busy()" [disabled]="isPreview()" />
+      <v-payer-button label="Send code" [blocked]="isBlocked()" [busy]="busy()" [disabled]="isPreview()" />
     </form>
   `,
 })
@@ -36,17 +36,23 @@ export class OtpDetailsFormComponent {
   /** Of the link that is paid. */
   readonly reference = input.required<string>();
   readonly isPreview = input(false);
+  /** What the payer wants to change. */
+  readonly entered = input<PayerContact>();
+  readonly isBlocked = input(false);
   readonly contact = output<PayerContact>();
 
   private readonly links = inject(PayByLinkV4Service);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
-  protected readonly phone = signal('');
+  protected readonly phone = linkedSignal(() => {
+    const { countryCode, telephone } = this.entered() ?? {};
+    return telephone ? `${countryCode}-${telephone}` : '';
+  });
   protected readonly problem = signal('');
 
   protected async submit(): Promise<void> {
     const [countryCode, number = ''] = this.phone().split('-');
-    if (this.isPreview()) return;
+    if (this.isPreview() || this.isBlocked()) return;
     if (number.length < 6) return this.problem.set('Enter your phone number.');
     await this.action.run(async () => {
       const contact = { countryCode, telephone: await withoutTrunk(countryCode, number) };

@@ -29,7 +29,7 @@ import { PayerButtonComponent } from './payer-button.component';
         (ngModelChange)="problem.set('')"
         (onComplete)="verify()"
       />
-      <v-payer-button label="Continue" [busy]="checking.busy()" />
+      <v-payer-button label="Continue" [blocked]="isBlocked()" [busy]="checking.busy()" />
     </form>
     <div class="flex flex-wrap justify-between gap-3">
       <button type="button" class="br-link" (click)="sendAgain()">
@@ -45,6 +45,7 @@ export class OtpVerificationFormComponent {
   /** Of the link that is paid. */
   readonly reference = input.required<string>();
   readonly contact = input.required<PayerContact>();
+  readonly isBlocked = input(false);
   /** True once the code was right. */
   readonly verified = output<boolean>();
   readonly changeNumber = output<void>();

@@ -4,6 +4,7 @@ import { Title } from '@angular/platform-browser';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { EPaymentLinkStatus, type PayerContact, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
@@ -86,6 +87,7 @@ const LOOK_AGAIN = 4000;
 })
 export class PayByLinkComponent {
   private readonly links = inject(PayByLinkV4Service);
+  private readonly tabs = inject(NewTab);
   private readonly injector = inject(Injector);
   private readonly toaster = inject(ToasterService);
   private readonly title = inject(Title);
@@ -215,7 +217,7 @@ export class PayByLinkComponent {
     return this.download.run(async () => {
       try {
         const { link } = await ask();
-        if (link) window.open(link, '_blank', 'noopener');
+        if (link) this.tabs.open(link);
         else this.toaster.error('No Receipt Found');
       } catch (failure) {
         this.toaster.error(messageOf(failure, 'Some error occurred. Please try again after some time.'));

@@ -1,21 +1,31 @@
 import { Component, booleanAttribute, input } from '@angular/core';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 
 /** The next step: below the fields, on a phone in a bar at the bottom. */
 @Component({
   selector: 'v-payer-button',
-  imports: [BrioButtonComponent],
+  imports: [BrioBannerComponent, BrioButtonComponent],
   host: {
     class:
       'block max-md:sticky max-md:bottom-0 max-md:z-sticky max-md:order-last max-md:-mx-gutter max-md:border-t max-md:border-line max-md:bg-raised max-md:px-gutter max-md:py-3',
   },
   template: `
-    <br-button type="submit" size="lg" class="w-full" [label]="label()" [busy]="busy()" [disabled]="disabled()" />
+    @if (blocked()) {
+      <br-banner
+        kind="warning"
+        text="You cannot make any more payments on this payment link. Kindly reach out to Lumra support."
+      />
+    } @else {
+      <br-button type="submit" size="lg" class="w-full" [label]="label()" [busy]="busy()" [disabled]="disabled()" />
+    }
   `,
 })
 export class PayerButtonComponent {
   readonly label = input.required<string>();
   readonly busy = input(false, { transform: booleanAttribute });
+  /** This payer's device may not pay: the reason stands in place of the button. */
+  readonly blocked = input(false);
   readonly disabled = input(false, { transform: booleanAttribute });
 }

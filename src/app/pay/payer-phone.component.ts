@@ -4,7 +4,7 @@ import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import { BrioControl, provideControl } from '@brio/control';
 import { BrioFieldComponent } from '@brio/field.component';
 import { BrioIconComponent } from '@brio/icon.component';
-import { codeOfCountry, homeCountry } from './payer.country';
+import { codeOfCountry, countryOfCode, homeCountry } from './payer.country';
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
@@ -49,6 +49,7 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
           autocomplete="tel-national"
           class="h-full w-full min-w-0 rounded-md bg-transparent pr-3 pl-2 outline-none disabled:cursor-not-allowed"
           [id]="id"
+          [value]="written()"
           [disabled]="inactive()"
           [attr.aria-describedby]="id + '-message'"
           [attr.aria-invalid]="wrong() || null"
@@ -66,6 +67,16 @@ export class PayerPhoneComponent extends BrioControl<string> {
   protected readonly name = signal(homeCountry());
   protected readonly code = computed(() => codeOfCountry(this.name()));
   private number = '';
+  /** What the form has put into the field, which is otherwise the payer's. */
+  protected readonly written = signal('');
+
+  override writeValue(value: string): void {
+    super.writeValue(value);
+    const [code, number = ''] = value?.split('-') ?? [];
+    if (code && code !== this.code()) this.name.set(countryOfCode(code) || this.name());
+    this.number = number;
+    this.written.set(number);
+  }
 
   protected choose(name: string): void {
     this.name.set(name);

@@ -55,17 +55,13 @@ export interface FailedEvent {
     }
     <br-stepper class="mb-4 md:mb-8" [steps]="steps()" />
     <div class="flex flex-1 flex-col gap-5">
-      @if (blockUser()) {
-        <br-banner
-          kind="warning"
-          text="You cannot make any more payments on this payment link. Kindly reach out to Lumra support."
-        />
-      }
       @switch (step()) {
         @case (0) {
           <v-otp-details-form
             [reference]="paymentLinkDetails().reference"
             [isPreview]="isPreview()"
+            [entered]="otpDetails()"
+            [isBlocked]="blockUser()"
             (contact)="otpDetails.set($event); step.set(1)"
           />
         }
@@ -73,6 +69,7 @@ export interface FailedEvent {
           <v-otp-verification-form
             [reference]="paymentLinkDetails().reference"
             [contact]="otpDetails()!"
+            [isBlocked]="blockUser()"
             (verified)="onVerified($event)"
             (changeNumber)="step.set(0)"
           />
@@ -85,6 +82,7 @@ export interface FailedEvent {
             [email]="paymentLinkDetails().customerEmail"
             [billingDetailsInput]="billingDetails()"
             [busy]="opening.busy()"
+            [isBlocked]="blockUser()"
             (billingDetailsEmitter)="openCardPage($event)"
           />
         }

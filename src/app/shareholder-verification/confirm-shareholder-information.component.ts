@@ -22,7 +22,10 @@ import { EContinueVerificationScreens } from './verification.screens';
   selector: 'v-confirm-shareholder-information',
   imports: [BrioBannerComponent, BrioButtonComponent, SignedOutPageComponent],
   template: `
-    <app-signed-out-page heading="Are these your details?" [lead]="companyName() + ' has told us this about you.'">
+    <app-signed-out-page
+      [heading]="isPerson() ? 'Are these your details?' : 'Are these its details?'"
+      [lead]="companyName() + ' has told us this about ' + (isPerson() ? 'you.' : 'the company you act for.')"
+    >
       @for (card of facts(); track card.heading) {
         <section>
           <h2 class="border-b border-line pb-2 font-bold">{{ card.heading }}</h2>

@@ -2,7 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import type { ShareholderData } from '@app/domain/onboarding/onboarding.record';
-import { nameOfOwner } from '@app/domain/onboarding/owners/owner.view';
+import { isCompany, nameOfOwner } from '@app/domain/onboarding/owners/owner.view';
 import { BrioButtonComponent } from '@brio/button.component';
 import { EBiometricVerificationScreens } from './verification.screens';
 
@@ -11,8 +11,8 @@ import { EBiometricVerificationScreens } from './verification.screens';
   selector: 'v-get-verification-link-or-continue',
   imports: [BrioButtonComponent, SignedOutPageComponent],
   template: `
-    <app-signed-out-page [heading]="'Prove who you are for ' + company()" [lead]="lead()">
-      <p>We check your details, your address and your face. A phone is the quickest way: it has the camera.</p>
+    <app-signed-out-page [heading]="heading()" [lead]="lead()">
+      <p>{{ steps() }} A phone is the quickest way: it has the camera.</p>
       <br-button size="lg" label="Go on with my phone" (onClick)="onChangeScreen.emit(screens.GET_LINK_ON_MOBILE)" />
       <br-button
         size="lg"
@@ -28,8 +28,20 @@ export class GetVerificationLinkOrContinueComponent {
   readonly onChangeScreen = output<EBiometricVerificationScreens>();
 
   protected readonly screens = EBiometricVerificationScreens;
-  protected readonly company = computed(() => this.shareholderData().company?.name ?? 'your company');
-  protected readonly lead = computed(
-    () => `Hello ${nameOfOwner(this.shareholderData().shareholder)}. You are named as one of its owners.`,
+  protected readonly heading = computed(() => {
+    const { shareholder, company } = this.shareholderData();
+    return `Prove who ${isCompany(shareholder) ? nameOfOwner(shareholder) + ' is' : 'you are'} for ${company?.name ?? 'your company'}`;
+  });
+  protected readonly steps = computed(() =>
+    isCompany(this.shareholderData().shareholder)
+      ? 'We check its details, its papers and the face of whoever acts for it.'
+      : 'We check your details, your address and your face.',
   );
+  protected readonly lead = computed(() => {
+    const { shareholder } = this.shareholderData();
+    const name = nameOfOwner(shareholder);
+    return isCompany(shareholder)
+      ? `${name} is named as one of its owners, and you act for it.`
+      : `Hello ${name}. You are named as one of its owners.`;
+  });
 }

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
+import { isAvailable } from '@app/domain/documents/handed.in';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import type { ShareholderData } from '@app/domain/onboarding/onboarding.record';
@@ -13,18 +14,23 @@ import {
   getLocalisedUBODocumentForVerification,
   getOnboardingLoading,
 } from '@app/domain/onboarding/onboarding.v4.selector';
+import { isCompany, nameOfOwner } from '@app/domain/onboarding/owners/owner.view';
 import { RequirementListComponent } from '@app/domain/onboarding/uploader/requirement-list.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { EContinueVerificationScreens } from './verification.screens';
 
-/** Takes a paper that proves where the owner lives. */
+/** Takes a paper that proves where the owner lives; from a company, the papers that it is asked for. */
 @Component({
   selector: 'v-shareholder-proof-of-address',
   imports: [BrioButtonComponent, RequirementListComponent, SignedOutPageComponent],
   template: `
     <app-signed-out-page
-      heading="Where do you live?"
-      lead="Show us a paper with your name and address. A photo of it is enough."
+      [heading]="isCompany() ? 'Papers of ' + name() : 'Where do you live?'"
+      [lead]="
+        isCompany()
+          ? 'Hand in what is marked with *. A photo is enough if all of it can be read.'
+          : 'Show us a paper with your name and address. A photo of it is enough.'
+      "
     >
       <v-requirement-list
         [requirements]="requirements()"
@@ -46,6 +52,8 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   private readonly panels = inject(OnboardingModalService);
   protected readonly next = EContinueVerificationScreens.START_BIOMETRIC_KYC;
   protected readonly loading = this.store.selectSignal(getOnboardingLoading);
+  protected readonly isCompany = computed(() => isCompany(this.shareholderData().shareholder));
+  protected readonly name = computed(() => nameOfOwner(this.shareholderData().shareholder));
   private readonly shareholderId = computed(() => this.shareholderData().shareholder.id);
   protected readonly localisedDocuments = computed(() =>
     this.store.selectSignal(getLocalisedUBODocumentForVerification(this.shareholderId())),
@@ -67,9 +75,17 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   protected readonly hasProofOfResidentialAddressDoc = computed(
     () => !!this.proofs()?.some(({ id }) => this.uploadedDocuments().some(({ typeId }) => typeId === id)),
   );
+  private readonly hasSinglePapers = computed(() =>
+    this.requirements().every(
+      (one) => !one.required || !!one.recommendations.length || isAvailable(one, this.uploadedDocuments()),
+    ),
+  );
   /** Of whom no such paper is asked, none is waited for. */
   protected readonly canGoOn = computed(
-    () => this.loading().documents === 'loaded' && (!this.proofs() || this.hasProofOfResidentialAddressDoc()),
+    () =>
+      this.loading().documents === 'loaded' &&
+      (!this.proofs() || this.hasProofOfResidentialAddressDoc()) &&
+      this.hasSinglePapers(),
   );
 
   ngOnInit(): void {

@@ -9,6 +9,7 @@ import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.componen
 import { messageOf } from '@app/core/requests/failure';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { isCompany, nameOfOwner } from '@app/domain/onboarding/owners/owner.view';
 import type { ESmileIdImageType } from '@app/domain/onboarding/smile-id';
 import { environment } from '@env';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -64,7 +65,11 @@ const rules = object({
       @case (views.ID_DETAILS) {
         <app-signed-out-page
           heading="Which document do you have?"
-          lead="We compare it with your face in the next step."
+          [lead]="
+            (isCompany(shareholder())
+              ? 'You act for ' + nameOfOwner(shareholder()) + ', so choose one of your own. '
+              : '') + 'We compare it with your face in the next step.'
+          "
         >
           <form class="flex flex-col gap-5" [formGroup]="idDetailsForm" (ngSubmit)="captureIdDetails()">
             <br-select label="Identification type" formControlName="document" required [options]="idList()" />
@@ -114,6 +119,8 @@ export class StartBiometricKycComponent {
   readonly onChangeScreen = output<EContinueVerificationScreens>();
 
   private readonly onboarding = inject(OnboardingService);
+  protected readonly isCompany = isCompany;
+  protected readonly nameOfOwner = nameOfOwner;
   protected readonly views = ESmileIdBiometricKYCFlow;
   protected readonly view = signal<ESmileIdBiometricKYCFlow | null>(null);
   protected readonly problem = signal('');

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { firstValueFrom, from } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -71,6 +72,7 @@ export class AccountStatementComponent {
   private readonly wallets = inject(WalletService);
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   protected readonly messageOf = messageOf;
@@ -102,7 +104,7 @@ export class AccountStatementComponent {
   protected open(key: string): Promise<void> {
     return this.run(async () => {
       const { link } = await firstValueFrom(this.documents.download(null, null, key, 'bankStatement'));
-      if (link) window.open(link, '_blank', 'noopener');
+      if (link) this.tabs.open(link);
       else this.toaster.error('No Document Found');
     });
   }

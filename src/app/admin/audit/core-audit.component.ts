@@ -42,7 +42,7 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
               @if (inline()) {
                 <b>{{ record.subType }}</b>
               } @else {
-                <button type="button" class="br-link" (click)="onSelect('subType', record.subType)">
+                <button type="button" class="br-link min-h-6" (click)="onSelect('subType', record.subType)">
                   {{ record.subType }}
                 </button>
               }
@@ -52,7 +52,7 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
               @if (!inline() && record.reference; as reference) {
                 <span class="min-w-0 wrap-anywhere">
                   {{ getType(record) }}
-                  <button type="button" class="br-link text-left" (click)="onSelect('reference', reference)">
+                  <button type="button" class="br-link min-h-6 text-left" (click)="onSelect('reference', reference)">
                     {{ reference }}
                   </button>
                 </span>

@@ -53,6 +53,8 @@ export class DashboardComponent {
     users: this.rights.checkIfPermissionExist(CorePermission.showOnboarding),
   };
 
+  protected readonly seesFigures = Object.values(this.maySee).some(Boolean);
+
   protected readonly waiting = computed(() => {
     const data = this.data();
     if (!data) return [];
@@ -105,7 +107,7 @@ export class DashboardComponent {
     const title = inject(TitleService);
     title.set('Admin Dashboard');
     title.setDashboardHeader('');
-    void this.load();
+    if (this.seesFigures) void this.load();
   }
 
   protected async load(): Promise<void> {

@@ -107,8 +107,8 @@ export class PaymentPurposeComponent {
         told: 'The payment purpose was recorded.',
       });
       this.isDone.set(true);
-      this.close();
       this.saved.emit();
+      this.close();
     } catch (failure) {
       this.failure.set(reasonOf(failure, 'Some error occured! Please try again.'));
     } finally {

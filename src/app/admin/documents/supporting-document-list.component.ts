@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RowsPage, rowsOf } from '@app/core/lists/rows.page';
@@ -80,7 +81,7 @@ function nameOf(account: Recipient): string {
           />
         </button>
       </div>
-      @if (payment() && !isClosed()) {
+      @if (mayChange() && payment() && !isClosed()) {
         <br-button size="sm" variant="quiet" label="Add purpose" (onClick)="addPurpose()" />
       }
     </div>
@@ -99,7 +100,7 @@ function nameOf(account: Recipient): string {
               (openChange)="loadBeneficiaryDocuments(category, $event)"
             >
               <app-document-rows
-                canFavour
+                [canFavour]="mayChange()"
                 [label]="category.title"
                 [list]="category.list"
                 (opened)="download($event)"
@@ -120,12 +121,15 @@ export class TransactionSupportingDocumentList {
   readonly user = input<UserRecord | null>();
   /** Those of earlier payments too. */
   readonly showPrevious = input(false, { transform: booleanAttribute });
+  /** Whether the operator may change the payment that they belong to. */
+  readonly mayChange = input(false, { transform: booleanAttribute });
   readonly isCollapse = input(false, { transform: booleanAttribute });
   readonly expandedView = output<boolean>();
 
   private readonly documents = inject(DocumentService);
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   protected readonly level = headingLevel();
@@ -196,7 +200,7 @@ export class TransactionSupportingDocumentList {
     this.loader.setBusy();
     try {
       const { link } = await firstValueFrom(this.documents.download(null, owner, url, type));
-      if (link) window.open(link, '_blank', 'noopener');
+      if (link) this.tabs.open(link);
       else this.toaster.error('Some error occurred while downloading');
     } catch {
       this.toaster.error('Some error occurred while downloading');

@@ -111,7 +111,9 @@ export class AddNotesModalComponent implements OnInit {
 
   private readonly isOnClient = computed(() => this.entity() === 'user');
   private readonly isAuthor = computed(() => this.note().authorUserRecordId === this.loggedInUser()?.id);
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  private readonly rights = inject(AppDataService);
+  private readonly mayWrite = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  private readonly seesClients = this.rights.checkIfPermissionExist(CorePermission.showOnboarding);
   protected readonly showEditButton = computed(
     () => (this.mayWrite || !this.isOnClient()) && (!!this.note().settings?.allowEditToAll || this.isAuthor()),
   );
@@ -120,7 +122,11 @@ export class AddNotesModalComponent implements OnInit {
     return this.showEditButton() && !setReminder && (this.isAuthor() || !!allowDeleteToAll);
   });
   protected readonly showGoToButton = computed(
-    () => this.isOnClient() && !!this.note().entityReference && this.router.url.includes('/admin/dashboard'),
+    () =>
+      this.seesClients &&
+      this.isOnClient() &&
+      !!this.note().entityReference &&
+      this.router.url.includes('/admin/dashboard'),
   );
 
   ngOnInit(): void {

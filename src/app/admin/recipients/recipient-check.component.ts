@@ -1,10 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
+import type { checkedRecipient } from '@app/domain/recipients/checked.recipient';
+import { warningOf } from '@app/domain/recipients/recipient.changes';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import type { checkedRecipient } from './checked.recipient';
 
 /** What keeps a payout from its recipient, and the way on. */
 @Component({
@@ -37,12 +38,7 @@ export class RecipientCheckComponent {
 
   private readonly panels = inject(PanelService);
 
-  protected readonly warning = computed(() => {
-    const changes = this.recipient().changes().join(', ');
-    const found = changes && `The recipient’s account has changed, and nothing was paid. ${changes}.`;
-    if (this.recipient().awaitsReview()) return `${found} This account has to be approved before it is paid.`.trim();
-    return found && `${found} Check it again before you pay.`;
-  });
+  protected readonly warning = computed(() => warningOf(this.recipient().changes(), this.recipient().awaitsReview()));
 
   /** Whoever may not review recipients sees there what is known of this one. */
   protected review(): void {

@@ -93,7 +93,7 @@ export class LiquidityService {
     return this.api.post(liquidity.newTopUp, topUp);
   }
 
-  editTopUp(id: Id, topUp: LiquidityTopUpRecord): Observable<{ updatedTopup: LiquidityTopUpRecord }> {
+  editTopUp(id: Id, topUp: Partial<LiquidityTopUpRecord>): Observable<{ updatedTopup: LiquidityTopUpRecord }> {
     return this.api.patch(endpoint(liquidity.topUp, { id }), topUp);
   }
 

@@ -121,9 +121,11 @@ describe('the treasury', () => {
     await open(OtcClientSettingsComponent);
     const panel = fixture.componentInstance as any;
     panel.change({ otcOfflineAccept: true });
-    store.dispatch(setActiveUserObject({ user: { ...client, companySettings: { blockB2BTransfer: true } } }));
     void panel.save();
-    const save = http.expectOne(({ method }) => method === 'PATCH');
+    http
+      .expectOne(({ method }) => method === 'GET')
+      .flush({ user: { ...client, companySettings: { blockB2BTransfer: true } } });
+    const save = await vi.waitFor(() => http.expectOne(({ method }) => method === 'PATCH'));
     const both = { otcOfflineAccept: true, blockB2BTransfer: true };
     expect(save.request.body.companySettings).toMatchObject(both);
     save.flush({ user: save.request.body });

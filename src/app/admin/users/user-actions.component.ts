@@ -6,6 +6,8 @@ import { RegistrationMessages } from '@app/core/forms/registration.messages';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -90,13 +92,13 @@ type Flags = Record<string, boolean | undefined> | undefined;
           [label]="approval.label"
           [checked]="isOn(approval)"
           [busy]="saving() === approval.field"
-          [disabled]="!allowEdit()"
+          [disabled]="!mayChange(approval.part)"
           (checkedChange)="toggle(approval, $event)"
         />
       }
     </div>
-    @if (allowEdit()) {
-      <div class="mt-5 flex flex-wrap gap-3">
+    <div class="mt-5 flex flex-wrap gap-3 empty:hidden">
+      @if (may.changeCompany) {
         <br-button
           size="sm"
           variant="secondary"
@@ -106,6 +108,8 @@ type Flags = Record<string, boolean | undefined> | undefined;
         />
         <br-button size="sm" variant="secondary" label="Final risk questions" (onClick)="showFinalRisk()" />
         <br-button size="sm" variant="secondary" label="Add shareholder" (onClick)="addShareholder()" />
+      }
+      @if (may.changePeople) {
         <br-button
           size="sm"
           variant="secondary"
@@ -119,16 +123,20 @@ type Flags = Record<string, boolean | undefined> | undefined;
           (onClick)="confirmAndResendVerificationEmail()"
         />
         <br-button size="sm" variant="secondary" label="Set a password" (onClick)="onChangePassword()" />
-      </div>
-    }
+      }
+    </div>
   `,
 })
 export class AdminUserActionsComponent {
   readonly user = input.required<UserRecord>();
-  readonly allowEdit = input.required<boolean>();
   readonly changed = output<UserRecord>();
   readonly onReload = output<boolean>();
 
+  private readonly rights = inject(AppDataService);
+  protected readonly may = {
+    changePeople: this.rights.checkIfPermissionExist(CorePermission.userDetailsWrite),
+    changeCompany: this.rights.checkIfPermissionExist(CorePermission.companyDetailsWrite),
+  };
   private readonly admin = inject(AdminService);
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
@@ -140,6 +148,10 @@ export class AdminUserActionsComponent {
   protected readonly saving = signal('');
   protected readonly approvals = approvals;
   private readonly answers = signal<RiskAnswers>(noAnswers);
+
+  protected mayChange(part: Approval['part']): boolean {
+    return part === 'profile' ? this.may.changePeople : this.may.changeCompany;
+  }
 
   protected isOn({ part, field }: Approval): boolean {
     return !!(this.user()[part] as Flags)?.[field];

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, linkedSignal, output, resou
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, firstValueFrom, of } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { moneyText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
@@ -68,6 +69,7 @@ export class AdminUserDetailComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   protected readonly reporting = oneAtATime();
   protected readonly moneyText = moneyText;
   protected readonly getRiskScore = getRiskScore;
@@ -127,7 +129,8 @@ export class AdminUserDetailComponent {
     return this.reporting.run(async () => {
       try {
         const { reportLink } = await firstValueFrom(this.admin.getContegoReport(`${this.client().id}`));
-        window.open(reportLink, '_blank', 'noopener');
+        if (reportLink) this.tabs.open(reportLink);
+        else this.toaster.warning('There is no report yet.');
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }

@@ -10,8 +10,8 @@ import { onSearch } from '@app/core/lists/on.search';
 import { rowsOf } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
-import { AdminPermissions } from '@app/core/permissions/admin.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import { HEAD_ROLE, type UserRecord } from '@app/core/session/user.record';
@@ -166,11 +166,7 @@ export class UsersComponent {
   private readonly asked = computed(() => JSON.stringify([this.reference(), usersQuery(this.choices(), this.isV2)]));
   protected readonly list = rowsOf<string, UserRecord>(this.asked, (asked, query) => this.load(asked, query), 10);
 
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist([
-    ...AdminPermissions.ALL,
-    ...AdminPermissions.WRITE_USER_DETAILS,
-    ...AdminPermissions.WRITE_COMPANY_DETAILS,
-  ]);
+  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
   /** Blocking a client is left to those who may do everything. */
   protected readonly permissions = computed((): ProfilePermissions => {
     const isSuperAdmin = this.auth().roleName === HEAD_ROLE;

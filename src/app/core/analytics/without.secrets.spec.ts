@@ -6,5 +6,8 @@ it.each([
   ['POST /users/reset-password/s3cret', 'POST /users/reset-password/:token'],
   ['/users/P-30103/update-partial-profile', '/users/:token/update-partial-profile'],
   ['/profile/s3cret/kyc/download-link', '/profile/:token/kyc/download-link'],
+  ['https://pay.lumra.example/pay/k7qm2x4c?x=1', 'https://pay.lumra.example/pay/:token?x=1'],
+  ['GET /api/pay-by-link/k7qm2x4c and /pay/preview', 'GET /api/pay-by-link/:token and /pay/preview'],
+  ['/api/pay-by-link/k7qm2x4c/download', '/api/pay-by-link/:token/download'],
   ['/admin/users/business and /users/login', '/admin/users/business and /users/login'],
 ])('%s leaves as %s', (text, clean) => expect(withoutSecrets(text)).toBe(clean));

@@ -1,20 +1,19 @@
 /**
- * Pages and requests whose next segment opens an account or a company to whoever knows it. What follows "/users" is such a
- * segment too, unless it is a word.
+ * Pages and requests whose next segment opens an account, a company or a payment to whoever knows it. What follows "/users"
+ * is such a segment too, unless it is a word.
  */
 const secret = new RegExp(
   [
-    '(/(?:auth|users)/(?:reset-password|set-password|verify-email|register)|/shareholder-verification)/[^/?#"\\s]+',
-    '(/users)/(?![a-z-]+(?:[/?#"\\s]|$))[^/?#"\\s]+',
-    '(/profile)/[^/?#"\\s]+(?=/kyc/)',
+    '(?<=/(?:auth|users)/(?:reset-password|set-password|verify-email|register)|/shareholder-verification)/[^/?#"\\s]+',
+    '(?<=/users)/(?![a-z-]+(?:[/?#"\\s]|$))[^/?#"\\s]+',
+    '(?<=/profile)/[^/?#"\\s]+(?=/kyc/)',
+    '(?<=/pay(?:-by-link)?)/(?!(?:preview|recurring|device-fingerprint|fraud-check)(?:[/?#"\\s]|$))[^/?#"\\s]+',
   ].join('|'),
   'g',
 );
 
 /** A text, such as an address, as outside services may have it. */
-export function withoutSecrets(text: string): string {
-  return text.replace(secret, (_, page = '', user = '', profile = '') => `${page}${user}${profile}/:token`);
-}
+export const withoutSecrets = (text: string) => text.replace(secret, '/:token');
 
 /** The same for a record with all it holds. */
 export function recordWithoutSecrets<T extends object>(record: T): T {

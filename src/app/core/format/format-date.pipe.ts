@@ -2,7 +2,7 @@ import { formatDate } from '@angular/common';
 import { Pipe, PipeTransform } from '@angular/core';
 import { isValid } from 'date-fns';
 
-import { type Moment, readDate } from './read.date';
+import { type Moment, dayOf, readDate } from './read.date';
 
 /** "05 Mar 2024" */
 @Pipe({ name: 'formatDate' })
@@ -10,5 +10,13 @@ export class FormatDatePipe implements PipeTransform {
   transform(value: Moment, _fallback?: unknown): string {
     const date = readDate(value);
     return isValid(date) ? formatDate(date, 'dd MMM y', 'en-US') : '-';
+  }
+}
+
+/** The same for what is a day, not a moment: it is one everywhere. */
+@Pipe({ name: 'formatDay' })
+export class FormatDayPipe extends FormatDatePipe implements PipeTransform {
+  override transform(value: Moment): string {
+    return super.transform(dayOf(value));
   }
 }

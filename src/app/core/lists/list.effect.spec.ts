@@ -19,6 +19,7 @@ const load = createAction('load', props<Query>());
 const refresh = createAction('refresh', props<Query>());
 const set = createAction('set', props<{ payload: PagedAnswer<Row>; query: Query }>());
 const failure = createAction('failure', props<{ message: string }>());
+const remove = createAction('remove', props<Row>());
 const fromStore = createAction('from store');
 
 const rows = createFeature({
@@ -28,6 +29,7 @@ const rows = createFeature({
     on(load, (state, { type: _, ...query }) => list.ask(state, query)),
     on(refresh, (state, { type: _, ...query }) => list.ask(state, query, true)),
     on(set, (state, { payload, query }) => list.set(state, payload, query)),
+    on(remove, (state, { id }) => list.remove(state, id)),
     on(failure, (state, { message }) => list.fail(state, message)),
   ),
 });
@@ -52,6 +54,11 @@ describe('a paged list', () => {
   const state = () => store.selectSignal(rows.selectRowsState)();
   const answer = (index: number, id: number) =>
     requests[index].answer.next({ items: [{ id }], metadata: { total: 9 } });
+
+  const finish = (index: number, ids: number[]) => {
+    requests[index].answer.next({ items: ids.map((id) => ({ id })), metadata: { total: 12 } });
+    requests[index].answer.complete();
+  };
 
   beforeEach(() => {
     requests.length = 0;
@@ -83,6 +90,25 @@ describe('a paged list', () => {
     store.dispatch(Logout());
     answer(1, 20);
     expect(state().items).toEqual([]);
+  });
+
+  it('goes back to the last page that has rows, once', () => {
+    store.dispatch(load({ page: 3 }));
+    finish(0, []);
+    expect(requests[1].query).toEqual({ page: 2 });
+    finish(1, [11]);
+    expect(state()).toMatchObject({ items: [{ id: 11 }], pageNumber: 2 });
+    store.dispatch(refresh({ page: 2 }));
+    finish(2, []);
+    expect(requests).toHaveLength(3);
+  });
+
+  it('lets the next row move up where one has gone', () => {
+    store.dispatch(load({ page: 1 }));
+    finish(0, [1, 2]);
+    expect(requests).toHaveLength(1);
+    store.dispatch(remove({ id: 1 }));
+    expect(requests[1].query).toEqual({ page: 1 });
   });
 
   it('tells what failed and goes on', () => {

@@ -31,7 +31,8 @@ export function emptyList<T, Query = object>(pageSize = 10): PagedList<T, Query>
 export const listChanges = {
   /** A query is on its way. Rows and page of another client go at once; rows of the very same query can stay, unless refreshed. */
   ask<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
-    const asked = { ...list, loading: refresh || !isSame(query, list.filledBy), error: null };
+    const { page: pageNumber = list.pageNumber } = query as { page?: number };
+    const asked = { ...list, pageNumber, loading: refresh || !isSame(query, list.filledBy), error: null };
     return list.filledBy && clientOf(query) !== clientOf(list.filledBy)
       ? { ...asked, items: [], total: 0, pageNumber: 1, filledBy: null }
       : asked;
@@ -74,6 +75,16 @@ export const listChanges = {
     return { ...list, pageSize, pageNumber: 1 };
   },
 };
+
+/**
+ * The page to read anew: the last one that has rows, where the one on show has none left; the same, where a row has gone
+ * and others wait to move up.
+ */
+export function pageToRefill(list: Omit<PagedList<unknown>, 'filledBy'>, hasLost = false): number | undefined {
+  const { items, total, pageNumber, pageSize } = list;
+  if (!items.length) return total ? Math.min(pageNumber, Math.ceil(total / pageSize)) : undefined;
+  return hasLost && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;
+}
 
 export function isSame(one: object | null | undefined, other: object | null | undefined): boolean {
   return !!one && !!other && JSON.stringify(one) === JSON.stringify(other);

@@ -1,7 +1,7 @@
 import { computed, effect, signal, untracked } from '@angular/core';
 
 import { messageOf } from '@app/core/requests/failure';
-import { type PagedAnswer, emptyList, listChanges } from './paged.list';
+import { type PagedAnswer, emptyList, pageToRefill, listChanges } from './paged.list';
 
 interface PageQuery {
   page: number;
@@ -56,8 +56,8 @@ export class RowsPage<T> {
     if (asked !== this.newest) return;
     this.list.update(change);
     // The rows of the last page may be gone meanwhile.
-    if (this.rows()?.length === 0 && this.total() && this.page() > 1)
-      await this.show(Math.min(this.page() - 1, Math.ceil(this.total() / this.pageSize())));
+    const last = pageToRefill(this.list());
+    if (last && last < this.page()) await this.show(last);
   }
 
   show(page: number, pageSize = this.pageSize()): Promise<void> {

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
+import { escapeHtml } from '@app/core/format/escape.html';
 import { NoticesService } from '@brio/notices.service';
 
 type Kind = 'success' | 'warning' | 'error' | 'info';
@@ -17,6 +18,9 @@ const titles: Record<Kind, string | undefined> = {
 @Service()
 export class ToasterService {
   private readonly notices = inject(NoticesService);
+  private newest?: string;
+  private lastCopy?: string;
+  private stopgap?: string;
 
   constructor() {
     // What is said while the next page loads belongs to that page.
@@ -30,8 +34,22 @@ export class ToasterService {
     this.show('success', message, markup);
   }
 
+  /** The text that was copied, in place of the one before: many in a row would hide what is copied next. */
+  copied(text: string): void {
+    if (this.lastCopy) this.notices.close(this.lastCopy);
+    this.show('success', `Copied to Clipboard<br/>${escapeHtml(text).replaceAll('\n', '<br/>')}`, true);
+    this.lastCopy = this.newest;
+  }
+
   warning(message: string): void {
     this.showOnce('warning', message);
+  }
+
+  /** A warning that makes way for what the page itself says of the same failure. */
+  warningUnlessTold(message: string): void {
+    this.warning(message);
+    this.stopgap = this.newest;
+    setTimeout(() => (this.stopgap = undefined));
   }
 
   error(message: string): void {
@@ -55,7 +73,9 @@ export class ToasterService {
 
   private show(kind: Kind, text: string, markup = false): void {
     const stayAfterRest = kind !== 'success';
-    this.notices.show({ kind, title: titles[kind], text, markup, duration: 3000, stayAfterRest });
+    if (this.stopgap) this.notices.close(this.stopgap);
+    this.stopgap = undefined;
+    this.newest = this.notices.show({ kind, title: titles[kind], text, markup, duration: 3000, stayAfterRest });
   }
 }
 

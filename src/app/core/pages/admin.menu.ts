@@ -50,12 +50,12 @@ export const AdminSideMenus: SideMenu[] = [
   group(
     'Partners',
     'handshake',
-    page('ClearBank', '/admin/partners/clearbank', CorePermission.showClearbank),
+    page('Clearbank', '/admin/partners/clearbank', CorePermission.showClearbank),
     page('Banking Circle', '/admin/partners/banking-circle', CorePermission.showBankingCircle),
     page('Currency Cloud', '/admin/partners/currency-cloud', CorePermission.showCurrencyCloud),
     page('Flutterwave', '/admin/partners/flutterwave', CorePermission.showFlutterwave),
-    page('Manual Webhooks', '/admin/partners/manual-webhooks', CorePermission.showManualWebhooks),
-    page('Reconciliation', '/admin/partners/reconciliation', CorePermission.showReconciliation),
+    page('Manual Webhooks', '/admin/partners/manual-webhooks', CorePermission.manualWebhooksWrite),
+    page('Reconciliation', '/admin/partners/reconciliation', CorePermission.reconciliationWrite),
   ),
   group(
     'Cases',

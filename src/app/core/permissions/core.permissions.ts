@@ -71,7 +71,6 @@ export const CorePermission = {
   userDetailsWrite: operator('WRITE_USER_DETAILS'),
   /** The company itself: its onboarding, approval, plan, limits and accounts. */
   companyDetailsWrite: operator('WRITE_COMPANY_DETAILS'),
-  clientDetailsWrite: operator('WRITE_USER_DETAILS', 'WRITE_COMPANY_DETAILS'),
   writeOnboardingMessages: change('ONBOARDING_MESSAGES'),
   writeOnboardingNotes: change('ONBOARDING_NOTES'),
   writeOnboardingCaseManagement: change('ONBOARDING_CASE_MANAGEMENT'),
@@ -133,13 +132,14 @@ export const CorePermission = {
   showBankingCircle: see('BANKING_CIRCLE'),
   showCurrencyCloud: see('CURRENCY_CLOUD'),
   showFlutterwave: see('FLUTTERWAVE'),
-  showManualWebhooks: see('MANUAL_WEBHOOKS'),
+  /** These pages only act: there is nothing to see. */
   manualWebhooksWrite: change('MANUAL_WEBHOOKS'),
-  showReconciliation: see('RECONCILIATION'),
   reconciliationWrite: change('RECONCILIATION'),
 
   // Operators: cases, analytics and management
   showCaseManagement: see('CASE_MANAGEMENT'),
+  /** Beside a client or a payment. */
+  workOnCases: [...see('CASE_MANAGEMENT'), 'WRITE_ONBOARDING_CASE_MANAGEMENT'],
   showReports: see('REPORTS'),
   showInvestorDashboard: see('INVESTOR_DASHBOARD'),
   showPlatformStats: see('PLATFORM_STATS'),

@@ -4,14 +4,11 @@ import { NgxPermissionsService } from 'ngx-permissions';
 
 import { operatorPage } from '@app/core/pages/admin.menu';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { ownPath } from '@app/core/session/session.guards';
 import { environment } from '@env';
 
 /** Checks an operator page against the permissions of its own menu entry. */
 export const AdminPermissionGuard: CanActivateFn = (route, state) =>
-  ownPath(route).includes('onboarding') ||
-  !environment.production ||
-  operatorPageGuard(`/admin/${route.routeConfig?.path}`)(route, state);
+  !environment.production || operatorPageGuard(`/admin/${route.routeConfig?.path}`)(route, state);
 
 /** The same for a page that stands in another area. */
 export const operatorPageGuard =

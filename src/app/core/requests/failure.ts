@@ -36,9 +36,19 @@ export class ConnectionFailure extends Error {
   }
 }
 
-/** Where the text of a failure is fixed: what the connection did is told all the same. */
+/** Someone else was quicker: what holds by now is shown, and nothing was sent. It is read like a failed request. */
+export class ChangedMeanwhile extends Error {
+  readonly error = { message: this.message };
+
+  constructor(what: string) {
+    super(`Looks like someone updated this ${what} recently. You now see its current status.`);
+  }
+}
+
+/** Where the text of a failure is fixed: what the connection or a colleague did is told all the same. */
 export function connectionOr(failure: unknown, text: string): string {
-  return isAnswerLost(failure) || failure instanceof ConnectionFailure ? messageOf(failure) : text;
+  const isTold = failure instanceof ConnectionFailure || failure instanceof ChangedMeanwhile;
+  return isAnswerLost(failure) || isTold ? messageOf(failure) : text;
 }
 
 /** What the server says of a failed request, else a text of our own. */

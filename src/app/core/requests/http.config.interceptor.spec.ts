@@ -112,7 +112,7 @@ describe('request pipeline', () => {
   });
 
   it('tells of a missing permission', () => {
-    const warning = vi.spyOn(TestBed.inject(ToasterService), 'warning');
+    const warning = vi.spyOn(TestBed.inject(ToasterService), 'warningUnlessTold');
     http.get(`${api}/x`).subscribe({ error: () => undefined });
     backEnd.expectOne(`${api}/x`).flush({}, { status: 418, statusText: 'No' });
     expect(warning).toHaveBeenCalledWith(expect.stringContaining('You do not have the permission'));

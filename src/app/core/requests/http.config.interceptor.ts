@@ -61,7 +61,7 @@ function handle(failure: HttpErrorResponse, injector: Injector): void {
   } else if (failure.status === 418) {
     injector
       .get(ToasterService)
-      .warning(
+      .warningUnlessTold(
         "You do not have the permission to perform this operation. Ask the admin to check your role's allowed permission or contact the dev team.",
       );
   } else if (failure.status === 423 && firewall === ATPLabels.COMPROMISED_CREDENTIALS) {

@@ -22,6 +22,8 @@ interface Deed<T> {
    * is known, from whichever page, it is not sent again: both share one end.
    */
   what: readonly unknown[];
+  /** Looks whether all is still as the user has seen it. What it throws ends the action, with nothing sent. */
+  check?: () => Promise<void>;
   send: () => Promise<T>;
   /** The back end takes it on now and does it later: what is not found by the end may still come. */
   isDoneLater?: boolean;
@@ -104,6 +106,7 @@ export class OnceOnly {
   private async perform<T>(action: OnceAction<T>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
+    if (action.check) await action.check();
     const find = await this.look(action);
     try {
       return await action.send();

@@ -1,3 +1,4 @@
+import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map, merge } from 'rxjs';
@@ -12,14 +13,16 @@ import { IdleService } from './idle.service';
   imports: [BrioButtonComponent, BrioDialogComponent],
   template: `
     <br-dialog heading="Are you still there?">
-      @if (countdown(); as seconds) {
-        <p>We sign you out in {{ seconds }} {{ seconds === 1 ? 'second' : 'seconds' }} to keep your money safe.</p>
-      } @else {
-        <p>You are still signed in.</p>
-      }
+      <p id="idle-warning">
+        @if (countdown(); as seconds) {
+          We sign you out in {{ seconds }} {{ seconds === 1 ? 'second' : 'seconds' }} to keep your money safe.
+        } @else {
+          You are still signed in.
+        }
+      </p>
       <ng-container dialogFooter>
         <br-button label="Sign out" variant="secondary" (onClick)="leave.emit()" />
-        <br-button label="Stay signed in" (onClick)="stay.emit()" />
+        <br-button cdkFocusInitial label="Stay signed in" (onClick)="stay.emit()" />
       </ng-container>
     </br-dialog>
   `,
@@ -32,4 +35,9 @@ export class IdleWarningComponent {
   protected readonly countdown = toSignal(merge(this.idle.timeoutWarning, this.idle.idleEnd.pipe(map(() => 0))), {
     initialValue: this.idle.timeout,
   });
+
+  constructor() {
+    const layer = inject(DialogRef, { optional: true });
+    if (layer) layer.config.ariaDescribedBy = 'idle-warning';
+  }
 }

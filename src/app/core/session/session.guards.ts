@@ -59,6 +59,6 @@ export function signedInProfile(): Promise<UserRecord> {
   );
 }
 
-export function ownPath(route: ActivatedRouteSnapshot): string {
+function ownPath(route: ActivatedRouteSnapshot): string {
   return route.url.map((segment) => segment.path).join('/');
 }

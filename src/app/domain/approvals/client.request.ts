@@ -18,6 +18,7 @@ export enum EClientRequestStatus {
 
 /** The bank account that a payment goes to. */
 interface HeldAccount {
+  id?: number | string;
   currency?: Partial<Currency>;
   bankCountryCode?: string | null;
   bankName?: string | null;

@@ -1,28 +1,4 @@
+import { accountCurrencies } from './partners';
+
 /** Currencies in which Banking Circle can give a wallet an account of its own. */
-export const BANKINGCIRCLE_SUPPORTED_CURRENCY = [
-  'USD',
-  'GBP',
-  'EUR',
-  'CHF',
-  'CZK',
-  'DKK',
-  'NOK',
-  'PLN',
-  'RON',
-  'SEK',
-  'HUF',
-  'SGD',
-  'AED',
-  'AUD',
-  'CAD',
-  'CNH',
-  'HKD',
-  'HRK',
-  'ILS',
-  'JPY',
-  'MXN',
-  'NZD',
-  'SAR',
-  'TRY',
-  'ZAR',
-];
+export const BANKINGCIRCLE_SUPPORTED_CURRENCY = accountCurrencies('bankingCircle');

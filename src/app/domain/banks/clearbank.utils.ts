@@ -1,16 +1,4 @@
-/** Currencies in which ClearBank can give a wallet an account of its own. */
-export const CLEARBANK_SUPPORTED_CURRENCY = [
-  'USD',
-  'GBP',
-  'EUR',
-  'CHF',
-  'CZK',
-  'DKK',
-  'HUF',
-  'NOK',
-  'PLN',
-  'RON',
-  'SEK',
-  'CAD',
-  'MXN',
-];
+import { accountCurrencies } from './partners';
+
+/** Currencies in which Clearbank can give a wallet an account of its own. */
+export const CLEARBANK_SUPPORTED_CURRENCY = accountCurrencies('clearbank');

@@ -1,2 +1,4 @@
+import { accountCurrencies } from './partners';
+
 /** Currencies in which Providus can give a wallet an account of its own. */
-export const PROVIDUS_SUPPORTED_CURRENCY = ['NGN'];
+export const PROVIDUS_SUPPORTED_CURRENCY = accountCurrencies('providus');

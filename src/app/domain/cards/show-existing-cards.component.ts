@@ -11,6 +11,8 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
 
 /** The cards that can be used again. */
 @Component({
@@ -40,7 +42,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
             </span>
           </label>
           <br-icon-button size="sm" icon="edit" label="Change billing address" (onClick)="editSavedCard.emit(card)" />
-          <br-icon-button size="sm" icon="delete" label="Delete card" [busy]="busy()" (onClick)="deleteCard(card.id)" />
+          <br-icon-button size="sm" icon="delete" label="Delete card" [busy]="busy()" (onClick)="ask(card)" />
         </div>
       }
     </div>
@@ -56,6 +58,7 @@ export class ShowExistingCardsComponent {
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
+  private readonly panels = inject(PanelService);
   private readonly action = oneAtATime();
   private readonly deletion = onceOnly();
   protected readonly busy = this.action.busy;
@@ -64,8 +67,26 @@ export class ShowExistingCardsComponent {
     this.store.dispatch(refreshSavedCards());
   }
 
-  protected deleteCard(id: SavedCard['id']): Promise<void> {
-    return this.action.run(async () => {
+  protected ask({ id, cardNumber }: SavedCard): void {
+    this.panels.openDialog(
+      () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
+      {
+        inputs: {
+          heading: 'Delete this saved card?',
+          text: `To pay with ${cardNumber} again, you enter it anew.`,
+          verb: 'Delete card',
+          wayOut: 'Keep card',
+          danger: true,
+          action: () => this.deleteCard(id),
+        },
+      },
+    );
+  }
+
+  /** Gives whether it is gone; else a notice has told why not. */
+  private async deleteCard(id: SavedCard['id']): Promise<boolean> {
+    let isGone = false;
+    await this.action.run(async () => {
       try {
         const { success, error } = await this.deletion.run<{ success: boolean; error?: string }>({
           what: ['delete a card', id],
@@ -78,9 +99,11 @@ export class ShowExistingCardsComponent {
         if (!success) return this.toaster.error(error ?? 'Failed to delete card. Please contact your admin.');
         this.toaster.success('Card deleted successfully.');
         this.deleteSavedCard.emit(id);
+        isGone = true;
       } catch (failure) {
         this.toaster.error(connectionOr(failure, 'Failed to delete card. Please contact your admin.'));
       }
     });
+    return isGone;
   }
 }

@@ -20,16 +20,20 @@ describe('the card payment page', () => {
     componentInstance.onSuccessfulTransaction.subscribe(paid);
     componentInstance.onFailedTransaction.subscribe(failed);
     await fixture.whenStable();
-    return { paid, failed };
+    const frame = () => (fixture.nativeElement as HTMLElement).querySelector('iframe')?.contentWindow;
+    return { paid, failed, frame };
   }
 
   it('is believed only when it speaks for itself, and only once', async () => {
-    const { paid } = await open(async () => ({ paymentLink: 'https://cards.example/pay' }));
+    const { paid, frame } = await open(async () => ({ paymentLink: 'https://cards.example/pay' }));
     const data = { response: { code: '1' } };
-    window.dispatchEvent(new MessageEvent('message', { data, origin: 'https://elsewhere.example' }));
+    const say = (source: Window | null | undefined) =>
+      window.dispatchEvent(new MessageEvent('message', { data, source, origin: 'https://cards.example' }));
+    say(window);
+    say(null);
     expect(paid).not.toHaveBeenCalled();
-    window.dispatchEvent(new MessageEvent('message', { data, origin: 'https://cards.example' }));
-    window.dispatchEvent(new MessageEvent('message', { data, origin: 'https://cards.example' }));
+    say(frame());
+    say(frame());
     expect(paid).toHaveBeenCalledOnce();
   });
 

@@ -1,4 +1,15 @@
-import { Component, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { DomSanitizer, SafeResourceUrl } from '@angular/platform-browser';
 
 import { EAcquiredSubscriptionType } from './saved.card';
@@ -32,6 +43,7 @@ export interface FailedPayment {
   template: `
     @if (paymentLink(); as link) {
       <iframe
+        #frame
         id="hpp-iframe"
         allow="payment"
         class="h-[80vh] min-h-130 w-full rounded-md border border-line bg-raised"
@@ -59,7 +71,8 @@ export class ShowHostedPaymentPageComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly sanitizer = inject(DomSanitizer);
-  private origin = '';
+  private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
+  private isWaiting = false;
   private latest = 0;
 
   protected readonly paymentLink = signal<SafeResourceUrl | undefined>(undefined);
@@ -72,14 +85,14 @@ export class ShowHostedPaymentPageComponent {
     inject(DestroyRef).onDestroy(() => this.latest++);
   }
 
-  protected onMessage({ data, origin }: MessageEvent): void {
-    if (!this.origin || origin !== this.origin) return;
+  protected onMessage({ data, source }: MessageEvent): void {
+    if (!this.isWaiting || !source || source !== this.frame()?.nativeElement.contentWindow) return;
     if (data === null || data === undefined)
       return this.onFailedTransaction.emit({ errorMsg: 'Some error occurred. Please contact Admin' });
     const response = data?.response as AcquirerResponse | undefined;
     if (!response) return;
     // The first report counts; the acquirer may repeat it.
-    this.origin = '';
+    this.isWaiting = false;
     if (response.code === '1') this.onSuccessfulTransaction.emit(response);
     else {
       this.onFailedTransaction.emit({ transactionResponse: response });
@@ -110,8 +123,8 @@ export class ShowHostedPaymentPageComponent {
     try {
       const { paymentLink } = await this.wallets.generateHppLink(payment);
       if (number !== this.latest) return;
-      this.origin = new URL(paymentLink, location.href).origin;
       this.paymentLink.set(this.sanitizer.bypassSecurityTrustResourceUrl(webAddress(paymentLink)));
+      this.isWaiting = true;
     } catch (failure) {
       if (number === this.latest) this.onFailedTransaction.emit({ errorMsg: reason(failure) });
     } finally {

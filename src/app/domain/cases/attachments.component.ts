@@ -1,6 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -65,6 +66,7 @@ export class AttachmentsComponent {
 
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   protected readonly opening = oneAtATime();
   protected readonly isOpen = signal(false);
@@ -80,8 +82,8 @@ export class AttachmentsComponent {
       this.loader.setBusy();
       try {
         const { link } = await firstValueFrom(this.documents.download(null, null, fileKey, 'caseManagementUpload'));
-        if (link === null) this.toaster.error('No Document Found');
-        else window.open(link, '_blank', 'noopener');
+        if (link) this.tabs.open(link);
+        else this.toaster.error('No Document Found');
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

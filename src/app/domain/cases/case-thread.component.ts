@@ -13,7 +13,7 @@ import { isMarkup } from './reply.text';
   selector: 'app-case-thread',
   imports: [BrioAvatarComponent, BrioIconComponent, FormatTimePipe, NgTemplateOutlet],
   host: {
-    class: 'flex min-h-48 flex-1 flex-col overflow-y-auto outline-none focus-visible:outline-2',
+    class: 'flex min-h-48 flex-1 flex-col overflow-y-auto -outline-offset-2!',
     tabindex: '0',
     role: 'log',
     'aria-label': 'Conversation',

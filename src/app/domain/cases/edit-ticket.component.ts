@@ -3,7 +3,8 @@ import { Component, OnInit, inject, input, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
-import { readDate } from '@app/core/format/read.date';
+import { DateUtils } from '@app/core/format/date.utils';
+import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -78,14 +79,17 @@ export class EditTicketComponent implements OnInit {
 
   ngOnInit(): void {
     const { summary, description, dueDate } = this.ticket();
-    this.form.setValue({ summary, description: description ?? '', dueDate: dueDate ? readDate(dueDate) : null });
+    this.form.setValue({ summary, description: description ?? '', dueDate: dayOf(dueDate) });
   }
 
   protected updateTicket(): Promise<void> {
     return this.saving.run(async () => {
       this.loader.setBusy();
       const { dueDate, ...texts } = changedFields(this.form);
-      const change = { ...texts, ...(dueDate !== undefined && { dueDate: dueDate?.toISOString() ?? null }) };
+      const change = {
+        ...texts,
+        ...(dueDate !== undefined && { dueDate: DateUtils.convertToUTCISO(dueDate) || null }),
+      };
       const { id } = this.ticket();
       try {
         await this.cases.updateCase(id, { ...change, author: this.stamp() });

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, computed, inject, input, output, signal } 
 import { Store } from '@ngrx/store';
 import { firstValueFrom, tap } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -78,6 +79,7 @@ export class DocumentUploaderComponent {
   private readonly uploads = inject(UploadService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly sending = oneAtATime();
   protected readonly opening = oneAtATime();
@@ -130,7 +132,8 @@ export class DocumentUploaderComponent {
     return this.opening.run(async () => {
       try {
         const link = await firstValueFrom(this.requests.link(this.replaceDocument()!, this.access()));
-        if (link) window.open(link, '_blank', 'noopener');
+        if (link) this.tabs.open(link);
+        else this.toaster.error('There is no file for this document.');
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }

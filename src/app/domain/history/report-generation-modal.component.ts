@@ -24,7 +24,18 @@ const filterTitles: Record<string, string> = {
   search: 'Search Filter',
   searchQuery: 'Search Filter',
   status: 'STATUS',
+  state: 'STATUS',
 };
+
+/** What a report holds, where the list above which it is asked for may show less or more. */
+function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string {
+  if (wanted['accountReference']) return `the account ${wanted['accountReference']} alone`;
+  if (wanted['walletId']) return 'this wallet alone';
+  if (wanted['currencyId']) return 'all wallets in this currency';
+  if (type === 'Virtual Bank Accounts List') return 'all bank accounts';
+  if (['Wallet Report', 'Wallet Statement'].includes(type)) return 'all wallets';
+  return type.startsWith('Wallet - ') ? 'requests of every kind and currency' : '';
+}
 
 /** Asks for a report of a list, which the back end writes and mails. */
 @Component({
@@ -40,6 +51,9 @@ const filterTitles: Record<string, string> = {
     <br-panel [heading]="reportPayload().type">
       <p class="text-ink-soft">
         We send the report to <b class="text-ink">{{ email() }}</b> once it is ready.
+        @if (contents(); as text) {
+          It holds <b class="text-ink">{{ text }}</b>{{ eligibleFilters().length ? ' that match:' : '.' }}
+        }
       </p>
       @if (eligibleFilters(); as filters) {
         @if (filters.length) {
@@ -110,6 +124,7 @@ export class ReportGenerationModalComponent {
     const to = dateTo ? startOfDay(dateTo) : null;
     return { from: from ?? to, to: to ?? (from && startOfToday()) };
   });
+  protected readonly contents = computed(() => contentsOf(this.reportPayload()));
   protected readonly eligibleFilters = computed(() =>
     Object.entries(this.reportPayload().whereQueryFilters)
       .filter(([name, value]) => name in filterTitles && value)

@@ -30,6 +30,9 @@ import type { BidTerms } from './bid.terms';
       [value]="terms().rate()"
       (valueChange)="terms().enterRate($event)"
     />
+    @if (mustDiffer() && !terms().isFormChanged() && !terms().problem()) {
+      <p class="text-sm text-ink-soft">Change the amount or the rate, then you can send your offer.</p>
+    }
   `,
 })
 export class BidTermsComponent {
@@ -37,6 +40,9 @@ export class BidTermsComponent {
   readonly order = input.required<Order>();
   /** The one who edits has posted the order. */
   readonly asOwner = input(false, { transform: booleanAttribute });
+
+  /** The terms as they stand are accepted another way. */
+  readonly mustDiffer = input(true, { transform: booleanAttribute });
 
   protected readonly other = computed(() => {
     const { amount, rate } = this.terms().current();

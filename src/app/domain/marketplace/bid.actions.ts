@@ -4,6 +4,7 @@ import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -32,7 +33,8 @@ export function bidRequest(order: Order, { amount, rate }: Terms, original = pos
   return {
     amount,
     originalAmount: original.amount,
-    amountTo: amount / rate,
+    // Rounded amounts must not ask for a fraction more than there is.
+    amountTo: Math.min(amount / rate, readAmount(order.pendingExchangeLaterAmountFrom) || Infinity),
     rate,
     originalRate: original.rate,
     destinationOrderId: order.id,
@@ -70,6 +72,19 @@ export function bidActions() {
     return offer;
   };
   const read = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
+  /** The other side may name new terms at any time. Only those that were shown are accepted. */
+  const isAsShown = async (shown: MarketplaceOffer): Promise<boolean> => {
+    try {
+      const current = await read(shown.id);
+      if (Number(current.amount) === Number(shown.amount) && Number(current.rate) === Number(shown.rate)) return true;
+      store.dispatch(UpdateOffer(current));
+      const terms = `${amountText(current.amount, current.destinationOrder?.currencyTo.currencyName)} at ${current.rate}`;
+      toaster.warning(`This bid has new terms, and nothing was accepted. It is ${terms} now.`);
+    } catch (failure) {
+      toaster.error(messageOf(failure, LOOKING_INTO_IT));
+    }
+    return false;
+  };
 
   return {
     busy: money.busy,
@@ -86,7 +101,8 @@ export function bidActions() {
       });
     },
 
-    acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean, leave?: Leave) {
+    async acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean, leave?: Leave) {
+      if (isAccepted && !(await isAsShown(offer))) return undefined;
       const state = isAccepted ? 'accepted' : 'rejected';
       const action: OnceAction<MarketplaceOffer> = {
         what: ['answer a bid', offer.id, state],

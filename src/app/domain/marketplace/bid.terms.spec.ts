@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 
 import type { Order } from '@app/domain/orders/order';
-import { bidTerms, postedTerms } from './bid.terms';
+import { bidTerms, isPossible, postedTerms } from './bid.terms';
 
 const order = {
   rate: 1.172,
@@ -10,6 +10,7 @@ const order = {
   currencyTo: { isDecimal: true },
 } as Order;
 const refusal = 'Take the trade as posted.';
+const missing = 'Enter an amount and a rate above 0.';
 const tooMuch = 'You cannot place a bid more than actual trade amount.';
 
 it.each([
@@ -18,11 +19,11 @@ it.each([
   ['20,000', 1.16, true, true, ''],
   ['35,160', 1.17, true, false, tooMuch],
   ['35,160.01', 1.172, true, false, tooMuch],
-  ['0', 1.172, true, false, ''],
-  ['', 1.172, true, false, ''],
-  ['100', 0, true, false, ''],
-  ['100', null, true, false, ''],
-  ['100', -1, true, false, ''],
+  ['0', 1.172, true, false, missing],
+  ['', 1.172, true, false, missing],
+  ['100', 0, true, false, missing],
+  ['100', null, true, false, missing],
+  ['100', -1, true, false, missing],
 ])('a bid of %s at %s on a posted trade', (amount, rate, isFormChanged, isValid, problem) => {
   const terms = bidTerms(
     () => order,
@@ -36,9 +37,20 @@ it.each([
   expect([terms.isBidAmountValid(), terms.problem(), terms.amount()]).toEqual([true, '', '35160.00']);
 });
 
+it.each([
+  // open, rate, bid, possible
+  [1000.5, 1.1735, 1174.09, true],
+  [1000.5, 1.1735, 1174.1, false],
+  [1000.5, 1.17, 1170.59, true],
+  [6_000_000, 0.000511738, 3070.43, true],
+  [100, 1, 100.00001, false],
+])('of %s open at %s, a bid of %s is possible: %s', (open, rate, amount, possible) => {
+  expect(isPossible({ amount, rate }, { pendingExchangeLaterAmountFrom: open })).toBe(possible);
+});
+
 it('a bid under negotiation cannot come back to the posted terms, and starts anew with each counter-offer', () => {
   const bid = signal({ amount: 23_290, rate: 1.1645 });
-  const terms = bidTerms(() => order, bid, { refusal });
+  const terms = bidTerms(() => order, bid, refusal);
   terms.enterAmount('35160');
   terms.enterRate(1.172);
   expect([terms.isFormChanged(), terms.problem()]).toEqual([false, refusal]);

@@ -1,6 +1,6 @@
 import { type Signal, type WritableSignal, computed, linkedSignal } from '@angular/core';
 
-import { numberOf, readAmount, round } from '@app/core/format/amount';
+import { multiply, numberOf, readAmount, round } from '@app/core/format/amount';
 import { fixedPoint } from '@app/domain/orders/conversion.rules';
 import type { Order } from '@app/domain/orders/order';
 
@@ -10,12 +10,18 @@ export interface Terms {
   rate: number;
 }
 
-type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'>;
+type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'> & { currencyTo?: Order['currencyTo'] };
 
 const TOO_MUCH = 'You cannot place a bid more than actual trade amount.';
+const MISSING = 'Enter an amount and a rate above 0.';
 
-export function asksTooMuch({ amount, rate }: Terms, { pendingExchangeLaterAmountFrom: open }: Bounds): boolean {
-  return rate > 0 && round(amount / rate, 5) > readAmount(open);
+/** Amounts are written in whole cents: what all of a trade costs, rounded, never asks for too much. */
+export function asksTooMuch({ amount, rate }: Terms, order: Bounds): boolean {
+  const open = readAmount(order.pendingExchangeLaterAmountFrom);
+  if (!(rate > 0 && round(amount / rate, 5) > open)) return false;
+  // So little lifts half a cent that binary fractions have made smaller.
+  const whole = round(multiply(open, rate) + 1e-9, order.currencyTo?.isDecimal === false ? 0 : 2);
+  return amount > whole;
 }
 
 export function isPossible(terms: Terms, order: Bounds): boolean {
@@ -37,30 +43,21 @@ export interface BidTerms {
   readonly isTouched: Signal<boolean>;
   /** They are new terms: neither those it started with nor those of the order. */
   readonly isFormChanged: Signal<boolean>;
+  /** Terms that nobody has touched are those of the order or of a bid on it, and always possible. */
   readonly isBidAmountValid: Signal<boolean>;
+  /** Why what was typed cannot be offered. */
   readonly problem: Signal<string>;
   enterAmount(amount: string): void;
   enterRate(rate: number | null): void;
   reset(): void;
 }
 
-interface BidTermsOptions {
-  /** Of the rate. */
-  decimals?: number;
-  /** Why a bid cannot come back to the terms of the order. */
-  refusal?: string;
-}
-
-/** Starts anew whenever `start` gives other terms. */
-export function bidTerms(
-  order: () => Order,
-  start: () => Terms | undefined,
-  { decimals = 6, refusal = '' }: BidTermsOptions = {},
-): BidTerms {
+/** Starts anew whenever `start` gives other terms. `refusal` says why a bid cannot come back to those of the order. */
+export function bidTerms(order: () => Order, start: () => Terms | undefined, refusal = ''): BidTerms {
   const held = computed(start, { equal: isSame });
   const isDecimal = () => order().currencyTo?.isDecimal !== false;
   const amount = linkedSignal(() => (held() ? fixedPoint(held()!.amount, isDecimal()) : ''));
-  const rate = linkedSignal(() => (held() ? round(held()!.rate, decimals) : null));
+  const rate = linkedSignal(() => held()?.rate ?? null);
   const touched = linkedSignal({ source: held, computation: () => false });
 
   const current = computed<Terms>(() => ({ amount: numberOf(amount()) ?? NaN, rate: rate() ?? NaN }));
@@ -72,10 +69,11 @@ export function bidTerms(
     current,
     isTouched: touched.asReadonly(),
     isFormChanged: computed(() => touched() && !isAsHeld() && !isAsPosted()),
-    isBidAmountValid: computed(() => isPossible(current(), order())),
+    isBidAmountValid: computed(() => (!touched() && !!held()) || isPossible(current(), order())),
     problem: computed(() => {
       if (!touched()) return '';
       if (asksTooMuch(current(), order())) return TOO_MUCH;
+      if (!isPossible(current(), order())) return MISSING;
       return isAsPosted() && !isAsHeld() ? refusal : '';
     }),
     enterAmount(text) {
@@ -88,7 +86,7 @@ export function bidTerms(
     },
     reset() {
       amount.set(held() ? fixedPoint(held()!.amount, isDecimal()) : '');
-      rate.set(held() ? round(held()!.rate, decimals) : null);
+      rate.set(held()?.rate ?? null);
       touched.set(false);
     },
   };

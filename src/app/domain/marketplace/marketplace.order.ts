@@ -3,15 +3,18 @@ import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import type { UserRecord } from '@app/core/session/user.record';
 import { isSameId } from '@app/core/lists/by.id';
 import { type TimeLeft, timeLeft } from './time.left';
+import { hasToBePaid, isBidder, isToBePaid } from './turn.rules';
 
 /** A posted order as the lists show it to this viewer. */
 export interface MarketplaceOrder extends Order, TimeLeft {
   isOwn: boolean;
+  /** A bid on it was accepted, and the viewer's company has not paid yet. */
+  isToBePaid: boolean;
 }
 
 export function listed(order: Order, viewer: UserRecord | null | undefined, inDays = false): MarketplaceOrder {
   const isOwn = !!viewer?.company && isSameId(order.userRecord?.companyId, viewer.company.id);
-  return { ...order, ...timeLeft(order.expiry, inDays), isOwn };
+  return { ...order, ...timeLeft(order.expiry, inDays), isOwn, isToBePaid: hasToBePaid(order, viewer?.company?.id) };
 }
 
 export interface TradeBadge {
@@ -20,8 +23,14 @@ export interface TradeBadge {
   message: string;
 }
 
-/** How many businesses have bid on an order. */
-export function orderStatus({ offersDestined = [] }: Pick<Order, 'offersDestined'>): TradeBadge {
+const toBePaid: TradeBadge = { class: 'warning', message: 'To be paid' };
+
+/** How many businesses have bid on an order, unless a payment is due. */
+export function orderStatus({
+  offersDestined = [],
+  isToBePaid,
+}: Pick<Order, 'offersDestined'> & Partial<Pick<MarketplaceOrder, 'isToBePaid'>>): TradeBadge {
+  if (isToBePaid) return toBePaid;
   const count = offersDestined.length;
   return { class: 'secondary', message: `${count} ${count === 1 ? 'Offer' : 'Offers'}` };
 }
@@ -43,6 +52,11 @@ export function offerStatus({
   state,
 }: Pick<MarketplaceOffer, 'exchangeLaterStatus' | 'state'>): TradeBadge {
   return offerStates[exchangeLaterStatus || state] ?? pending;
+}
+
+/** The same of a bid that the viewer's company has made or received. */
+export function ownOfferStatus(offer: MarketplaceOffer, companyId: number | string | undefined): TradeBadge {
+  return isToBePaid(offer, isBidder(offer, companyId)) ? toBePaid : offerStatus({ state: offer.state });
 }
 
 /** The same inside the panel of an order, where an accepted bid stands out. */

@@ -13,7 +13,9 @@ const badges: Badges = {
 export class MarketplaceStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly archive = input<boolean | null>();
-  protected readonly badge = computed((): Badge =>
-    this.archive() ? ['Archived', 'dark'] : badgeOf(badges, this.status()),
-  );
+  readonly toBePaid = input(false);
+  protected readonly badge = computed((): Badge => {
+    if (this.toBePaid()) return ['To be paid', 'warning'];
+    return this.archive() ? ['Archived', 'dark'] : badgeOf(badges, this.status());
+  });
 }

@@ -1,4 +1,5 @@
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
 import { isSameId } from '@app/core/lists/by.id';
 
 export enum OrderOfferState {
@@ -20,6 +21,21 @@ export interface Turn {
 /** Whether a company has made the bid; else it owns the order. */
 export function isBidder(offer: MarketplaceOffer, companyId: number | string | undefined): boolean {
   return companyId !== undefined && isSameId(offer.userRecord?.companyId, companyId);
+}
+
+/** Whether a side has yet to pay for an accepted bid. */
+export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean {
+  const [order, isPaid] = asBidder
+    ? [offer.internalOrderForBidderId, offer.fundsTransferredByBidder]
+    : [offer.internalOrderForOwnerId, offer.fundsTransferredByOwner];
+  return !!order && !isPaid;
+}
+
+/** Whether a company has yet to pay for bids on its own trade, or for those that it has made from there. */
+export function hasToBePaid(order: Order, companyId: number | string | undefined): boolean {
+  if (!isSameId(order.userRecord?.companyId, companyId)) return false;
+  const { offersDestined = [], offersSourced = [] } = order;
+  return offersDestined.some((one) => isToBePaid(one, false)) || offersSourced.some((one) => isToBePaid(one, true));
 }
 
 /** What a side may do now. The back end alone decides whose turn it is. */

@@ -14,6 +14,7 @@ import { InternalOrderStatusComponent } from '@app/domain/order-steps/order-stat
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
@@ -24,6 +25,7 @@ import { BrioStateComponent } from '@brio/state.component';
     BrioSkeletonComponent,
     BrioStateComponent,
     InternalOrderStatusComponent,
+    MissingWalletComponent,
     OrderAddMoneyComponent,
     OrderTrackComponent,
   ],
@@ -38,7 +40,10 @@ import { BrioStateComponent } from '@brio/state.component';
         <app-order-track isSidePanel [order]="order" />
       } @else if (mayPay()) {
         <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>
-        <app-order-add-money managedByStore [order]="order" />
+        <app-missing-wallet #arrival class="mb-4" [currency]="order.currencyTo" />
+        @if (!arrival.isMissing()) {
+          <app-order-add-money managedByStore [order]="order" />
+        }
       } @else {
         <p>{{ paid() }} is still to be paid by a colleague who may trade.</p>
       }

@@ -95,7 +95,7 @@ export interface OnboardingCompany {
   name?: string;
   tradingName?: string;
   email?: string;
-  identificationNumber?: string;
+  identificationNumber?: string | null;
   type?: EBusinessEntityType;
   category?: string;
   subCategory?: string;
@@ -104,7 +104,7 @@ export interface OnboardingCompany {
   licensedCountry?: string;
   description?: string;
   country?: string;
-  incorporationDate?: string;
+  incorporationDate?: string | null;
   /** Where it is registered, and where it operates; their `type` tells which. */
   addresses?: Address[];
   status?: EClientStatus;

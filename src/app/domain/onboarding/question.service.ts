@@ -25,7 +25,7 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.post<QuestionAnswer>('/admin/questions', question));
   }
 
-  updateQuestion(question: Question): Promise<QuestionAnswer> {
+  updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionAnswer> {
     return firstValueFrom(this.api.patch<QuestionAnswer>(`/admin/questions/${question.id}`, question));
   }
 

@@ -5,12 +5,14 @@ import { environment } from '@env';
 import type { Address } from '@app/core/session/address';
 import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
 
 /** One who directs or owns a company, or whom its cards can be for. */
 export interface Officer {
   id?: number | string;
+  ownerType?: EShareholderType;
   userRecordId?: number;
   fullName?: string;
   firstName?: string;

@@ -37,7 +37,9 @@ import { lastReference } from '@app/domain/payments/last.reference';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
@@ -75,6 +77,7 @@ const BLOCKED = 'Your company cannot send money this way at the moment. Please c
     BrioPillsComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
+    MissingWalletComponent,
     PaymentSummaryComponent,
     PurposeOfPaymentComponent,
     RecipientsComponent,
@@ -86,6 +89,8 @@ export class OrderAddRecipientComponent {
   readonly order = input.required<Order>();
   /** One to begin with. */
   readonly account = input<Recipient>();
+  /** The way that is open first. */
+  readonly sendTo = input<string>();
   readonly sendToMyAccount = input(true);
   readonly sendToBeneficiaryAccount = input(true);
   /** The order was booked earlier, so that its rate may have moved. */
@@ -99,6 +104,7 @@ export class OrderAddRecipientComponent {
   readonly emitHideSidePanelEvent = output<boolean>();
 
   private readonly orders = inject(OrderService);
+  private readonly check = inject(RecipientCheck);
   private readonly wallets = inject(WalletService);
   private readonly fixer = inject(FixerService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
@@ -115,6 +121,7 @@ export class OrderAddRecipientComponent {
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly countries = this.store.selectSignal(getCountries);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
+  private readonly arrival = viewChild(MissingWalletComponent);
   private readonly rights = orderRights();
   private readonly submission = oneAtATime();
   private readonly adding = onceOnly();
@@ -145,7 +152,8 @@ export class OrderAddRecipientComponent {
     computation: () => undefined,
   });
   protected readonly way = computed(() => {
-    const wanted = this.chosenWay() ?? (this.order().deliverToWallet ? 'wallet' : undefined);
+    const wanted =
+      this.chosenWay() ?? (this.order().deliverToWallet || this.sendTo() === 'wallet' ? 'wallet' : undefined);
     const ways = this.ways();
     return ways.find(({ kind }) => kind === wanted) ?? ways.find(({ refusal }) => !refusal) ?? ways[0];
   });
@@ -193,11 +201,14 @@ export class OrderAddRecipientComponent {
     return now && hasRateMoved(this.rate(), now) ? Number(now) : undefined;
   });
 
+  /** Who may not exchange only reads. */
+  protected readonly isReader = computed(() => !!this.rights(this.order(), this.isAdminTryingToAddUserAccount()));
   protected readonly refusal = computed(
     () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
   );
   protected readonly canSubmit = computed(() => {
-    const hasTarget = this.deliverToWallet() === 'wallet' || !!this.recipientFullAccount();
+    const hasTarget =
+      this.deliverToWallet() === 'wallet' ? !this.arrival()?.isMissing() : !!this.recipientFullAccount();
     return !this.refusal() && hasTarget && !this.referenceError() && !this.claims.busy();
   });
 
@@ -205,7 +216,7 @@ export class OrderAddRecipientComponent {
     inject(RegistrationService).getCountryISOCodes();
     effect(() => {
       const [account, countries] = [this.account(), this.countries()];
-      if (account && countries.length) untracked(() => this.onAccountSelectedCallback(account));
+      if (account && countries.length && !this.isReader()) untracked(() => this.onAccountSelectedCallback(account));
     });
     effect(() => {
       const { id } = this.order().currencyTo;
@@ -307,6 +318,7 @@ export class OrderAddRecipientComponent {
   }
 
   private async addRecipient(key: string | null, otp?: string): Promise<void> {
+    if (this.deliverToWallet() === 'bank') await this.confirmAccount(this.recipientFullAccount()!);
     const claim = this.claimResponse();
     const { id, status } = this.order();
     const recipient = {
@@ -337,6 +349,13 @@ export class OrderAddRecipientComponent {
     const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
     this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, user);
     this.onProceedCallback.emit({ ...order, claimResponse: claim });
+  }
+
+  private confirmAccount(account: Recipient): Promise<void> {
+    const client = this.isAdminTryingToAddUserAccount() ? this.order().userRecord?.id : undefined;
+    const show = (current: Recipient | undefined) =>
+      current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.forget(account);
+    return this.check.confirm(account, show, client);
   }
 
   private async cancel(): Promise<void> {

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -11,6 +12,7 @@ const FAILED = 'Some error occurred while downloading proof of accounts. Please 
 export function orderReceipts() {
   const history = inject(TransactionHistoryService);
   const toaster = inject(ToasterService);
+  const tabs = inject(NewTab);
   const action = oneAtATime();
   return {
     busy: action.busy,
@@ -18,7 +20,7 @@ export function orderReceipts() {
       action.run(async () => {
         try {
           const { response } = await history.getTransactionDetails(reference, userRecordId, reference);
-          if (response.link) window.open(response.link, '_blank', 'noopener');
+          if (response?.link) tabs.open(response.link);
           else toaster.error('There is no receipt for this payment yet.');
         } catch (failure) {
           toaster.error(messageOf(failure, FAILED));

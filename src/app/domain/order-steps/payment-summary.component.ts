@@ -8,6 +8,8 @@ import type { UsageClaim, Wallet } from '@app/domain/wallets/wallet';
 import { Amount, amountText } from '@app/core/format/amount';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { BrioBannerComponent } from '@brio/banner.component';
 
 /** What a payment costs, which wallet pays, and what the plan still covers. */
@@ -19,7 +21,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
     @if (isBeyondPlan()) {
       <br-banner
         text="Your plan has no payments of this kind left this month."
-        action="Change plan"
+        [action]="mayChangePlan ? 'Change plan' : ''"
         (onAction)="updatePlan.emit()"
       />
     }
@@ -35,6 +37,9 @@ export class PaymentSummaryComponent {
   readonly claim = input<UsageClaim>();
   readonly updatePlan = output<void>();
 
+  protected readonly mayChangePlan = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeSubscriptionsMenu,
+  );
   private readonly isPricingFeatureEnabled = inject(Store).selectSignal(getLumraPricingFeatureEnabled);
   /** Plans count for nobody while prices are switched off. */
   private readonly counted = computed(() => (this.isPricingFeatureEnabled() ? this.claim() : undefined));

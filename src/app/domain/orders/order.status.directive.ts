@@ -20,10 +20,13 @@ export class OrderStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly transactionState = input<string | null>();
   readonly isCancelled = input<boolean | null>();
+  /** The client has given it up. */
+  readonly archive = input<boolean | null>();
 
   protected readonly badge = computed((): Badge => {
     const [status, state] = [this.status(), this.transactionState()];
     if (this.isCancelled()) return ['Cancelled', 'error'];
+    if (this.archive()) return ['Archived', 'dark'];
     if (status === 'order_placed' && state !== 'outward_remittance_complete')
       return ['Beneficiary Details Missing', 'warning'];
     if (status === 'deposit_recorded' && state === 'inward_remittance_pending')

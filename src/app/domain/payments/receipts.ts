@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -10,6 +11,7 @@ import { TransferRequestService } from './transfer.request.service';
 export function receipts() {
   const requests = inject(TransferRequestService);
   const toaster = inject(ToasterService);
+  const tabs = inject(NewTab);
   const action = oneAtATime();
   return {
     busy: action.busy,
@@ -17,7 +19,7 @@ export function receipts() {
       action.run(async () => {
         try {
           const { link } = await firstValueFrom(requests.getTransferReceipt(`${id}`));
-          if (link) window.open(link, '_blank', 'noopener');
+          if (link) tabs.open(link);
           else toaster.error('No Receipt Found');
         } catch (failure) {
           toaster.error(messageOf(failure, 'Some error occurred. Please try again after sometime.'));

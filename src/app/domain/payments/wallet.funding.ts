@@ -196,7 +196,7 @@ export abstract class WalletFunding {
       const request = await this.placing.run({
         what: ['fund a wallet', walletId, amount, modeOfPayment],
         send: async () => (await firstValueFrom(this.requests.createFundRequest(wanted))).request,
-        made: () => madeTransfers(this.requests, { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+        made: madeTransfers(this.requests, { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
         told: ({ reference }) => `Your request ${reference} was placed. You find it under "Pending requests".`,
       });
       this.placed = { form, request };

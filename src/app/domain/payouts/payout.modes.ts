@@ -1,18 +1,15 @@
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
+import { partnerOf, partners } from '@app/domain/banks/partners';
 import { PayoutUtils } from './payout.utils';
 
-/** Under which vendor's name a payout waits for its approval. CFSB is offered once its name there is known. */
+/** Under which vendor's name a payout waits for its approval. */
 export const approvalVendors: Readonly<Record<string, string>> = {
   manual: 'Manual',
-  clearbank: 'Clearbank',
-  bankingCircle: 'Banking Circle',
-  cab: 'CAB',
-  emq: 'emq',
+  ...Object.fromEntries(partners.flatMap(({ code, queue }) => (queue ? [[code, queue]] : []))),
 };
-const queued = [...Object.keys(approvalVendors), 'cfsb'];
 
 /** Whether a payout in this mode waits for its approval, in place of going out at once. */
-export const isQueuedMode = (mode: string): boolean => queued.includes(mode);
+export const isQueuedMode = (mode: string): boolean => mode === 'manual' || partnerOf(mode)?.queue !== undefined;
 
 const byFlutterwave = ['EUR', 'GBP', 'KES', 'NGN', 'UGX', 'ZAR', 'USD'];
 const african = ['GHS', 'KES', 'UGX', 'NGN', 'ZAR'];

@@ -470,7 +470,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.companies.newRule, rule);
   }
 
-  updateCompanySettings(rule: LockInRule & { id: number }): Observable<{ success: boolean }> {
+  updateCompanySettings(rule: Partial<LockInRule> & { id: number }): Observable<{ success: boolean }> {
     return this.api.patch(endpoint(office.companies.rule, { id: rule.id }), rule);
   }
 
@@ -486,7 +486,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.companies.newLimit, limit);
   }
 
-  updateClientFxLimit(limit: FxLimit): Observable<{ status: string }> {
+  updateClientFxLimit(limit: Partial<FxLimit> & Pick<FxLimit, 'id'>): Observable<{ status: string }> {
     return this.api.patch(endpoint(office.companies.limit, { id: limit.id }), limit);
   }
 
@@ -579,7 +579,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.roles.all, role);
   }
 
-  updateUserRole(role: RoleRecord): Observable<{ userRole: RoleRecord }> {
+  updateUserRole(role: Partial<RoleRecord> & { id: number }): Observable<{ userRole: RoleRecord }> {
     return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
   }
 
@@ -746,7 +746,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.accounts.virtual, account);
   }
 
-  updateAdminVirtualAccount(id: Id, account: PlatformAccount): Observable<unknown> {
+  updateAdminVirtualAccount(id: Id, account: Partial<PlatformAccount>): Observable<unknown> {
     return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
   }
 

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, map } from 'rxjs';
 
+import { replaceById } from '@app/core/lists/by.id';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
@@ -114,6 +115,10 @@ export class RecipientActions {
         },
         error: () => this.failed.set(true),
       });
+  }
+
+  replace(changed: Recipient): void {
+    this.recipientsOutputStream.next(replaceById(this.recipientsOutputStream.value, changed));
   }
 
   /** Loads the first page for another client or currency. What was on show cannot be chosen any more. */

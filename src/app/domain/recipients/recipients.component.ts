@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -9,6 +10,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -74,6 +76,9 @@ export class RecipientsComponent {
 
   constructor() {
     onSearch(this.searchQuery, () => this.search());
+    inject(Actions)
+      .pipe(ofType(UpdateRecipient), takeUntilDestroyed())
+      .subscribe(({ recipient }) => this.actions.replace(recipient));
     effect(() => {
       const { entityType, isVirtualAccount, currencyId, accountId } = this.filter();
       this.actions.sendOrderObject(untracked(this.order));

@@ -2,11 +2,12 @@ import { PricingUtils } from './pricing.utils';
 
 describe('allowances of a plan', () => {
   const plan = { lumralocalAllowance: 10, lumrainternationalAllowance: 4 };
-  const usage = (lumralocalUsages?: number) => ({ lumralocalUsages, lumralocalSystemAddedUsages: 2 });
+  const usage = (lumralocalUsages?: number | null) => ({ lumralocalUsages, lumralocalSystemAddedUsages: 2 });
 
   it.each([
     [9, false],
     [7, true],
+    [null, true],
     [undefined, false],
   ])('with %s of 8 local transactions used, one is left: %s', (used, left) => {
     expect(PricingUtils.totalLocalAllowances(plan, usage(used))).toBe(8);

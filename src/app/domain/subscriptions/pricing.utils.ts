@@ -1,8 +1,8 @@
 import { OverageFeeTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages, UsageClaim } from '@app/domain/wallets/wallet';
 
-/** Never below 0, and 0 when either figure is missing. */
-const difference = (whole?: number | null, part?: number | null) => Math.max(0, (whole ?? NaN) - (part ?? NaN) || 0);
+/** Never below 0, and 0 when either figure is missing. Nothing counted yet comes as null. */
+const difference = (whole?: number | null, part?: number | null) => Math.max(0, Number(whole) - Number(part) || 0);
 
 export const PricingUtils = {
   totalLocalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>

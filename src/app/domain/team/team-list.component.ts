@@ -9,7 +9,6 @@ import { MomentComponent } from '@app/core/format/moment.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
-import { AdminPermissions } from '@app/core/permissions/admin.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import {
   companyHasNoTeam,
@@ -73,9 +72,7 @@ export class TeamListComponent {
   protected readonly hasPermission = this.rights.checkIfPermissionExist(CorePermission.showManageTeamMenu);
   protected readonly mayWrite = computed(() =>
     this.rights.checkIfPermissionExist(
-      this.isAdmin()
-        ? [...AdminPermissions.ALL, ...AdminPermissions.WRITE_USER_DETAILS]
-        : CorePermission.writeManageTeamMenu,
+      this.isAdmin() ? CorePermission.userDetailsWrite : CorePermission.writeManageTeamMenu,
     ),
   );
   protected readonly isAlone = this.store.selectSignal(companyHasNoTeam);

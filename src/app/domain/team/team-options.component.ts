@@ -9,10 +9,9 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { AdminPermissions } from '@app/core/permissions/admin.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { ClientPermissions } from '@app/core/permissions/client.permissions';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -105,8 +104,8 @@ export class TeamOptionsComponent implements OnInit {
   readonly isAdmin = input<boolean | undefined>(false);
   readonly availableRoles = input<TeamRole[]>([]);
 
-  readonly writeUserTabClientPermission = [...ClientPermissions.ALL, ...ClientPermissions.WRITE_MANAGE_TEAM_MENU];
-  readonly writeUserTabAdminPermission = [...AdminPermissions.ALL, ...AdminPermissions.WRITE_USER_DETAILS];
+  readonly writeUserTabClientPermission = CorePermission.writeManageTeamMenu;
+  readonly writeUserTabAdminPermission = CorePermission.userDetailsWrite;
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);

@@ -4,6 +4,8 @@ import type { VirtualAccount } from './wallet';
 export interface AccountLine {
   label: string;
   value: string;
+  /** Is copied in place of the value, as other forms take it. */
+  copied?: string;
 }
 
 /** The partner's notes on an account. */

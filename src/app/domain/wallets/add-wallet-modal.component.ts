@@ -57,6 +57,8 @@ export class AddWalletModalComponent {
   readonly existingWallets = input<readonly Wallet[]>();
   /** For whom the wallet is added; the signed-in user when left out. */
   readonly userId = input<number | string | null>();
+  /** The one to begin with. */
+  readonly currencyId = input<number>();
 
   protected readonly panel = inject(DialogRef);
   private readonly wallet = inject(WalletService);
@@ -71,7 +73,9 @@ export class AddWalletModalComponent {
     const held = new Set(this.existingWallets()?.map(({ currency }) => currency.id));
     return this.known().filter(({ id }) => !held.has(id));
   });
-  protected readonly activeCurrency = linkedSignal<Currency | undefined>(() => this.currencies()[0]);
+  protected readonly activeCurrency = linkedSignal<Currency | undefined>(
+    () => this.currencies().find(({ id }) => id === this.currencyId()) ?? this.currencies()[0],
+  );
   protected readonly customReferenceLabel = signal('');
   protected readonly defaultLabel = computed(() => `${this.activeCurrency()?.currencyName} Wallet`);
 

@@ -23,7 +23,7 @@ import { AccountLine, linesToText } from './account.details';
                 size="sm"
                 icon="content_copy"
                 [label]="'Copy ' + line.label"
-                (onClick)="copy(line.value)"
+                (onClick)="copy(line.copied ?? line.value)"
               />
             </dd>
           </div>

@@ -104,7 +104,7 @@ const currencies$ = createEffect(
         const held = state();
         const query: WalletQuery = {
           customPageSize: held.currentPageSize,
-          page: held.currentPage,
+          page: held.currencyPage,
           listAll: false,
           searchQuery: held.searchQuery,
           defaultWalletsOnly: true,

@@ -82,16 +82,17 @@ const reducer = createReducer(
     return { ...state, unread: [...others(state.unread, currencyId), currencyId] };
   }),
   on(actions.setPageNumber, (state, { pageNumber }): EWalletState => ({ ...state, currentPage: pageNumber })),
-  on(actions.setPageSize, (state, { size }): EWalletState => ({ ...state, currentPageSize: size })),
+  on(actions.setPageSize, (state, { size }): EWalletState => ({ ...state, currentPageSize: size, currencyPage: 1 })),
   on(actions.setCurrencyFilter, (state, { page, pageSize, searchText }): EWalletState => ({
     ...state,
-    currentPage: page ?? state.currentPage,
+    currencyPage: page ?? state.currencyPage,
+    currentPage: pageSize ? 1 : state.currentPage,
     currentPageSize: pageSize ?? state.currentPageSize,
     searchQuery: searchText ?? state.searchQuery,
   })),
   on(actions.reloadEWalletsCurrencyList, (state, { mode }): EWalletState => ({
     ...state,
-    ...(mode === state.mode ? {} : { ...forgetCurrencies, currentPage: 1 }),
+    ...(mode === state.mode ? {} : { ...forgetCurrencies, currencyPage: 1 }),
     mode,
     loading: true,
   })),
@@ -117,7 +118,7 @@ const reducer = createReducer(
   on(actions.addEWallet, (held, { ewallet }): EWalletState => {
     // It is active and has no account yet, so that other views do not show it.
     const state =
-      held.mode === ACTIVE ? held : { ...held, ...forgetCurrencies, mode: ACTIVE, currentPage: 1, items: [] };
+      held.mode === ACTIVE ? held : { ...held, ...forgetCurrencies, mode: ACTIVE, currencyPage: 1, items: [] };
     const isOfCurrency = ({ currencyId }: Wallet) => currencyId === ewallet.currencyId;
     const row = state.items.find(isOfCurrency) ?? { ...ewallet, balance: null as never };
     const others = state.items.filter((one) => !isOfCurrency(one));
@@ -160,7 +161,8 @@ export const eWalletFeature = createFeature({ name: EWALLET_FEATURE, reducer });
 export const {
   selectItems: getEWalletItems,
   selectTotal: getTotalWallets,
-  selectCurrentPage: getCurrencyPageNumber,
+  selectCurrentPage: getWalletListPage,
+  selectCurrencyPage: getCurrencyPageNumber,
   selectCurrentPageSize: getCurrencyPageSize,
   selectAccountModes: getEWalletAccountModes,
   selectWalletFilters: getWalletFilters,

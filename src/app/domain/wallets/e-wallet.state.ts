@@ -36,7 +36,10 @@ export interface EWalletState {
   total: number;
   /** Which kind of list `items` holds. */
   filledBy: Pick<WalletQuery, 'listAll' | 'defaultWalletsOnly' | 'archived'> | null;
+  /** Of the one list. */
   currentPage: number;
+  /** Of the list of currencies. */
+  currencyPage: number;
   currentPageSize: number;
   searchQuery: string;
   /** All active wallets, archived ones, or those with one kind of account. */
@@ -58,6 +61,7 @@ export const initialEwalletState: EWalletState = {
   total: 0,
   filledBy: null,
   currentPage: ICurrencyFilterState.page,
+  currencyPage: ICurrencyFilterState.page,
   currentPageSize: ICurrencyFilterState.pageSize,
   searchQuery: ICurrencyFilterState.searchText,
   mode: 'account',

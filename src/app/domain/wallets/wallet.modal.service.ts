@@ -16,8 +16,9 @@ export class WalletModalService extends AccountPanels {
   /** Asks the panel that has launched the send stepper to close. */
   readonly closeParentModal = new Subject<boolean>();
 
-  addWallet(existingWallets: Wallet[], userId: string | null = null): void {
-    this.bsModalRef = this.panels.open('AddWalletModalComponent', { inputs: { existingWallets, userId } });
+  addWallet(existingWallets: Wallet[], userId: string | null = null, currencyId?: number): void {
+    const inputs = { existingWallets, userId, ...(currencyId && { currencyId }) };
+    this.bsModalRef = this.panels.open('AddWalletModalComponent', { inputs });
   }
 
   addMoney(params: AddMoneyOptions = {}): void {

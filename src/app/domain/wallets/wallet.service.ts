@@ -6,6 +6,7 @@ import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
 import type { AccountFormat } from './account.format';
 import type { Recipient, RecipientDraft } from './recipient';
+import type { UserRecord } from '@app/core/session/user.record';
 import type { UserProfile } from '@app/core/session/user.profile';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -33,6 +34,7 @@ import type {
   WalletBalance,
 } from './wallet';
 import { fixed, subtract } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
@@ -138,6 +140,13 @@ export class WalletService {
       }),
       shareReplay(1),
     );
+  }
+
+  /** One account as it is now; nothing when it has been deleted. */
+  async getAccount(accountId: Recipient['id'], userId?: UserRecord['id']): Promise<Recipient | undefined> {
+    const query = { customPageSize: 10, page: 1, listAll: false, accountId, ...(userId && { userId }) };
+    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>('/profile/wallet/accounts', query));
+    return items.find(({ id }) => isSameId(id, accountId));
   }
 
   getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {

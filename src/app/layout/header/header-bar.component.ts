@@ -17,12 +17,12 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
   selector: 'app-header-bar',
   imports: [BellComponent, BrioAvatarComponent, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
   template: `
-    <header class="z-header flex h-header shrink-0 items-center gap-1 bg-surface pr-4 pl-gutter max-md:px-2">
+    <header class="z-header flex min-h-header shrink-0 items-center gap-1 bg-surface pr-4 pl-gutter max-md:px-2">
       <br-icon-button class="md:hidden" label="Menu" icon="menu" (onClick)="menu.emit()" />
       <ng-content select="[barStart]" />
-      <div class="mr-auto min-w-0 truncate text-xl font-black max-md:text-lg">
+      <div class="mr-auto line-clamp-2 min-w-0 text-xl font-black max-md:text-lg">
         @if (heading(); as heading) {
-          <span role="heading" aria-level="1" class="[&>p]:truncate" [innerHTML]="heading"></span>
+          <span role="heading" aria-level="1" [innerHTML]="heading"></span>
         }
       </div>
       <ng-content />

@@ -22,9 +22,11 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -97,6 +99,7 @@ export class TeamRequestOptionsModalComponent {
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TeamRequestsService);
   private readonly held = inject(HeldRequests);
+  private readonly check = inject(RecipientCheck);
   private readonly subscriptions = inject(LumraSubscriptionsService);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
@@ -205,7 +208,17 @@ export class TeamRequestOptionsModalComponent {
 
   /** A failure is told where the code was typed. */
   private async verify(code: string): Promise<void> {
-    if (!this.page.destroyed) await this.actionClientRequest('approve', code);
+    if (this.page.destroyed) return;
+    const { account } = this.payload();
+    if (account?.id) await this.check.confirm({ ...account, id: account.id }, (current) => this.renew(current));
+    await this.actionClientRequest('approve', code);
+  }
+
+  private renew(account: Recipient | undefined): void {
+    if (!account) return;
+    this.request.update((request) => ({ ...request, requestPayload: { ...request.requestPayload, account } }));
+    // Another bank may take another usage of the plan.
+    if (this.isWalletWithdrawal()) void this.claims.release().then(() => this.reserve());
   }
 
   private async rejectNow(): Promise<void> {

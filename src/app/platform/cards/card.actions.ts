@@ -1,8 +1,12 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, type Signal, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardLimit, CardUse, CorporateCard } from '@app/domain/company-cards/corporate.card';
@@ -35,6 +39,16 @@ export const reasonsOfReplacement: readonly BrioOption<Flag>[] = [
 
 const blocked: readonly string[] = [Status.TEMPORARILY_BLOCKED, Status.SUSPENDED, Status.BLOCKED];
 export const isBlocked = (status: string) => blocked.includes(status);
+
+/** What opens a card to others is for its own user, and for those who may change cards. */
+export function mayReveal(card: Signal<CorporateCard>): Signal<boolean> {
+  const mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  const user = inject(Store).selectSignal(getUserProfileData);
+  return computed(() => {
+    const { associatedUserReference: reference } = card();
+    return mayChange || (!!reference && reference === user()?.profile?.reference);
+  });
+}
 
 /** What an operator has blocked, only operators unblock. */
 const statusAfter = {

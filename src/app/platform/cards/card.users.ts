@@ -4,10 +4,11 @@ import { map } from 'rxjs';
 
 import { messageOf } from '@app/core/requests/failure';
 import { readDate } from '@app/core/format/read.date';
+import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { type Officer, SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
 import { emptyAddress } from './address-fields.component';
 
-/** The officers of a company who may use its cards: operators have approved them as its owners. */
+/** The people of a company who may use its cards: operators have approved them as its owners. */
 export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholders: boolean }>) {
   const officers = inject(SupplementaryUsersService);
   const answer = rxResource({
@@ -15,7 +16,11 @@ export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholder
     stream: ({ params: { userRecordId, onlyShareholders } }) =>
       officers
         .listDirectors(userRecordId!, onlyShareholders)
-        .pipe(map(({ items }) => items.filter(({ isUBOApproved }) => isUBOApproved))),
+        .pipe(
+          map(({ items }) =>
+            items.filter((officer) => officer.isUBOApproved && officer.ownerType !== EShareholderType.CORPORATE),
+          ),
+        ),
   });
   const found = computed(() => (answer.hasValue() ? answer.value() : undefined));
   return {

@@ -6,6 +6,8 @@ import { EMPTY, debounceTime, from, map, of, startWith, switchMap, tap } from 'r
 
 import { readAmount } from '@app/core/format/amount';
 import { Constants } from '@app/core/constants';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { PlanPaymentComponent } from '@app/domain/subscriptions/plan-payment.component';
@@ -39,7 +41,7 @@ const QUIET = 200;
     } @else if (showBanner(types.negativeBalance)) {
       <br-banner
         kind="warning"
-        action="Add money"
+        [action]="mayAddFunds ? 'Add money' : ''"
         [text]="'Your ' + walletCurrency + ' wallet is below zero. Your plan is paid from it.'"
         (onAction)="plan.addMoney(selectedWallet())"
       />
@@ -51,6 +53,7 @@ export class PlanBannerComponent {
   private readonly history = inject(TransactionHistoryService);
   private readonly wallets = inject(WalletService);
   protected readonly plan = planWays();
+  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly types = BannerType;
   protected readonly walletCurrency = Constants.PRICING_PLAN_CURRENCY;
 

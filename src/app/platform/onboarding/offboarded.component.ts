@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
 import {
   unsetOnboardingCountry,
   unsetOnboardingIndustry,
@@ -23,8 +24,12 @@ const texts: Record<EOffboardReason, string> = {
   host: { class: 'contents' },
   template: `
     <v-onboarding-sheet heading="We cannot open an account for this company" [lead]="offboardingText()">
-      <p class="mb-5">If something was entered wrongly, put it right and go on.</p>
-      <br-button label="Edit details" (onClick)="editDetails(offboarded().reason)" />
+      @if (mayEdit()) {
+        <p class="mb-5">If something was entered wrongly, put it right and go on.</p>
+        <br-button label="Edit details" (onClick)="editDetails(offboarded().reason)" />
+      } @else {
+        <p>If something was entered wrongly, the owner or an admin of your team can put it right.</p>
+      }
     </v-onboarding-sheet>
   `,
 })
@@ -34,6 +39,7 @@ export class OffboardedComponent {
   readonly onEdit = output<EOffboardReason>();
 
   private readonly store = inject(Store);
+  protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly offboarded = this.store.selectSignal(markForOffboarding);
   readonly offboardingText = computed(() => {
     const reason = this.reason();

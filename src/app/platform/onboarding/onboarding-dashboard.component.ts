@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { getUserProfileData, isCompanyKYBApproved } from '@app/core/session/session.selector';
+import { getUserProfileData, isClientSuperOrSubAdmin, isCompanyKYBApproved } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
@@ -15,70 +15,87 @@ import {
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
 import { screenOf } from './onboarding.screens';
 
 /** The overview: how far each section has come, and the way to it. */
 @Component({
   selector: 'v-onboarding-dashboard',
-  imports: [BrioBannerComponent, ClientOnboardingProgressComponent, OnboardingSheetComponent],
+  imports: [BrioBannerComponent, BrioButtonComponent, ClientOnboardingProgressComponent, OnboardingSheetComponent],
   host: { class: 'contents' },
   template: `
     @let name = company()?.name ?? 'your company';
-    @switch (status()) {
-      @case (statuses.USER_COMPLETED) {
-        <v-onboarding-sheet
-          [heading]="'We are checking ' + name"
-          [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
-        >
-          <br-banner
-            class="mb-8"
-            kind="info"
-            text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
-          />
-          <v-client-onboarding-progress
-            [isSoleTrader]="isSoleTrader()"
-            [onboardingProgress]="progress()"
-            (routeToState)="routeToState.emit($event)"
-          />
-        </v-onboarding-sheet>
-      }
-      @case (statuses.REJECTED) {
-        <v-onboarding-sheet
-          [heading]="'We cannot open an account for ' + name"
-          lead="If you think that we misunderstood something, please write to us."
-        >
-          @if (rejectReason(); as reason) {
-            <p class="mb-6">
-              <span class="block text-ink-soft">The reason</span><b>{{ reason }}</b>
-            </p>
-          }
-          <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
-        </v-onboarding-sheet>
-      }
-      @case (statuses.APPROVED) {
-        <v-onboarding-sheet
-          verb="Go to your dashboard"
-          [heading]="name + ' is verified'"
-          lead="Your account is open. What you told us stays here, should anything change."
-          [isNextDisabled]="!isKYBDone()"
-          (next)="onLeave.emit()"
-        >
-          <v-client-onboarding-progress
-            [isSoleTrader]="isSoleTrader()"
-            [onboardingProgress]="progress()"
-            (routeToState)="routeToState.emit($event)"
-          />
-        </v-onboarding-sheet>
-      }
-      @default {
-        <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
-          <v-client-onboarding-progress
-            [isSoleTrader]="isSoleTrader()"
-            [onboardingProgress]="progress()"
-            (routeToState)="routeToState.emit($event)"
-          />
-        </v-onboarding-sheet>
+    @if (!mayEdit() && status() !== statuses.REJECTED) {
+      <v-onboarding-sheet
+        [heading]="'The application of ' + name"
+        lead="The owner and the admins of your team answer for the company. Here you see how far they are."
+      >
+        <v-client-onboarding-progress
+          [isSoleTrader]="isSoleTrader()"
+          [onboardingProgress]="progress()"
+          [isOpen]="isClosed"
+        />
+        @if (isKYBDone()) {
+          <br-button class="mt-8 block" label="Go to your dashboard" (onClick)="onLeave.emit()" />
+        }
+      </v-onboarding-sheet>
+    } @else {
+      @switch (status()) {
+        @case (statuses.USER_COMPLETED) {
+          <v-onboarding-sheet
+            [heading]="'We are checking ' + name"
+            [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
+          >
+            <br-banner
+              class="mb-8"
+              kind="info"
+              text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
+            />
+            <v-client-onboarding-progress
+              [isSoleTrader]="isSoleTrader()"
+              [onboardingProgress]="progress()"
+              (routeToState)="routeToState.emit($event)"
+            />
+          </v-onboarding-sheet>
+        }
+        @case (statuses.REJECTED) {
+          <v-onboarding-sheet
+            [heading]="'We cannot open an account for ' + name"
+            lead="If you think that we misunderstood something, please write to us."
+          >
+            @if (rejectReason(); as reason) {
+              <p class="mb-6">
+                <span class="block text-ink-soft">The reason</span><b>{{ reason }}</b>
+              </p>
+            }
+            <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
+          </v-onboarding-sheet>
+        }
+        @case (statuses.APPROVED) {
+          <v-onboarding-sheet
+            verb="Go to your dashboard"
+            [heading]="name + ' is verified'"
+            lead="Your account is open. What you told us stays here, should anything change."
+            [isNextDisabled]="!isKYBDone()"
+            (next)="onLeave.emit()"
+          >
+            <v-client-onboarding-progress
+              [isSoleTrader]="isSoleTrader()"
+              [onboardingProgress]="progress()"
+              (routeToState)="routeToState.emit($event)"
+            />
+          </v-onboarding-sheet>
+        }
+        @default {
+          <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
+            <v-client-onboarding-progress
+              [isSoleTrader]="isSoleTrader()"
+              [onboardingProgress]="progress()"
+              (routeToState)="routeToState.emit($event)"
+            />
+          </v-onboarding-sheet>
+        }
       }
     }
   `,
@@ -92,6 +109,8 @@ export class OnboardingDashboardComponent {
   private readonly store = inject(Store);
   private readonly firstTimeLogin = inject(AuthenticatorService).firstTimeLogin;
   private readonly record = this.store.selectSignal(getOnboardingData);
+  protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
+  protected readonly isClosed = () => false;
   protected readonly statuses = EOnboardingStatusV4;
   protected readonly mailbox = environment.mailboxes.compliance;
   protected readonly status = this.store.selectSignal(getOnboardingStatus);

@@ -11,7 +11,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { connectionOr } from '@app/core/requests/failure';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { getCompanyId, isCompanyKYBApproved } from '@app/core/session/session.selector';
+import { getCompanyId, isClientSuperOrSubAdmin, isCompanyKYBApproved } from '@app/core/session/session.selector';
 import { ShowLayout } from '@app/core/state/common.action';
 import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { companySaves } from '@app/domain/onboarding/company.saves';
@@ -102,7 +102,9 @@ export class OnboardingComponent {
   private changePanel?: PanelHandle;
 
   protected readonly screens = EOnboardingScreenFlow;
-  readonly activeState = signal(this.session.firstTimeLogin ? SIGNUP_VERIFICATION : DASHBOARD);
+  /** Others of the team stay on the overview. */
+  protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
+  readonly activeState = signal(this.session.firstTimeLogin && this.mayEdit() ? SIGNUP_VERIFICATION : DASHBOARD);
   /** Of the sign-up verification. */
   readonly activeStep = signal(3);
   /** Of a section. */
@@ -130,7 +132,9 @@ export class OnboardingComponent {
   });
   protected readonly signupPosition = computed(() => this.signupSteps().findIndex(({ active }) => active) + 1);
   protected readonly actions = computed((): BrioMenuEntry[] => [
-    { title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) },
+    ...(this.mayEdit()
+      ? [{ title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) }]
+      : []),
     ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => this.goToDashboard() }] : []),
     { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
   ]);
@@ -237,8 +241,11 @@ export class OnboardingComponent {
 
   /** Under another name or in another country it is another company: it is chosen from the register anew. */
   private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
-    if (!(await this.saves.save({ company }, { refresh: true }))) return;
-    if (company.name !== before.name || company.country !== before.country) this.showSignup(5, true);
+    const isAnother = company.name !== before.name || company.country !== before.country;
+    // What the register told of the last one does not hold for this one.
+    const unknown = isAnother ? { identificationNumber: null, incorporationDate: null } : {};
+    if (!(await this.saves.save({ company: { ...company, ...unknown } }, { refresh: true }))) return;
+    if (isAnother) this.showSignup(5, true);
     else this.visit.update((visit) => visit + 1);
   }
 

@@ -6,9 +6,10 @@ export type OrderStep = 'offers' | 'recipient' | 'payment' | 'tracking' | 'cance
 
 /** What an order waits for. One at the client's own rate first shows who would take it. */
 export function stepOf(order: Order, hasSeenOffers: boolean): OrderStep {
-  const { status, isCancelled, isLiveRate, expiry, transactionState } = order;
+  const { status, isCancelled, isLiveRate, expiry, transactionState, archive } = order;
   if (isCancelled || status === 'cancelled') return 'cancelled';
   if (status === 'deposit_recorded' || transactionState === 'outward_remittance_complete') return 'tracking';
+  if (archive) return 'cancelled';
   const isTrade = isLiveRate === false;
   if (transactionState === 'expired' || (isTrade && readDate(expiry).getTime() <= Date.now())) return 'expired';
   if (status === 'recipient_added') return 'payment';

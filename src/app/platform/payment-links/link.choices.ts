@@ -33,7 +33,7 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
       toaster.error(messageOf(failure, SORRY));
     }
   };
-  store.dispatch(loadEWallets({ listAll: true, defaultWalletsOnly: true }));
+  store.dispatch(loadEWallets({ listAll: true }));
   if (!purposes().length) void loadPurposes();
 
   const wallets = computed(() => supported().filter(({ isDefault }) => isDefault));

@@ -86,13 +86,14 @@ export class LinkForm {
   }
 
   /** What is sent. Fields without a value are left out. */
-  request(more: Pick<CreatePaymentLinkRq, 'walletId' | 'invoiceDocumentLink' | 'companyName'>): CreatePaymentLinkRq {
+  request(
+    more: Pick<CreatePaymentLinkRq, 'walletId' | 'invoiceDocumentLink' | 'companyName'> & { customerEmail?: string },
+  ): CreatePaymentLinkRq {
     const { amount, dueDate, expiryDate, paymentReminder, ...values } = this.group.getRawValue();
     const isRecurring = isRecurringFrequency(values.paymentFrequency);
     return Utils.removeEmptyProps({
       ...values,
       ...more,
-      customerEmail: values.customerEmail.toLowerCase(),
       amount: numberOf(amount),
       dueDate: dueDate && Utils.formatDateToYYYYMMDD(dueDate),
       expiryDate: expiryDate && Utils.formatDateToYYYYMMDD(expiryDate),

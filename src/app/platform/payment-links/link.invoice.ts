@@ -1,6 +1,7 @@
 import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -11,6 +12,7 @@ import { type FileUpload, UploadService } from '@app/domain/documents/upload.ser
 export function invoiceDownload() {
   const documents = inject(DocumentService);
   const toaster = inject(ToasterService);
+  const tabs = inject(NewTab);
   const { busy, run } = oneAtATime();
   return {
     busy,
@@ -19,7 +21,7 @@ export function invoiceDownload() {
         if (!key) return;
         try {
           const { link } = await firstValueFrom(documents.download(null, null, key, 'payByLinkInvoice'));
-          if (link) window.open(link, '_blank', 'noopener');
+          if (link) tabs.open(link);
           else toaster.error('No Receipt Found');
         } catch (failure) {
           toaster.error(messageOf(failure, SORRY));

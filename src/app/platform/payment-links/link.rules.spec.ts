@@ -28,7 +28,7 @@ describe('a payment link in a form', () => {
     form.fill(link, true);
     expect(form.request({ walletId: 701 })).toEqual({
       customerName: 'Iris Calder',
-      customerEmail: 'iris@brightwater.example',
+      customerEmail: 'Iris@Brightwater.example',
       walletId: 701,
       amount: 1250.5,
       paymentPurposeId: 21,

@@ -15,7 +15,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
-import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioPanelComponent, type LeaveQuestion } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
@@ -112,6 +112,19 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly active = computed(() => {
     const { steps } = this.layout();
     return (Object.keys(titles) as StepKey[]).find((key) => steps[key] === 'active');
+  });
+  /** What is booked stays when the panel is left: whoever takes it for lost pays again. */
+  protected readonly unfinished = computed((): LeaveQuestion | undefined => {
+    const [order, step] = [this.order(), this.active()];
+    const isUnpaid = step === 'selectRecipient' || step === 'fundingSource';
+    if (!order || !isUnpaid || this.step()?.isFinal()) return undefined;
+    const rest = step === 'selectRecipient' ? ' The recipient is not saved yet.' : '';
+    return {
+      heading: 'Finish this payment later?',
+      text: `Order ${order.reference} waits under Transactions until you finish it.${rest}`,
+      verb: 'Finish later',
+      wayOut: 'Keep editing',
+    };
   });
   protected readonly steps = computed(() => {
     const { steps } = this.layout();
@@ -264,6 +277,7 @@ function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amoun
     case 'new-send-money':
       return { currencyFrom, currencyTo, amount };
     case 'new-send-money-within-wallets':
+      return { currencyFrom: currency, currencyTo, amount };
     case 'new-wallet':
       return { currencyFrom: currency };
     case 'new-beneficiary':

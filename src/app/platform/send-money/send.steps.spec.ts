@@ -1,6 +1,10 @@
 import type { Order } from '@app/domain/orders/order';
 import { stepsOf } from './send.steps';
 
+it('an order that was given up offers no payment', () => {
+  expect(stepsOf('existing-fx', { status: 'order_placed', archive: true } as Order)).toBeUndefined();
+});
+
 it.each([
   ['order_placed', {}, { selectRecipient: 'active' }, true],
   ['recipient_added', {}, { selectRecipient: 'hidden', fundingSource: 'active' }, undefined],

@@ -34,8 +34,11 @@ export function stepsOf(workflow: WorkflowName, order?: Order): StepLayout | und
   return workflow === 'existing-fx' ? stepsOfOrder(order) : undefined;
 }
 
-function stepsOfOrder({ status, isInitiatedFromWallet, deliverToWallet }: Partial<Order> = {}): StepLayout | undefined {
+function stepsOfOrder(order: Partial<Order> = {}): StepLayout | undefined {
+  const { status, isInitiatedFromWallet, deliverToWallet, archive } = order;
   const chooseAmount = 'completed';
+  // What was given up is paid no more.
+  if (archive && status !== 'deposit_recorded') return undefined;
   switch (status) {
     case 'order_placed':
       return { steps: { chooseAmount, selectRecipient: 'active' }, visible: true, editable: true };

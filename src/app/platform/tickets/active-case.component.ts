@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDatePipe, FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AttachmentsComponent } from '@app/domain/cases/attachments.component';
@@ -63,7 +63,7 @@ export class ActiveCaseComponent {
       { key: 'Type', value: TicketType.find(({ value }) => value === type)?.name ?? '' },
       { key: 'Priority', value: CM_Priority.find(({ value }) => value === priority)?.name ?? '' },
       { key: 'Raised', value: day(createdAt) },
-      ...(dueDate ? [{ key: 'Due', value: day(dueDate) }] : []),
+      ...(dueDate ? [{ key: 'Due', value: new FormatDayPipe().transform(dueDate) }] : []),
       { key: 'Handled by', value: assignees.map(({ user }) => nameOf(user)).join(', ') || 'Lumra' },
       ...(reopenReason ? [{ key: 'Reopened', value: reopenReason }] : []),
     ];

@@ -1,8 +1,11 @@
-import { Component, booleanAttribute, input, output } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
+import { getCompanyId } from '@app/core/session/session.selector';
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
+import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { OrderUtils } from '@app/domain/orders/order.utils';
@@ -48,13 +51,19 @@ import { BrioTableComponent } from '@brio/table.component';
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="orders()" let-row>
         @if (marketplace()) {
-          <span marketplaceStatus [status]="row.exchangeLaterStatus" [archive]="row.archive"></span>
+          <span
+            marketplaceStatus
+            [status]="row.exchangeLaterStatus"
+            [archive]="row.archive"
+            [toBePaid]="hasToBePaid(row, companyId())"
+          ></span>
         } @else {
           <span
             orderStatus
             [status]="row.status"
             [transactionState]="row.transactionState"
             [isCancelled]="row.isCancelled"
+            [archive]="row.archive"
           ></span>
         }
       </ng-template>
@@ -89,6 +98,8 @@ export class OrderRowsComponent {
   readonly clearFilters = output();
   readonly opened = output<Order>();
 
+  protected readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly hasToBePaid = hasToBePaid;
   protected readonly moneyText = moneyText;
   protected readonly rateOf = (order: object) => OrderUtils.getRate(order).toFixed(4);
 }

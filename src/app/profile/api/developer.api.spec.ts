@@ -81,9 +81,9 @@ describe('the developer API', () => {
     code = '246810';
   });
 
-  it('adds to the saved addresses only the one just typed', async () => {
+  it('adds the address that was typed last to those that hold by then', async () => {
     const apiDetails = { id: 1, userId: 101, isApiEnabled: true, rateLimit: 60, permission: 'read', ips: ['10.0.0.1'] };
-    const { press, type } = await show(EditWhitelistedIpComponent, { apiDetails });
+    const { press, type } = await show(EditWhitelistedIpComponent);
     code = undefined;
     type('10.0.0.2');
     press('Add address');
@@ -91,6 +91,7 @@ describe('the developer API', () => {
     code = '246810';
     type('10.0.0.3');
     press('Add address');
+    await answer('GET', { apiKeyData: apiDetails });
     expect((await answer('PUT')).body).toEqual({ ...apiDetails, ips: ['10.0.0.1', '10.0.0.3'] });
   });
 
@@ -128,8 +129,9 @@ describe('the developer API', () => {
     editor.fixture.componentInstance.saved.subscribe(saved);
     editor.type('  https://b.example ');
     editor.press('Save webhook');
+    await answer('GET', [{ ...held, enabled: false }]);
     const sent = await answer('PATCH', { message: 'No such host.' }, 400);
-    expect(sent.body).toEqual({ ...held, url: 'https://b.example' });
+    expect(sent.body).toEqual({ ...held, url: 'https://b.example', enabled: false });
     expect(sent.headers.get('X-MFA')).toBe('246810');
     expect(saved).not.toHaveBeenCalled();
   });

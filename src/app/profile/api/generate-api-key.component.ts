@@ -152,14 +152,17 @@ export class GenerateApiKeyComponent {
     const [verb, text] = isActive
       ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
       : ['Switch on', 'Systems that use it can call the platform again.'];
-    return this.change({ heading: `${verb} key ${id}?`, text, verb }, 'Api key status changed.', (code) =>
-      this.once.run<unknown>({
+    const isDone = async () => (await this.read()).some((one) => one.id === id && one.isActive !== isActive);
+    return this.change({ heading: `${verb} key ${id}?`, text, verb }, 'Api key status changed.', async (code) => {
+      // The back end turns it over, whatever holds.
+      if (await isDone()) return;
+      await this.once.run<unknown>({
         what: ['API key status', id, !isActive],
         send: async () => (await this.session.changeStatusUserApiKey(id, code)) ?? true,
-        done: async () => (await this.read()).some((one) => one.id === id && one.isActive !== isActive) || undefined,
+        done: async () => (await isDone()) || undefined,
         told: 'Api key status changed.',
-      }),
-    );
+      });
+    });
   }
 
   private deleteApiKey({ id }: ApiClient): Promise<void> {

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { EDocumentStatus } from '@app/domain/documents/document';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -73,6 +74,7 @@ export class BusinessDocumentsComponent {
   private readonly store = inject(Store);
   private readonly onboarding = inject(OnboardingService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly all = this.store.selectSignal(getOnboardingCompanyDocuments);
   private readonly business = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
   private readonly address = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
@@ -107,7 +109,7 @@ export class BusinessDocumentsComponent {
     try {
       const { url } = await firstValueFrom(this.onboarding.generateFileDownloadLink(this.details.companyId()!, link));
       if (!url) throw new Error(NO_LINK);
-      window.open(url, '_blank', 'noopener');
+      this.tabs.open(url);
     } catch {
       this.toaster.error(NO_LINK);
     }

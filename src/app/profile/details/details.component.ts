@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { TitleService } from '@app/core/pages/title.service';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState } from '@app/domain/onboarding/onboarding.record';
@@ -26,12 +26,12 @@ const pages: Partial<Record<EOnboardingState, string>> = {
 @Component({
   selector: 'v-details',
   imports: [
+    FormatDayPipe,
     BrioAvatarComponent,
     BrioButtonComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     ClientOnboardingProgressComponent,
-    FormatDatePipe,
     ProfileNotificationsComponent,
   ],
   host: { class: 'block flex-1 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },
@@ -55,7 +55,7 @@ const pages: Partial<Record<EOnboardingState, string>> = {
       }
       <div>
         <dt class="text-sm text-ink-soft">Founded</dt>
-        <dd>{{ company?.incorporationDate | formatDate }}</dd>
+        <dd>{{ company?.incorporationDate | formatDay }}</dd>
       </div>
     </dl>
     <h2 class="mb-4 text-lg font-black">What we know of your business</h2>

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import {
   getOnboardingBusinessShareholders,
@@ -14,7 +14,6 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CompanyDetails } from './company.details';
 import { DetailsSectionComponent } from './details-section.component';
 
-const dates = new FormatDatePipe();
 const names = new EnumFormatterPipe();
 
 interface Fact {
@@ -86,7 +85,7 @@ export class ShareholderDetailsComponent {
     const { address, countryCode = '', telephone } = owner;
     return [
       ...common,
-      { name: 'Date of birth', value: dates.transform(owner.dateOfBirth) },
+      { name: 'Date of birth', value: new FormatDayPipe().transform(owner.dateOfBirth) },
       { name: 'Phone', value: telephone && `${countryCode} ${telephone}`.trim() },
       {
         name: 'Address',

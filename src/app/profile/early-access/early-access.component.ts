@@ -1,8 +1,12 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
 
 import { environment } from '@env';
 import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { isClientSuperAdmin } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -38,17 +42,22 @@ const features: readonly { key: Feature; title: string; text: string; icon: Icon
         </li>
       }
     </ul>
-    <div class="flex max-w-180 flex-wrap items-center gap-4">
-      <span class="min-w-0 flex-1">
-        <span class="block font-bold">Work together already</span>
-        <span class="block text-sm text-ink-soft">Invite your colleagues, and give each a role.</span>
-      </span>
-      <br-button variant="secondary" icon="groups" label="Manage team" (onClick)="routeToTeamSettings()" />
-    </div>
+    @if (mayManageTeam()) {
+      <div class="flex max-w-180 flex-wrap items-center gap-4">
+        <span class="min-w-0 flex-1">
+          <span class="block font-bold">Work together already</span>
+          <span class="block text-sm text-ink-soft">Invite your colleagues, and give each a role.</span>
+        </span>
+        <br-button variant="secondary" icon="groups" label="Manage team" (onClick)="routeToTeamSettings()" />
+      </div>
+    }
   `,
 })
 export class EarlyAccessComponent {
   private readonly router = inject(Router);
+  private readonly isOwner = inject(Store).selectSignal(isClientSuperAdmin);
+  private readonly maySeeTeam = inject(AppDataService).checkIfPermissionExist(CorePermission.showManageTeamMenu);
+  protected readonly mayManageTeam = computed(() => this.isOwner() || this.maySeeTeam);
   protected readonly features = features;
 
   constructor() {

@@ -1,5 +1,7 @@
 import { Location } from '@angular/common';
 import { Component, afterRenderEffect, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { focusInTurn } from '@app/core/helpers/focus.in.turn';
@@ -73,7 +75,7 @@ import { SettingsTitle, settingsGroups } from './settings.menu';
         variant="quiet"
         icon="arrow_back"
         label="All settings"
-        (onClick)="menuSelected.set(false)"
+        (onClick)="changeActiveContent(null)"
       />
       @switch (active()) {
         @case ('Team') {
@@ -120,10 +122,12 @@ export class SettingsComponent {
   private readonly isApiEnabled = signal(false);
   private readonly isPricingEnabled = this.store.selectSignal(getLumraPricingFeatureEnabled);
 
+  private readonly router = inject(Router);
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
   /** What the user, or the page that led here, has asked for. It opens as soon as this user may see it. */
-  private readonly wanted = signal((inject(Location).getState() as { menu?: string } | null)?.menu);
+  private readonly wanted = computed(() => this.query().get('section'));
   /** A phone shows either the menu or a section. */
-  protected readonly menuSelected = signal(!!this.wanted());
+  protected readonly menuSelected = computed(() => !!this.wanted());
 
   protected readonly groups = computed(() => {
     const { role, profile } = this.auth();
@@ -148,6 +152,8 @@ export class SettingsComponent {
   });
 
   constructor() {
+    const { menu } = (inject(Location).getState() ?? {}) as { menu?: SettingsTitle };
+    if (menu && !this.wanted()) this.changeActiveContent(menu, true);
     const titles = inject(TitleService);
     // Some sections are pages elsewhere, with a heading of their own.
     afterRenderEffect(() => this.active() && titles.setDashboardHeader('Settings'));
@@ -155,9 +161,9 @@ export class SettingsComponent {
     void this.checkApiEnbleStatus(inject(AuthenticatorService));
   }
 
-  protected changeActiveContent(title: SettingsTitle): void {
-    this.wanted.set(title);
-    this.menuSelected.set(true);
+  /** The address keeps the section, for a reload and for the way back. */
+  protected changeActiveContent(section: SettingsTitle | null, replaceUrl = false): void {
+    void this.router.navigate([], { queryParams: { section }, replaceUrl });
   }
 
   private async checkApiEnbleStatus(session: AuthenticatorService): Promise<void> {

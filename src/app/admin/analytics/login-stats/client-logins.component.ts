@@ -9,7 +9,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { DashboardStatsService } from '../dashboard.stats.service';
-import { clientPage } from './client.page';
+import { clientPages } from './client.page';
 import { DashboardFilters } from '../platform-stats/dashboard.filters';
 import { DashboardStatsStripFiltersComponent } from '../platform-stats/dashboard-stats-strip-filters.component';
 
@@ -79,6 +79,7 @@ interface ClientLogin {
   `,
 })
 export class ClientLoginsComponent {
+  private readonly clientPage = clientPages();
   protected readonly clientLoginFilter = new DashboardFilters<ClientLogin[]>(
     inject(DashboardStatsService),
     'client-logins',
@@ -93,6 +94,6 @@ export class ClientLoginsComponent {
   }
 
   protected routeUser({ userRecord }: ClientLogin): string[] | null {
-    return clientPage(userRecord?.company?.reference, userRecord?.onboardingData?.showNewOnboarding);
+    return this.clientPage(userRecord?.company?.reference, userRecord?.onboardingData?.showNewOnboarding);
   }
 }

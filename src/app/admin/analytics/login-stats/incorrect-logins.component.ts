@@ -5,6 +5,8 @@ import { firstValueFrom } from 'rxjs';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Company } from '@app/core/session/company';
 import type { UserProfile } from '@app/core/session/user.profile';
 import { UserRecord } from '@app/core/session/user.record';
@@ -13,7 +15,7 @@ import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { clientPage } from './client.page';
+import { clientPages } from './client.page';
 
 interface Attempt {
   id: number;
@@ -71,6 +73,8 @@ interface Attempt {
 })
 export class IncorrectLoginsComponent {
   private readonly admin = inject(AdminService);
+  private readonly clientPage = clientPages();
+  private readonly seesOperators = inject(AppDataService).checkIfPermissionExist(CorePermission.showConfiguration);
   protected readonly attempts = new RowsPage<Attempt>((query) =>
     firstValueFrom(this.admin.getIncorrectLogins<Attempt>({ ...query, listAll: false })),
   );
@@ -87,7 +91,7 @@ export class IncorrectLoginsComponent {
   /** The page of a client has its company's reference in its address. */
   protected routeUser({ userRecord }: Attempt): string[] | null {
     if (!userRecord) return null;
-    if (UserRecord.isLumraAdmin(userRecord.role)) return ['/admin/admin-users'];
-    return clientPage(userRecord.company?.reference ?? userRecord.reference, userRecord.showNewOnboarding);
+    if (UserRecord.isLumraAdmin(userRecord.role)) return this.seesOperators ? ['/admin/admin-users'] : null;
+    return this.clientPage(userRecord.company?.reference ?? userRecord.reference, userRecord.showNewOnboarding);
   }
 }

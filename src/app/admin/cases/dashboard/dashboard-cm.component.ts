@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -23,6 +23,7 @@ import { BrioTableComponent } from '@brio/table.component';
 @Component({
   selector: 'app-dashboard-cm',
   imports: [
+    FormatDayPipe,
     BrioColumnDirective,
     BrioIconButtonComponent,
     BrioInputComponent,
@@ -30,7 +31,6 @@ import { BrioTableComponent } from '@brio/table.component';
     BrioStateComponent,
     BrioTableComponent,
     CaseStatusDirective,
-    FormatDatePipe,
     ListPagesComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
@@ -73,7 +73,7 @@ import { BrioTableComponent } from '@brio/table.component';
       <ng-template brColumn="Priority" [of]="rows" let-row>{{ priorityOf(row) }}</ng-template>
       <ng-template brColumn="Assignee" [of]="rows" let-row>{{ assigneesOf(row) }}</ng-template>
       <ng-template brColumn="Due" phone="note" [of]="rows" let-row>
-        <span [class]="isOverdue(row) ? 'font-bold text-error' : ''">{{ row.dueDate | formatDate }}</span>
+        <span [class]="isOverdue(row) ? 'font-bold text-error' : ''">{{ row.dueDate | formatDay }}</span>
       </ng-template>
       <ng-template brColumn="Status" phone="end" [of]="rows" let-row>
         <span [caseStatus]="row.status"></span>

@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -80,7 +81,9 @@ export class AddMacroComponent implements OnInit {
       this.loader.setBusy();
       const [macro, fields] = [this.macro(), this.form.getRawValue()];
       try {
-        await (macro ? this.cases.updateMacro(macro.id, fields) : this.cases.addMacro(fields));
+        await (macro
+          ? this.cases.updateMacro(macro.id, onlyChanges(macro, { ...macro, ...fields }))
+          : this.cases.addMacro(fields));
         this.toaster.success(macro ? 'Macro updated' : 'New Macro added');
         this.panel.close(true);
       } catch (failure) {

@@ -3,6 +3,7 @@ import { Component, OnInit, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { onlyChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -150,18 +151,19 @@ export class AddTemplateCmComponent implements OnInit {
     if (fields.summary.length > LONGEST_SUMMARY) return this.toaster.warning('summary should less that 50 words');
     if (this.form.invalid) return this.toaster.warning('Please fill mandatory fields');
     const held = this.template();
-    const body = {
+    const filled = {
       ...fields,
       assignees: fields.assignees.map((user) => ({ ...user, type: 'admin' })),
       // A new template is public where nothing else is said; a changed one may have been private.
       ...((isPrivate || held) && { isPrivate }),
     } as Partial<CaseTemplate>;
+    const body = held ? onlyChanges(held, { ...held, ...filled }) : filled;
     this.loader.setBusy();
     try {
       await this.saving.run<unknown>({
         what: ['template', held?.id, body],
         send: () => (held ? this.cases.editTemplate(held.id, body) : this.cases.addTemplate(body)),
-        ...this.readBack(held, body),
+        ...this.readBack(held, body, fields.title),
       });
       this.toaster.success(held ? 'Template updated' : 'New template added');
       this.panel.close(true);
@@ -177,8 +179,8 @@ export class AddTemplateCmComponent implements OnInit {
   }
 
   /** Finds the new template among all of its title, or sees whether a held one has been changed. */
-  private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>) {
-    const alike = async () => (await this.cases.getTemplates({ limit: 50, skip: 0, search: body.title })).items;
+  private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>, search: string) {
+    const alike = async () => (await this.cases.getTemplates({ limit: 50, skip: 0, search })).items;
     if (!held) return { made: alike };
     const isSame = (one: CaseTemplate) =>
       one.id === held.id &&

@@ -2,6 +2,7 @@ import { Directive, type Signal, inject, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { changesOver, withChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -9,9 +10,9 @@ import { messageOf } from '@app/core/requests/failure';
 import type { Address } from '@app/core/session/address';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
+import { AdminService } from '@app/domain/people/admin.service';
 import { updateActiveUserObject, updateUser } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
-import { withChanges } from './changes';
 import { type RecordField, copyFields } from './record.fields';
 
 type Held = UserRecord | null | undefined;
@@ -20,6 +21,7 @@ type Held = UserRecord | null | undefined;
 @Directive()
 export abstract class BaseDetailsComponent {
   protected readonly service = inject(AuthenticatorService);
+  protected readonly admin = inject(AdminService);
   protected readonly store = inject(Store);
   protected readonly loader = inject(LoaderService);
   protected readonly toaster = inject(ToasterService);
@@ -43,14 +45,17 @@ export abstract class BaseDetailsComponent {
     this.modified.set(fields && saved && client ? copyFields(client, saved, fields) : saved);
   }
 
-  /** Saves these fields, or all. Answers whether it is done; if not, the changes stay. */
+  /** Saves what was edited in these fields, or in all. Answers whether it is done; if not, the changes stay. */
   async update(fields?: readonly RecordField[]): Promise<boolean> {
     const [saved, changed] = [this.original(), this.modified()];
     if (!saved || !changed) return false;
-    const client = fields ? copyFields(saved, changed, fields) : changed;
+    const edited = fields ? copyFields(saved, changed, fields) : changed;
     this.loader.setBusy();
     try {
-      const { user } = await firstValueFrom(this.service.updateUser(withoutBlankAddresses(client)));
+      // Each part of a record is saved as a whole, and a colleague may have changed something else in it.
+      const { user: now } = await firstValueFrom(this.admin.getUserDetails(saved.id));
+      const changes = withoutBlankAddresses(changesOver(now, saved, edited));
+      const { user } = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }));
       this.take(user, fields);
       return true;
     } catch (failure) {
@@ -73,7 +78,7 @@ export abstract class BaseDetailsComponent {
 const isBlank = (address: Address) => Object.values(address).every((text) => !text);
 
 /** A list without a single address may stand for one that was never read: it must not replace the real one. */
-function withoutBlankAddresses(client: UserRecord): UserRecord {
+function withoutBlankAddresses(client: Partial<UserRecord>): Partial<UserRecord> {
   const { company, profile } = client;
   const known = <T extends { address?: Address[] }>({ address, ...rest }: T) =>
     address && !address.every(isBlank) ? { ...rest, address } : rest;

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -145,8 +145,8 @@ export class ClientDetailsComponent {
   );
 
   private readonly mayEdit = {
-    user: this.rights.checkIfPermissionExist([...AdminPermissions.ALL, ...AdminPermissions.WRITE_USER_DETAILS]),
-    company: this.rights.checkIfPermissionExist([...AdminPermissions.ALL, ...AdminPermissions.WRITE_COMPANY_DETAILS]),
+    user: this.rights.checkIfPermissionExist(CorePermission.userDetailsWrite),
+    company: this.rights.checkIfPermissionExist(CorePermission.companyDetailsWrite),
   };
 
   /** The host grants the action, and the operator holds the right to it. */

@@ -15,8 +15,8 @@ const client = (id: number, more: Partial<UserRecord> = {}): UserRecord => ({
   id,
   accessType: EPlatformAccessType.NORMAL_CLIENT,
   companyId: 500 + id,
-  company: { id: 500 + id, companyName: `Client ${id}`, address: [{ addressLine1: '', country: '' }] },
-  profile: { firstName: 'Ada', lastName: 'Obi', email: 'ada@obi.example' },
+  company: { id: 500 + id, companyName: `Client ${id}` },
+  profile: { firstName: 'Ada', lastName: 'Obi', email: 'ada@obi.example', address: [{ addressLine1: '' }] },
   companySettings: { blockB2BTransfer: false },
   ...more,
 });
@@ -44,7 +44,7 @@ describe('panels of an open client', () => {
     await panel.whenStable();
   };
 
-  it('save only what was changed there, over the record as it stands by then', async () => {
+  it('save only what was changed there, over the record as the back end has it by then', async () => {
     store.dispatch(setActiveUserObject({ user: client(1) }));
     const panel = TestBed.createComponent(UserDetailsComponent);
     panel.componentRef.setInput('allowEdit', true);
@@ -58,13 +58,15 @@ describe('panels of an open client', () => {
     expect(field.value).toBe('new@obi.example');
 
     await press(panel, 'Save');
+    const now = client(1);
+    backEnd
+      .expectOne(({ method }) => method === 'GET')
+      .flush({ user: { ...now, profile: { ...now.profile, firstName: 'Eve' } } });
+    await panel.whenStable();
     const request = backEnd.expectOne(({ method }) => method === 'PATCH');
-    expect(request.request.body).toMatchObject({
-      profile: { firstName: 'Ada', email: 'new@obi.example' },
-      companySettings: { blockB2BTransfer: true },
-    });
     // Blank addresses may stand for some that were never read.
-    expect(request.request.body.company).not.toHaveProperty('address');
+    const profile = { firstName: 'Eve', lastName: 'Obi', email: 'new@obi.example' };
+    expect(request.request.body).toEqual({ id: 1, profile });
 
     store.dispatch(setActiveUserObject({ user: client(2) }));
     request.flush({ user: client(1) });

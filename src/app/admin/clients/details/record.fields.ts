@@ -2,12 +2,12 @@ import { formatDate } from '@angular/common';
 import type { Signal, WritableSignal } from '@angular/core';
 
 import { DateUtils } from '@app/core/format/date.utils';
-import { type Moment, readDate } from '@app/core/format/read.date';
+import { type Moment, dayOf } from '@app/core/format/read.date';
 import type { UserRecord } from '@app/core/session/user.record';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import type { Figure } from '@brio/figure';
 import type { BrioOption } from '@brio/select.component';
-import { type Path, readAt, writeAt } from './changes';
+import { type Path, readAt, writeAt } from './paths';
 
 /** One value of a record, mostly of a client's, as a block shows and changes it. */
 export interface RecordField<T = UserRecord> {
@@ -66,11 +66,6 @@ export function dayField<P extends Part>(
     write: (client, day) => raw.write(client, DateUtils.convertToUTCISO(day as Date | null) || null),
     ...more,
   };
-}
-
-export function dayOf(value: Moment): Date | null {
-  const day = readDate(typeof value === 'string' ? value.replace(/T00:00:00(\.000)?Z$/, '') : value);
-  return Number.isNaN(day.getTime()) ? null : day;
 }
 
 /** Dial code and number as one value. */

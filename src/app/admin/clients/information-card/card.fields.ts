@@ -6,7 +6,7 @@ import {
   ENTITY_ADDRESS_VERIFIED_RISK,
   MONEY_LAUNDERING_RISK,
 } from '@app/domain/onboarding/risk-calculation';
-import { type Path, readAt, writeAt } from '../details/changes';
+import { type Path, readAt, writeAt } from '../details/paths';
 import { NOT_KNOWN } from '../risk.scores';
 
 export type CardValue = string | number | boolean | Date | null | undefined;

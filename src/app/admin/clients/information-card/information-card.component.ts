@@ -1,12 +1,12 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { isValid } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { readDate } from '@app/core/format/read.date';
 import { amountText, numberOf } from '@app/core/format/amount';
+import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -47,6 +47,15 @@ import {
 import { asOptions, fixedOptions } from './card.options';
 
 type Edits = Record<string, CardValue>;
+
+/** By what the card is about. What a client's record holds of its person asks for the right to people. */
+const rights: Record<CardMode, string[]> = {
+  client: CorePermission.companyDetailsWrite,
+  shareholder: CorePermission.companyDetailsWrite,
+  risk: CorePermission.companyDetailsWrite,
+  policy: CorePermission.adminActionsWrite,
+  currency: CorePermission.spreadRateWrite,
+};
 
 const SAME_DETAILS = 'Sorry, a user with these details already exists. Please try again';
 const COUNTRY_TOO = 'Please change the country also';
@@ -121,9 +130,8 @@ export class InformationCardComponent {
     this.data().some(({ key, value }) => key === 'isEmailVerified' && value === 'true'),
   );
   protected readonly mayEdit = computed(() => {
-    const right = this.currency() ? CorePermission.spreadRateWrite : CorePermission.clientsWrite;
     const isNamed = !!this.currency() || !!this.record()?.id;
-    return isNamed && this.rights.checkIfPermissionExist(right) && this.data().some((row) => this.controlOf(row));
+    return isNamed && this.data().some((row) => this.controlOf(row));
   });
 
   protected readonly maxDate = new Date();
@@ -148,7 +156,10 @@ export class InformationCardComponent {
   });
 
   protected controlOf(row: InformationRow): CardControl | null {
-    return fieldOf(this.mode(), row)?.control ?? null;
+    const [mode, field] = [this.mode(), fieldOf(this.mode(), row)];
+    const isOfPerson = mode === 'client' && field?.path[0] === 'profile';
+    const right = isOfPerson ? CorePermission.userDetailsWrite : rights[mode];
+    return field && this.rights.checkIfPermissionExist(right) ? field.control : null;
   }
 
   protected optionsOf({ key, value }: InformationRow): { name: string; value: unknown }[] | undefined {
@@ -181,8 +192,7 @@ export class InformationCardComponent {
   }
 
   protected dayOf(value: CardValue): Date | null {
-    const day = readDate(typeof value === 'boolean' ? null : value);
-    return isValid(day) ? day : null;
+    return dayOf(typeof value === 'boolean' ? null : value);
   }
 
   /** A line that is back at what it was is not changed. */
@@ -223,17 +233,16 @@ export class InformationCardComponent {
     );
   }
 
-  /** Saves what was changed, of scores and policies the whole card. */
+  /** Saves what was changed. Scores are judged together. */
   update(): Promise<void> {
     return this.saving.run(async () => {
       const [mode, subject, edits] = [this.mode(), this.subject(), this.edits()];
       if (!Object.keys(edits).length) return this.isEditMode.set(false);
-      const isWhole = mode === 'risk' || mode === 'policy';
-      const rows = this.rows().filter(({ key }) => isWhole || key in edits);
+      const rows = this.rows().filter(({ key }) => key in edits);
       const unreadable = notANumber(mode, rows);
       if (unreadable) return this.toaster.warning(`Enter a number for "${unreadable}".`);
       const body = formatData(mode, rows, this.record() ?? {});
-      const warning = this.warningOf(mode, body);
+      const warning = this.warningOf(mode, mode === 'risk' ? formatData(mode, this.rows()) : body);
       if (warning) return this.toaster.warning(warning);
       this.loader.setBusy();
       try {
@@ -263,7 +272,9 @@ export class InformationCardComponent {
   /** Gives what to tell of the result. */
   private async send(mode: CardMode, body: Record<string, unknown>): Promise<string> {
     if (mode === 'currency') {
-      const { currency } = await firstValueFrom(this.admin.editCurrency(withLimits({ ...this.currency()!, ...body })));
+      const held = this.currency()!;
+      const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
+      const { currency } = await firstValueFrom(this.admin.editCurrency({ ...changes, id: held.id }));
       this.store.dispatch(UpdateCurrency(currency));
       return 'Currency updated';
     }

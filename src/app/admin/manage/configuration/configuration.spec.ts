@@ -97,7 +97,7 @@ describe('the settings of the platform', () => {
     }),
   );
 
-  it('are sent whole, and never with a time-out out of range', async () => {
+  it('are sent whole, as they are by then, and never with a time-out out of range', async () => {
     const { fixture, page, press, type } = await open();
     const http = TestBed.inject(HttpTestingController);
     const setting = { id: 1, idleTimeoutClient: 900, idleTimeoutAdmin: 1800, isNewFxEnabled: true, other: 'kept' };
@@ -111,8 +111,11 @@ describe('the settings of the platform', () => {
     http.expectNone(({ method }) => method === 'PUT');
     await type('30');
     await press(save);
+    const now = { ...setting, idleTimeoutAdmin: 600, other: 'changed' };
+    http.expectOne(({ method }) => method === 'GET').flush({ setting: now });
+    await settle(fixture);
     const { request } = http.expectOne(({ method }) => method === 'PUT');
-    expect(request.body).toEqual({ ...setting, idleTimeoutClient: 30 });
+    expect(request.body).toEqual({ ...now, idleTimeoutClient: 30 });
   });
 
   it('offer nothing to save when they did not load', async () => {

@@ -5,6 +5,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -139,7 +140,10 @@ export class MasterConfigComponent {
     this.loader.setBusy();
     const timeouts = Object.fromEntries(this.fields.map(({ name }) => [name, Number(this.valueOf(name))]));
     try {
-      this.setting.set((await this.settings.update({ ...setting, ...timeouts, ...change })).setting);
+      // They are saved as a whole, and a colleague may have changed another one.
+      const { setting: now } = await this.settings.details();
+      const changed = withChanges(now, setting, { ...setting, ...timeouts, ...change });
+      this.setting.set((await this.settings.update(changed)).setting);
       this.edited.set({});
       this.toaster.success(told);
     } catch (failure) {

@@ -11,6 +11,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { FormHandler } from '@app/core/forms/form.handler';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -243,10 +244,14 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.panel.close();
   }
 
-  private update({ id, isActive, price }: PricingPlan, form: PlanForm): Promise<PricingPlan> {
-    const fields = fieldsOf(form, this.isCustom());
-    const priced = this.isCustom() ? { price: priceOf(form, price.currency) } : {};
-    return firstValueFrom(this.pricing.updatePricingPlan({ ...fields, ...priced, id, isActive }));
+  private update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
+    const isCustom = this.isCustom();
+    const sent = (values: PlanForm) => ({
+      ...fieldsOf(values, isCustom),
+      ...(isCustom && { price: priceOf(values, plan.price.currency) }),
+    });
+    const changes = onlyChanges(sent(buildValues(plan)), sent(form));
+    return firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }));
   }
 
   private add(form: PlanForm): Promise<PricingPlan> {

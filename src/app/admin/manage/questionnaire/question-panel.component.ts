@@ -10,6 +10,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -215,7 +216,10 @@ export class QuestionPanelComponent implements OnInit {
 
   private async send(fields: Omit<Question, 'id'>): Promise<Question> {
     const held = this.question();
-    if (held) return (await this.questions.updateQuestion({ ...held, ...fields })).question;
+    if (held) {
+      const changes = onlyChanges(held, { ...held, ...fields });
+      return (await this.questions.updateQuestion({ ...changes, id: held.id })).question;
+    }
     const added = { ...fields, archive: false, section: this.section() };
     const told = 'Question added successfully';
     const { question } = await this.adding.run({

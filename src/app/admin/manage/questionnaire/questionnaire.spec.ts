@@ -45,7 +45,7 @@ describe('a question', () => {
     [TEXT, '[]'],
     [YES_NO, '[]'],
   ])(
-    'of the type %s is saved with its kind and choices, and with what the page does not know',
+    'of the type %s is saved with nothing but what changes: choices only where it takes them',
     async (type, config) => {
       const question = {
         id: 4,
@@ -57,7 +57,7 @@ describe('a question', () => {
       } as Question;
       await save(question);
       const { request } = TestBed.inject(HttpTestingController).expectOne(({ method }) => method === 'PATCH');
-      expect(request.body).toEqual({ ...question, config });
+      expect(request.body).toEqual({ id: 4, ...(config !== choices && { config }) });
     },
   );
 

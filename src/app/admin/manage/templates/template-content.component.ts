@@ -6,6 +6,7 @@ import { firstValueFrom, map } from 'rxjs';
 
 import { FormHandler } from '@app/core/forms/form.handler';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -119,7 +120,7 @@ export class TemplateContentComponent implements OnInit {
     await this.saving.run(async () => {
       this.loader.setBusy();
       try {
-        await (template.id ? this.change({ ...template, id: template.id }) : this.create(template));
+        await (template.id ? this.change(template.id, template) : this.create(template));
         this.toaster.success(template.id ? 'Template updated' : 'Template created');
         this.close(true);
       } catch (failure) {
@@ -150,8 +151,12 @@ export class TemplateContentComponent implements OnInit {
     this.close(true);
   }
 
-  private change(template: NotificationTemplate & { id: number }): Promise<unknown> {
-    return firstValueFrom(this.admin.updateTemplate(template));
+  /** It is saved as a whole, and a colleague may have rewritten another part. */
+  private async change(id: number, template: NotificationTemplate): Promise<unknown> {
+    const held = this.template();
+    const now = (await this.templatesLike(held)).find((one) => one.id === id) ?? held;
+    const changed = withChanges(now, completed(held, formOf(held)), template);
+    return firstValueFrom(this.admin.updateTemplate({ ...changed, id }));
   }
 
   /** A second one would write to every client twice. */

@@ -94,10 +94,11 @@ describe('notification templates', () => {
     await press('Add condition');
     await press('Save template');
     await press('Save template');
-    const isUpdate = ({ method }: { method: string }) => method === 'PUT';
-    TestBed.inject(HttpTestingController)
-      .expectOne(isUpdate)
-      .flush({ message: 'No' }, { status: 500, statusText: 'x' });
+    const http = TestBed.inject(HttpTestingController);
+    http.expectOne(({ method }) => method === 'GET').flush({ items: [{ id: 7, type: 'Chase', userMessage: 'New' }] });
+    const update = await vi.waitFor(() => http.expectOne(({ method }) => method === 'PUT'));
+    expect(update.request.body.userMessage).toBe('New');
+    update.flush({ message: 'No' }, { status: 500, statusText: 'x' });
     await vi.waitFor(() => expect(toaster.error).toHaveBeenLastCalledWith('No'));
     expect(page.textContent).toContain('Email Verified');
     expect(panel.close).not.toHaveBeenCalled();

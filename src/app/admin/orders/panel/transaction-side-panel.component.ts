@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { AuditLogsComponent } from '@app/admin/audit/audit-logs.component';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
@@ -92,6 +93,7 @@ export class TransactionSidePanelComponent {
   private readonly clients = inject(OnboardingModalService);
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly rights = inject(AppDataService);
   protected readonly receipt = oneAtATime();
   private readonly slice = this.store.selectSignal(getFeature);
@@ -138,6 +140,9 @@ export class TransactionSidePanelComponent {
     const flag = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
     return this.rights.checkIfPermissionExist(flag);
   });
+  protected readonly maySendLetters = computed(
+    () => this.writeExchange() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  );
   protected readonly userInformation = computed(() => clientRows(this.order()?.userRecord));
   protected readonly companyInformation = computed(() => companyInformation(this.order()?.userRecord, null));
 
@@ -178,7 +183,7 @@ export class TransactionSidePanelComponent {
     return this.receipt.run(async () => {
       try {
         const { response } = await this.history.getTransactionDetails(reference, userRecord?.id, reference);
-        if (response?.link) window.open(response.link, '_blank', 'noopener');
+        if (response?.link) this.tabs.open(response.link);
         else this.toaster.info('There is no receipt for this order yet.');
       } catch (failure) {
         const text = 'Some error occurred while downloading transaction receipt. Please try again.';

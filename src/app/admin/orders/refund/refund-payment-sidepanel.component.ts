@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, fixed, numberOf } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -87,7 +87,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
     </form>
   `,
 })
-export class RefundPaymentSidepanelComponent {
+export class RefundPaymentSidepanelComponent implements OnInit {
   readonly reference = input.required<string>();
   readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
   /** The money has gone back. */
@@ -131,6 +131,8 @@ export class RefundPaymentSidepanelComponent {
     () => `Refund ${amountText(numberOf(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
   );
 
+  private shownState?: Promise<string | undefined>;
+
   constructor() {
     void this.loadCurrencies();
   }
@@ -138,6 +140,10 @@ export class RefundPaymentSidepanelComponent {
   /** A wallet's request has one currency alone. */
   currencySelected({ id }: Currency): void {
     if (!this.reference().startsWith('TO')) this.currencyId.set(id);
+  }
+
+  ngOnInit(): void {
+    this.shownState = this.stateOf(this.reference()).catch(() => undefined);
   }
 
   /** Asks once more before the money goes back. */
@@ -165,6 +171,7 @@ export class RefundPaymentSidepanelComponent {
     try {
       await this.money.run<unknown>({
         what: ['refund', reference],
+        check: () => this.expectSame(reference),
         send: () =>
           firstValueFrom(
             this.orders.refundPayoutOrder(
@@ -196,6 +203,15 @@ export class RefundPaymentSidepanelComponent {
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }
+  }
+
+  /** A colleague may have paid it out since: the page behind shows that, and nothing is refunded unseen. */
+  private async expectSame(reference: string): Promise<void> {
+    const [shown, now] = [await this.shownState, await this.stateOf(reference)];
+    if (now === shown) return;
+    this.shownState = Promise.resolve(now);
+    this.onChanged.emit();
+    throw new ChangedMeanwhile('payment');
   }
 
   /** A wallet's payout is a request of its own, and has no order. */

@@ -26,7 +26,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
@@ -68,7 +68,7 @@ import { OrderTrackerComponent } from '../panel/order-tracker.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
-import { checkedRecipient } from '../../recipients/checked.recipient';
+import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { OrderFiguresComponent } from './order-figures.component';
 import { OrderRoutingComponent } from './order-routing.component';
@@ -140,8 +140,12 @@ export class AdminOrderDetailsComponent {
   private readonly look = oneAtATime();
   protected readonly busy = computed(() => this.money.busy() || this.look.busy());
   protected readonly level = headingLevel();
-  private readonly mayTrade = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLater);
+  private readonly rights = inject(AppDataService);
+  private readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeExchangeLater);
   protected readonly manageMarketPlaceWrite = computed(() => this.mayWrite() ?? this.mayTrade);
+  protected readonly maySendLetters = computed(
+    () => this.manageMarketPlaceWrite() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  );
 
   /** With what an embedded step has changed of it. */
   protected readonly shown = linkedSignal(() => this.order());
@@ -284,19 +288,16 @@ export class AdminOrderDetailsComponent {
     );
   }
 
-  showInwardDisputeModal(): Promise<void> {
-    return this.dispute('dispute inward funds request', 'inward_remittance_disputed');
+  showInwardDisputeModal(): void {
+    this.dispute('dispute inward funds request', 'inward_remittance_disputed');
   }
 
-  showOutwardDisputeModal(): Promise<void> {
-    return this.dispute('dispute outward funds request', 'outward_remittance_disputed');
+  showOutwardDisputeModal(): void {
+    this.dispute('dispute outward funds request', 'outward_remittance_disputed');
   }
 
-  private async dispute(text: string, state: TransactionState): Promise<void> {
-    const { id, reference } = this.order();
-    if (this.atDesk() && (await this.checkIfOrderIsUpdated())) return;
-    if (isSameId(id, this.shownId) && !this.page.destroyed)
-      this.ask(text, `Order ${reference} of ${this.client()}`, () => this.setTransactionState(state));
+  private dispute(text: string, state: TransactionState): void {
+    this.ask(text, `Order ${this.order().reference} of ${this.client()}`, () => this.setTransactionState(state));
   }
 
   /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
@@ -304,16 +305,20 @@ export class AdminOrderDetailsComponent {
     const held = this.order();
     try {
       const order = (await firstValueFrom(this.orders.getOrderByID(held.id)))?.order;
-      if (!order || readDate(order.updatedAt).getTime() === readDate(held.updatedAt).getTime()) return false;
+      if (!order || this.isSame(order, held)) return false;
       if (!isSameId(held.id, this.shownId) || this.page.destroyed) return true;
       this.take(order);
-      this.confirmation.showBlockerMessage(
-        'Looks like someone updated this order recently. You now see its current status.',
-      );
+      this.confirmation.showBlockerMessage(new ChangedMeanwhile('order').message);
     } catch (failure) {
       if (isSameId(held.id, this.shownId)) this.toaster.error(messageOf(failure));
     }
     return true;
+  }
+
+  /** The desk goes by the last change; copies of the marketplace may not know it. */
+  private isSame(one: Order, other: Order): boolean {
+    if (this.atDesk()) return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
+    return one.status === other.status && one.transactionState === other.transactionState;
   }
 
   showTransferToWalletDialog(): void {
@@ -329,14 +334,15 @@ export class AdminOrderDetailsComponent {
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing || form?.valid === false || !this.isPayable()) return;
     const { id } = this.order();
+    let isChecked = false;
     await this.look.run(async () => {
       try {
-        if ((await this.recipient.isStillTheSame()) && isSameId(id, this.shownId))
-          this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), true);
+        isChecked = (await this.recipient.isStillTheSame()) && isSameId(id, this.shownId);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
     });
+    if (isChecked) this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), true);
   }
 
   protected isPayable(): boolean {
@@ -517,16 +523,23 @@ export class AdminOrderDetailsComponent {
     }
   }
 
+  /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
   private ask(text: string, about: string, callback: () => Promise<void>, isPayout = false): void {
     const { id } = this.order();
-    // It may have turned out meanwhile that the payout is on its way already.
-    const isStillOpen = () => !isPayout || this.isReadyToPay();
     // What was asked about one order is never done to the next.
-    this.confirmation.showWithCode({
-      ...{ text, about },
-      isSidePanel: true,
-      transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
-      callback: () => (isSameId(id, this.shownId) && !this.busy() && isStillOpen() ? callback() : undefined),
+    const isHere = () => isSameId(id, this.shownId) && !this.page.destroyed;
+    // It may have turned out meanwhile that the payout is on its way already.
+    const isOpen = () => isHere() && !this.busy() && (!isPayout || this.isReadyToPay());
+    void this.look.run(async () => {
+      if ((await this.checkIfOrderIsUpdated()) || !isHere()) return;
+      this.confirmation.showWithCode({
+        ...{ text, about },
+        isSidePanel: true,
+        transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
+        callback: async () => {
+          if (isOpen() && !(await this.checkIfOrderIsUpdated())) await callback();
+        },
+      });
     });
   }
 

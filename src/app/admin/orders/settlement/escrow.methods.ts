@@ -1,12 +1,10 @@
+import { partners } from '@app/domain/banks/partners';
+
 export const MANUALLY = 'manually';
 
 /** By whom an order can be converted, and from whom the platform has bought ahead. */
 export const methodOptions = [
-  { name: 'Currency Cloud', value: 'currencyCloud' },
-  { name: 'Clearbank', value: 'clearbank' },
-  { name: 'Sucden', value: 'sucden' },
-  { name: 'Banking Circle', value: 'bankingCircle' },
-  { name: 'Corpay', value: 'corpay' },
+  ...partners.filter(({ converts }) => converts).map(({ name, code }) => ({ name, value: code })),
   { name: 'Manually', value: MANUALLY },
 ];
 

@@ -37,7 +37,7 @@ async function openDesk() {
     fixture.componentRef.setInput(name, value);
     await settled();
   };
-  const answer = async (path: string, body: object, status = 200) => {
+  const answer = async (path: string, body: object | null, status = 200) => {
     for (const request of backEnd.match(({ url }) => url.endsWith(path)))
       if (!request.cancelled) request.flush(body, { status, statusText: '' });
     await settled();
@@ -84,11 +84,12 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   component['choice'].update((choice) => ({ ...choice, paymentMode: 'bankingCircle' }));
   await press('Queue payout of 120.00 EUR');
   await answer('accounts/901', { account });
+  await answer('orders/1', null);
   expect(asked).toHaveLength(1);
   expect(asked[0].transactionMonitoringWarning).toBe(true);
 
   void asked[0].callback();
-  await new Promise((resolve) => setTimeout(resolve, 20));
+  await answer('orders/1', null);
   await answer('accounts/901', { account });
   const sent = backEnd.expectOne(({ url, method }) => method === 'POST' && url.endsWith('/payment-approval'));
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });

@@ -68,7 +68,7 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
   // The balance of the escrow is never told here.
   const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
   const page: HTMLElement = fixture.nativeElement;
-  const answer = async (path: string, body: object, options = {}) => {
+  const answer = async (path: string, body: object | null, options = {}) => {
     for (const request of backEnd.match(({ url }) => url.includes(path))) request.flush(body, options);
     await settled();
   };
@@ -92,17 +92,19 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
   await answer('accounts/902', { account: { id: 902, representativeName: 'New name' } });
   expect(page.textContent).toContain('New name');
   const recipient = { account: { id: 902, representativeName: 'New name' } };
-  // It is looked at again before the question, and before the money goes.
+  // Recipient and order are looked at again before the question, and before the money goes.
   payOut();
   await answer('accounts/902', recipient);
+  await answer('orders/2', null);
   confirm();
-  await settled();
+  await answer('orders/2', null);
   await answer('accounts/902', recipient);
   const sent = backEnd.expectOne(({ url }) => url.endsWith('transfers/recipient')).request.body;
   expect([sent.order, sent.accountTo.representativeName, sent.transaction.amount]).toEqual([2, 'New name', 120]);
 
   payOut();
   await answer('accounts/902', recipient);
+  await answer('orders/2', null);
   await show(order(3));
   confirm();
   await settled();

@@ -11,6 +11,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { accountNumberText } from '@app/core/format/bank.text';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -137,8 +138,9 @@ export class ClearbankAccountFormComponent implements OnInit {
         told: 'Account added',
       });
     const { id, isAdmin } = account;
+    const held = { ...account, currencyName: account.currency.currencyName } as PlatformAccount;
     return isAdmin
-      ? firstValueFrom(this.admin.updateAdminVirtualAccount(id, details))
+      ? firstValueFrom(this.admin.updateAdminVirtualAccount(id, onlyChanges(held, { ...held, ...details })))
       : this.wallets.editVirtualAccount(id, details.name);
   }
 

@@ -1,12 +1,12 @@
+import { partnerOf } from '@app/domain/banks/partners';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
-export const handlingBanks = [
-  { name: 'Banking Circle', value: 'BankingCircle' },
-  { name: 'Clearbank', value: 'Clearbank' },
-  { name: 'CFSB', value: 'CFSB' },
-  { name: 'CAB', value: 'CAB' },
-];
+/** As their notices name them. */
+export const handlingBanks = ['BankingCircle', 'Clearbank', 'CFSB', 'CAB'].map((value) => ({
+  name: partnerOf(value)!.name,
+  value,
+}));
 
 /** An exchange order or another request that was paid out. */
 export interface PaidRecord {

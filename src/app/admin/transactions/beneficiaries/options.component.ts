@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -9,10 +9,12 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { changesOf } from '@app/domain/recipients/recipient.changes';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { reviewBadge, reviewName } from './review.status';
@@ -25,13 +27,17 @@ type Verdict = 'approved' | 'rejected';
   imports: [
     BrioAccordionComponent,
     BrioAccordionItemComponent,
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioPanelComponent,
     DetailRowsComponent,
   ],
   template: `
-    <br-panel [heading]="setAccountName(account())" [busy]="busy()">
-      <span panelStatus [class]="reviewBadge(account())">{{ reviewName(account()) }}</span>
+    <br-panel [heading]="setAccountName(shown())" [busy]="busy()">
+      <span panelStatus [class]="reviewBadge(shown())">{{ reviewName(shown()) }}</span>
+      @if (changes(); as text) {
+        <br-banner kind="warning" role="alert" [text]="text + ' Check it again before you approve it.'" />
+      }
       <app-detail-rows [rows]="rows()" />
       @if (intermediary().length) {
         <br-accordion>
@@ -41,7 +47,7 @@ type Verdict = 'approved' | 'rejected';
         </br-accordion>
       }
       <ng-container panelFooter>
-        @if (writeBeneficiaries && account().adminVerified !== 'rejected') {
+        @if (writeBeneficiaries && shown().adminVerified !== 'rejected') {
           <br-button
             class="mr-auto"
             variant="quiet-danger"
@@ -52,7 +58,7 @@ type Verdict = 'approved' | 'rejected';
           />
         }
         <br-button variant="secondary" label="Close" [disabled]="busy()" (onClick)="close()" />
-        @if (writeBeneficiaries && account().adminVerified !== 'approved') {
+        @if (writeBeneficiaries && shown().adminVerified !== 'approved') {
           <br-button label="Approve" [busy]="verdict() === 'approved'" [disabled]="busy()" (onClick)="accept()" />
         }
       </ng-container>
@@ -68,7 +74,10 @@ export class OptionsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
   private readonly action = onceOnly();
-  protected readonly busy = this.action.busy;
+  protected readonly busy = computed(() => !!this.verdict());
+  /** As the last look has found it. */
+  protected readonly shown = linkedSignal(() => this.account());
+  protected readonly changes = signal('');
   protected readonly verdict = signal<Verdict | null>(null);
   protected readonly writeBeneficiaries = inject(AppDataService).checkIfPermissionExist(
     CorePermission.beneficiariesWrite,
@@ -78,7 +87,7 @@ export class OptionsComponent {
   protected readonly reviewName = reviewName;
 
   protected readonly rows = computed(() => {
-    const account = this.account();
+    const account = this.shown();
     const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
     return [
       { key: 'Client', value: account.userRecord?.company?.companyName ?? '' },
@@ -92,7 +101,7 @@ export class OptionsComponent {
     ];
   });
   protected readonly intermediary = computed(() => {
-    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account();
+    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.shown();
     return [
       { key: 'Bank', value: ffcBankName ?? '' },
       { key: 'Address', value: ffcBankAddress ?? '' },
@@ -118,11 +127,22 @@ export class OptionsComponent {
     this.panel.close();
   }
 
+  /** The client can change the account at any time. Only the details on screen are approved. */
+  private async isStillTheSame(): Promise<boolean> {
+    const shown = this.shown();
+    const { account } = await firstValueFrom(this.admin.getBeneficiaryById(shown.id));
+    const changes = changesOf(shown, account);
+    this.shown.set({ ...shown, ...account });
+    this.changes.set(changes.length ? `The client has changed this account: ${changes.join(', ')}.` : '');
+    return !changes.length;
+  }
+
   private async judge(verdict: Verdict, send: (id: Recipient['id']) => Promise<unknown>, told: string): Promise<void> {
     if (this.busy()) return;
-    const { id } = this.account();
+    const { id } = this.shown();
     this.verdict.set(verdict);
     try {
+      if (verdict === 'approved' && !(await this.isStillTheSame())) return;
       await this.action.run({
         what: [verdict, 'beneficiary', id],
         send: () => send(id),

@@ -13,7 +13,7 @@ import { CardTransactionComponent } from '@app/admin/payments/card-transaction.c
 import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.component';
-import { checkedRecipient } from '@app/admin/recipients/checked.recipient';
+import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { TransactionState } from '@app/domain/orders/order';
@@ -47,6 +48,7 @@ export class RequestActions {
     const told = 'Funds transfer request acknowledged';
     const { request, record } = await this.money.run<{ request?: TransferRequest; record?: PaymentApproval }>({
       what: ['complete', 'wallet request', id],
+      check: () => this.expectSame(),
       send: () =>
         isQueued
           ? firstValueFrom(this.admin.addToPaymentQueue(reference, Number(amount), account!.id, paymentMode))
@@ -137,6 +139,7 @@ export class RequestActions {
     const { id, reference } = this.request();
     const { request } = await this.money.run({
       what: [verb, 'wallet request', id],
+      check: () => this.expectSame(),
       send,
       done: async () => {
         const request = await this.find(id, reference);
@@ -145,6 +148,15 @@ export class RequestActions {
       told: `${told}: ${reference}`,
     });
     if (request) this.take(request, told, kind);
+  }
+
+  /** A colleague may have paid or deleted it since. */
+  private async expectSame(): Promise<void> {
+    const { id, reference, state, archive } = this.request();
+    const now = await this.find(id, reference);
+    if (now?.state === state && !!now.archive === !!archive) return;
+    if (now) this.store.dispatch(updateRequest({ request: now }));
+    throw new ChangedMeanwhile('request');
   }
 
   private async find(id: number, reference: string): Promise<TransferRequest | undefined> {

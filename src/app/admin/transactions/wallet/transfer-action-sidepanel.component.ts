@@ -164,6 +164,9 @@ export class TransferActionSidepanelComponent {
   protected readonly allowWalletActions = computed(() =>
     this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),
   );
+  protected readonly maySendLetters = computed(
+    () => this.allowWalletActions() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  );
   protected readonly isBeneficiaryTM = computed(() => beneficiaryTMList.includes(this.type() ?? ''));
   protected readonly hasClient = computed(() => {
     const user = this.transferRequest()?.userRecord;

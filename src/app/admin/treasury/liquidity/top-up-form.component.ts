@@ -15,6 +15,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { amountText, multiply, numberOf, round, subtract } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -170,7 +171,7 @@ export class TopUpFormComponent implements OnInit {
     const old = this.topUp();
     this.loader.setBusy();
     try {
-      const saved = await (old ? this.change({ ...old, ...change }) : this.add(change));
+      const saved = await (old ? this.change(old, onlyChanges(old, { ...old, ...change })) : this.add(change));
       this.saved.emit(saved);
       this.isDone.set(true);
       this.close();
@@ -196,12 +197,12 @@ export class TopUpFormComponent implements OnInit {
     });
   }
 
-  private change(topUp: LiquidityTopUpRecord): Promise<LiquidityTopUpRecord> {
+  private change(topUp: LiquidityTopUpRecord, edited: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
     const isAsTyped = (one: LiquidityTopUpRecord) =>
-      isSameId(one.id, topUp.id) && [...figures, 'providerId' as const].every((name) => one[name] === topUp[name]);
+      isSameId(one.id, topUp.id) && !Object.keys(onlyChanges(one, { ...one, ...edited })).length;
     return this.money.run<LiquidityTopUpRecord>({
-      what: ['change a top-up', topUp],
-      send: async () => (await firstValueFrom(this.liquidity.editTopUp(topUp.id, topUp))).updatedTopup,
+      what: ['change a top-up', topUp.id, edited],
+      send: async () => (await firstValueFrom(this.liquidity.editTopUp(topUp.id, edited))).updatedTopup,
       done: async () => (await this.boughtOn(new Date(topUp.createdAt), this.type())).find(isAsTyped),
       told: 'Top-up changed',
     });

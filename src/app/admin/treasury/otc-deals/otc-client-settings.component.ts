@@ -1,5 +1,4 @@
 import { Component, computed, input, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
@@ -7,7 +6,6 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 import { BaseDetailsComponent } from '@app/admin/clients/details/base-details.component';
 import { EditPanelComponent } from '@app/admin/clients/details/edit-panel.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { messageOf } from '@app/core/requests/failure';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 
@@ -87,24 +85,5 @@ export class OtcClientSettingsComponent extends BaseDetailsComponent {
     return this.saving.run(async () => {
       if (await this.update()) this.editMode.set(false);
     });
-  }
-
-  /** Lays its own settings over the client as it is by now, so that a block set meanwhile stays. */
-  override async update(): Promise<boolean> {
-    const client = this.original();
-    if (!client) return false;
-    const { expectedPricing, salePricingNotes, otcOfflineAccept, otcAutoDebitDefault } = this.settings();
-    const own = { expectedPricing, salePricingNotes, otcOfflineAccept, otcAutoDebitDefault };
-    this.loader.setBusy();
-    try {
-      const companySettings = { ...client.companySettings, ...own };
-      this.take((await firstValueFrom(this.service.updateUser({ ...client, companySettings }))).user);
-      return true;
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
-      return false;
-    } finally {
-      this.loader.unsetBusy();
-    }
   }
 }

@@ -264,7 +264,8 @@ export class OtcDealInfoComponent implements OnInit {
     this.running.set(name);
     this.loader.setBusy();
     try {
-      return await this.money.run(action);
+      const check = () => this.reader.expectSame(this.deal(), (now) => this.take(now));
+      return await this.money.run({ ...action, check });
     } finally {
       this.loader.unsetBusy();
     }

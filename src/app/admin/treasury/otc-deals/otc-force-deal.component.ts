@@ -55,18 +55,23 @@ export class OtcForceDealComponent {
     try {
       const answer = await this.money.run<OtcDeal>({
         what: ['settle a deal', deal.id, 'inward by force'],
+        check: () => this.reader.expectSame(deal, (now) => this.leave(now)),
         send: () => this.deals.markInwardSettle(deal.id, { forceDebit: true }),
         done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
         told: WARNING,
       });
-      this.settled.emit(answer);
-      this.close();
+      this.leave(answer);
       this.toaster.warning(WARNING);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  private leave(deal: OtcDeal): void {
+    this.settled.emit(deal);
+    this.close();
   }
 
   protected close(): void {

@@ -11,6 +11,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { numberOf } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
+import { changesOver } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -185,17 +186,27 @@ export class ChannelFormComponent implements OnInit {
     const [fxProcessorId, type] = [this.fxProcessorId(), this.type()];
     await this.finish(UPDATE_FAILED, () =>
       channel
-        ? firstValueFrom(this.liquidity.updateFxChannel({ ...fields, id: channel.id }))
+        ? this.update(channel, fields)
         : this.saving.run<unknown>({
             what: ['add a channel', fxProcessorId, type, fields],
             send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
-            made: async () => {
-              const query = { customPageSize: 1000, page: 1, listAll: false, providerId: fxProcessorId, type };
-              return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items;
-            },
+            made: () => this.channels(),
             told: 'Channel added',
           }),
     );
+  }
+
+  private async channels(): Promise<FxChannelRecord[]> {
+    const [providerId, type] = [this.fxProcessorId(), this.type()];
+    const query = { customPageSize: 1000, page: 1, listAll: false, providerId, type };
+    return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items;
+  }
+
+  /** A colleague may have closed another country since. */
+  private async update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
+    const now = (await this.channels()).find(({ id }) => id === channel.id) ?? channel;
+    const changes = changesOver(now, channel, { ...channel, ...fields });
+    return firstValueFrom(this.liquidity.updateFxChannel({ ...changes, id: channel.id }));
   }
 
   protected deleteProvider(): void {

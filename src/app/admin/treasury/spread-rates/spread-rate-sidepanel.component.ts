@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, signal, viewChildren 
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { partnerOf } from '@app/domain/banks/partners';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -25,13 +26,7 @@ const flags: { field: Flag; label: string }[] = [
   { field: 'isPayoutEnabled', label: 'Clients can pay out' },
   { field: 'isCardSupported', label: 'Clients can pay in by card' },
 ];
-const vendorNames: Record<string, string> = {
-  clearbank: 'ClearBank',
-  bankingcircle: 'Banking Circle',
-  currencycloud: 'Currency Cloud',
-  flutterwave: 'Flutterwave',
-  manual: 'Manual',
-};
+const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwave', 'manual'];
 
 /** What holds in one currency: spreads, limits, and who pays out. Each change counts at once. */
 @Component({
@@ -157,14 +152,14 @@ export class SpreadRateSidepanelComponent {
   });
   protected readonly vendorsUpdated = computed(() => this.vendors().join() !== (this.record().vendors ?? []).join());
   protected readonly vendorOptions = computed(() =>
-    [...new Set([...Object.keys(vendorNames), ...(this.record().vendors ?? [])])].map((value) => ({
+    [...new Set([...knownVendors, ...(this.record().vendors ?? [])])].map((value) => ({
       name: this.nameOf(value),
       value,
     })),
   );
 
   protected nameOf(vendor: string): string {
-    return vendorNames[vendor] ?? vendor;
+    return vendor === 'manual' ? 'Manual' : (partnerOf(vendor)?.name ?? vendor);
   }
 
   protected toggle(field: Flag, isOn: boolean): Promise<void> {
@@ -172,7 +167,7 @@ export class SpreadRateSidepanelComponent {
   }
 
   protected updateVendors(): Promise<void> {
-    return this.updateCurrency('vendors', { ...this.record(), vendors: this.vendors() });
+    return this.updateCurrency('vendors', { id: this.record().id, vendors: this.vendors() });
   }
 
   private async updateCurrency(field: string, change: Partial<Currency> & { id: number }): Promise<void> {

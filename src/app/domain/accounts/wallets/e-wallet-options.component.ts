@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { NewTab } from '@app/core/pages/new.tab';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
@@ -40,7 +41,7 @@ import { ActionListComponent, type ListedAction } from '../action-list.component
 import { AccountOverviewComponent } from './account-overview.component';
 import { EWalletFilters } from './e-wallet.filters';
 import { TransactionsComponent } from './transactions.component';
-import { accountOfMode, closable, mayLink, walletRights } from './wallet.rules';
+import { accountOfMode, closable, mayHaveAccounts, mayLink, walletRights } from './wallet.rules';
 
 type Offered<Entry> = Entry & { isOpen: boolean };
 const offered = <Entry extends object>(entries: Offered<Entry>[]): Entry[] => entries.filter(({ isOpen }) => isOpen);
@@ -81,6 +82,7 @@ export class EWalletOptionsComponent implements OnInit {
   private readonly service = inject(WalletService);
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly filters = new EWalletFilters();
   private readonly proof = oneAtATime();
@@ -159,7 +161,7 @@ export class EWalletOptionsComponent implements OnInit {
       {
         title: 'Link bank account',
         icon: 'account_balance',
-        isOpen: this.allowEdit() && mayLink(this.wallet()) && this.isEligible(),
+        isOpen: this.allowEdit() && mayLink(this.wallet()) && mayHaveAccounts(this.client()?.companySettings),
         action: () => this.linkIBANModal(),
       },
     ]);
@@ -293,7 +295,8 @@ export class EWalletOptionsComponent implements OnInit {
     return this.proof.run(async () => {
       try {
         const { response } = await this.service.getProofOfAccount(this.wallet().id);
-        window.open(response.link, '_blank', 'noopener');
+        if (response?.link) this.tabs.open(response.link);
+        else this.toaster.error('There is no proof of account for this wallet yet.');
       } catch (failure) {
         const text = 'Some error occurred while downloading proof of accounts. Please try again.';
         this.toaster.error(messageOf(failure, text));
@@ -354,12 +357,6 @@ export class EWalletOptionsComponent implements OnInit {
       () => lazy(import('../operators/manual-inbound-payment.component')).then((m) => m.ManualInboundPaymentComponent),
       { inputs: { selectedWallet: this.wallet() } },
     );
-  }
-
-  private isEligible(): boolean {
-    const settings = this.client()?.companySettings;
-    const { eligibleForClearbankMCCY, eligibleForBankingCircle, eligibleForCFSB, eligibleForProvidus } = settings ?? {};
-    return !!(eligibleForClearbankMCCY || eligibleForBankingCircle || eligibleForCFSB || eligibleForProvidus);
   }
 
   private linkIBANModal(): void {

@@ -7,7 +7,7 @@ import { PanelService } from '@brio/panel.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ReportService } from '@app/domain/history/report.service';
 import { loadEWallets, refreshEWallets, setPageNumber, setPageSize } from '@app/domain/wallets/e-wallet.actions';
-import { EWalletAccountMode, getCurrencyPageNumber, getCurrencyPageSize } from '@app/domain/wallets/e-wallet.feature';
+import { EWalletAccountMode, getWalletListPage, getCurrencyPageSize } from '@app/domain/wallets/e-wallet.feature';
 import type { WalletQuery } from '@app/domain/wallets/e-wallet.state';
 import type { SendAndExchangeOptions } from '@app/domain/wallets/send.options';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -26,7 +26,7 @@ export class EWalletFilters {
   private readonly panels = inject(PanelService);
   private readonly reports = inject(ReportService);
   private readonly router = inject(Router);
-  private readonly page = this.store.selectSignal(getCurrencyPageNumber);
+  private readonly page = this.store.selectSignal(getWalletListPage);
   private readonly pageSize = this.store.selectSignal(getCurrencyPageSize);
 
   setPage(pageNumber: number): void {

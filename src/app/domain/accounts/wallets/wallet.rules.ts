@@ -5,9 +5,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { BANKINGCIRCLE_SUPPORTED_CURRENCY } from '@app/domain/banks/bankingcircle.utils';
-import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
-import { PROVIDUS_SUPPORTED_CURRENCY } from '@app/domain/banks/providus.util';
+import { partners } from '@app/domain/banks/partners';
 import { SUPPORTED_CURRENCY } from '@app/domain/banks/virtual.account.utils';
 import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
 
@@ -45,6 +43,10 @@ export function mayLink(wallet: Wallet): boolean {
   return wallet.type === WalletType.STANDARD && !isFull && SUPPORTED_CURRENCY.includes(wallet.currency.currencyName);
 }
 
+/** Whether any banking partner may open accounts for this client. */
+export const mayHaveAccounts = (settings: CompanySettings | undefined): boolean =>
+  partners.some(({ accounts }) => accounts && settings?.[accounts.flag]);
+
 /** The kinds of bank accounts that can be closed: one without a name where there is but one. */
 export function closable(wallet: Wallet): (AccountMode | undefined)[] {
   const modes = modesOf(wallet);
@@ -56,15 +58,11 @@ export function accountOfMode({ walletAccounts }: Wallet, mode?: AccountMode): W
   return walletAccounts?.find(({ virtualAccount }) => !mode || virtualAccount.accountMode === mode);
 }
 
-/** The banking partners that can open an account for this client in this currency. */
+/** The banking partners that can open an account for this client in this currency, those with most currencies first. */
 export function partnersFor(settings: CompanySettings | undefined, currencyName: string): string[] {
-  const partners: [name: string, isEligible: boolean | undefined, currencies: readonly string[]][] = [
-    ['Bankingcircle', settings?.eligibleForBankingCircle, BANKINGCIRCLE_SUPPORTED_CURRENCY],
-    ['Clearbank', settings?.eligibleForClearbankMCCY, CLEARBANK_SUPPORTED_CURRENCY],
-    ['CFSB', settings?.eligibleForCFSB, ['USD']],
-    ['Providus', settings?.eligibleForProvidus, PROVIDUS_SUPPORTED_CURRENCY],
-  ];
   return partners
-    .filter(([, isEligible, currencies]) => isEligible && currencies.includes(currencyName))
-    .map(([name]) => name);
+    .flatMap(({ accounts }) => (accounts && settings?.[accounts.flag] ? [accounts] : []))
+    .filter(({ currencies }) => currencies.includes(currencyName))
+    .toSorted((one, other) => other.currencies.length - one.currencies.length)
+    .map(({ provider }) => provider);
 }

@@ -1,6 +1,6 @@
 import { isPast } from 'date-fns';
 
-import { readDate } from '@app/core/format/read.date';
+import { dayOf } from '@app/core/format/read.date';
 import type { AccessEntry, AccessLevel, PersonStamp, SupportCase } from '@app/domain/cases/case';
 
 export const accessLevels: Record<AccessLevel, string> = {
@@ -22,7 +22,7 @@ export function ownerOf(permissions: readonly AccessEntry[] = []): PersonStamp |
 
 /** Cases that are done have no date to miss. */
 export function isOverdue(ticket?: Pick<SupportCase, 'dueDate' | 'status'>): boolean {
-  return !!ticket?.dueDate && ['open', 'pending'].includes(ticket.status) && isPast(readDate(ticket.dueDate));
+  return !!ticket?.dueDate && ['open', 'pending'].includes(ticket.status) && isPast(dayOf(ticket.dueDate)!);
 }
 
 /** What the signed-in operator may do on a case, by name. */

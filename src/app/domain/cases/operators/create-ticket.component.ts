@@ -5,6 +5,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { DateUtils } from '@app/core/format/date.utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -212,7 +213,7 @@ export class CreateTicketComponent implements OnInit {
       const body = {
         ...others,
         summary,
-        dueDate: dueDate.toISOString(),
+        dueDate: DateUtils.convertToUTCISO(dueDate),
         assignees: assignees.map((user) => ({ ...user, type: 'admin' })),
         againstId,
         owner: { ...authorStamp(this.auth()), lumraId: this.auth().profile?.id },

@@ -1,3 +1,4 @@
+import { dayOf } from '@app/core/format/read.date';
 import type { AccessEntry, CaseAttachment, CaseHistoryEntry, CaseTag } from '@app/domain/cases/case';
 import { nameForOperators } from '@app/domain/cases/person.stamp';
 
@@ -33,7 +34,7 @@ export function getFriendlyPropertyName(property: string): string {
 /** A day as the calendar names it, such as "Mon Dec 21 2026"; other values as they come. */
 export function getFriendlyPropertyValue(property: string, value: unknown): string {
   if (value === null || value === undefined || value === '') return '-';
-  return property === 'dueDate' ? new Date(`${value}`).toDateString() : `${value}`;
+  return property === 'dueDate' ? (dayOf(`${value}`)?.toDateString() ?? '-') : `${value}`;
 }
 
 export function sentenceOf({ property, value }: CaseHistoryEntry): string | undefined {

@@ -1,8 +1,8 @@
 import { Component, input, output } from '@angular/core';
 import { isToday } from 'date-fns';
 
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { readDate } from '@app/core/format/read.date';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
+import { dayOf } from '@app/core/format/read.date';
 import { CM_Priority, type SupportCase } from '@app/domain/cases/case';
 import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
 import { isOverdue } from './case.rules';
@@ -10,7 +10,7 @@ import { isOverdue } from './case.rules';
 /** Cases to pick one from, with what is due. */
 @Component({
   selector: 'app-operator-case-rows',
-  imports: [CaseStatusDirective, FormatDatePipe],
+  imports: [FormatDayPipe, CaseStatusDirective],
   host: { class: 'block' },
   template: `
     <ul>
@@ -31,7 +31,7 @@ import { isOverdue } from './case.rules';
               <span class="truncate">{{ ticket.againstId }}, {{ priorityOf(ticket) }}</span>
               @if (ticket.dueDate) {
                 <span class="shrink-0" [class]="toneOf(ticket)">
-                  {{ isOverdue(ticket) ? 'Overdue' : 'Due' }} {{ ticket.dueDate | formatDate }}
+                  {{ isOverdue(ticket) ? 'Overdue' : 'Due' }} {{ ticket.dueDate | formatDay }}
                 </span>
               }
             </span>
@@ -55,6 +55,6 @@ export class OperatorCaseRowsComponent {
 
   protected toneOf(ticket: SupportCase): string {
     if (isOverdue(ticket)) return 'font-bold text-error';
-    return isToday(readDate(ticket.dueDate)) ? 'font-bold text-ink' : '';
+    return isToday(dayOf(ticket.dueDate) ?? 0) ? 'font-bold text-ink' : '';
   }
 }

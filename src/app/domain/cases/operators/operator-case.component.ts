@@ -2,7 +2,7 @@ import { Component, TemplateRef, booleanAttribute, computed, input, linkedSignal
 
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AttachmentsComponent } from '@app/domain/cases/attachments.component';
 import { CM_Priority, TicketStatus, TicketType } from '@app/domain/cases/case';
@@ -107,7 +107,7 @@ export class OperatorCaseComponent {
       ['Reference', ticket.againstId],
       ['Priority', CM_Priority.find(({ value }) => value === priority)?.name ?? ''],
       ['Type', TicketType.find(({ value }) => value === type)?.name ?? ''],
-      [active.isOverdue() ? 'Overdue since' : 'Due', new FormatDatePipe().transform(dueDate)],
+      [active.isOverdue() ? 'Overdue since' : 'Due', new FormatDayPipe().transform(dueDate)],
       ['Owner', active.ownerName() ?? ''],
       ['Assignee', assignees.map(({ user }) => nameOf(user)).join(', ') || 'Nobody yet'],
       ...(own ? [['Your role', own] as const] : []),

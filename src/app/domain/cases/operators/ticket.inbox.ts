@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { endOfDay } from 'date-fns';
 
 import type { BrioDateRange } from '@brio/date-range.component';
+import { DateUtils } from '@app/core/format/date.utils';
 import type { CaseTag, SupportCase } from '@app/domain/cases/case';
 import { type CaseChoice, CaseDesk } from '@app/domain/cases/case.desk';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
@@ -84,7 +85,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
       priority: this.selectedPriority(),
       type: this.selectedType(),
       permission: this.selectedPermission(),
-      dueDate: daysOf(this.selectedDueBy()),
+      dueDate: dueIn(this.selectedDueBy()),
       createdAt: daysOf(this.selectedCreatedAt()),
       tags: [...this.selectedTags()],
     };
@@ -118,6 +119,11 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
     for (const days of [this.selectedDueBy, this.selectedCreatedAt]) days.set(noDays);
     this.selectedTags.set([]);
   }
+}
+
+/** Due is a day, stored as midnight UTC. */
+function dueIn({ from, to }: BrioDateRange): string | null {
+  return from && to ? JSON.stringify([from, to].map((day) => DateUtils.convertToUTCISO(day))) : null;
 }
 
 function daysOf({ from, to }: BrioDateRange): string | null {

@@ -13,6 +13,7 @@ import {
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -75,6 +76,7 @@ export abstract class KycBlock {
   private readonly requests = inject(KycRequests);
   private readonly uploader = inject(UploadService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly drop = viewChild(BrioFileDropComponent);
   private readonly profile = this.store.selectSignal(getUserProfileData);
@@ -237,7 +239,7 @@ export abstract class KycBlock {
     this.loader.setBusy();
     try {
       const link = await firstValueFrom(this.requests.link(document, this.access()));
-      if (link) window.open(link, '_blank', 'noopener');
+      if (link) this.tabs.open(link);
       else this.toaster.error('There is no file for this document.');
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
@@ -19,8 +20,12 @@ const offer = (fields: Partial<MarketplaceOffer> = {}): MarketplaceOffer => ({
   ...fields,
 });
 
-function open(inputs: Record<string, unknown> = {}) {
-  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce] });
+function open(inputs: Record<string, unknown> = {}, right = 'WRITE_EXCHANGE_LATER') {
+  TestBed.configureTestingModule({
+    imports: [NgxPermissionsModule.forRoot()],
+    providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+  });
+  TestBed.inject(NgxPermissionsService).loadPermissions([right]);
   const backEnd = TestBed.inject(HttpTestingController);
   const routes = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
   const fixture = TestBed.createComponent(OfferTableEntryComponent);
@@ -43,18 +48,26 @@ it.each([
   expect([...row.querySelectorAll(':scope > span')].slice(0, 3).map((one) => one.textContent)).toEqual(figures);
 });
 
+it('offers no answer to who may only see the order', () => {
+  const { row } = open({ showCheckbox: false }, 'READ_EXCHANGE_LATER');
+  expect(row.querySelectorAll('br-button')).toHaveLength(0);
+});
+
 it('accepts once, and leaves for the order only when that was done', async () => {
   const { fixture, backEnd, routes, accepted, press } = open();
+  /** Its terms are read again first. */
+  const asked = async () => {
+    backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer() });
+    return vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/offers/accept')));
+  };
   press('Accept');
   press('Accept');
-  backEnd
-    .expectOne(({ url }) => url.endsWith('/offers/accept'))
-    .flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
+  (await asked()).flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
   await fixture.whenStable();
   expect(accepted).toHaveBeenCalledOnce();
   expect(routes).not.toHaveBeenCalled();
   press('Accept');
-  backEnd.expectOne(({ url }) => url.endsWith('/offers/accept')).flush({ offers: [offer({ state: 'accepted' })] });
+  (await asked()).flush({ offers: [offer({ state: 'accepted' })] });
   await fixture.whenStable();
   expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]);
 });

@@ -5,6 +5,8 @@ import { Store } from '@ngrx/store';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { hasLeft } from '@app/core/pages/has.left';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -51,13 +53,13 @@ const labels: Partial<Record<string, string>> = {
     <span>{{ amountTo() }}</span>
     <span>{{ rate() }}</span>
     <span>{{ status() }}</span>
-    @if (showAcceptButton()) {
+    @if (mayAnswer && showAcceptButton()) {
       <br-button size="sm" label="Accept" [busy]="action.busy()" (onClick)="accept()" />
     }
-    @if (isOpenOffer()) {
+    @if (mayAnswer && isOpenOffer()) {
       <br-button size="sm" variant="quiet-danger" label="Reject" [disabled]="action.busy()" (onClick)="rejectOffer()" />
     }
-    @if (isAdmin() && isAccepted()) {
+    @if (mayAnswer && isAdmin() && isAccepted()) {
       <br-button size="sm" variant="secondary" label="Transfer" [busy]="action.busy()" (onClick)="transfer()" />
     }
   `,
@@ -81,6 +83,10 @@ export class OfferTableEntryComponent {
   private readonly router = inject(Router);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly admin = this.store.selectSignal(getAdmin);
+  protected readonly mayAnswer = inject(AppDataService).checkIfPermissionExist([
+    ...CorePermission.writeExchangeLater,
+    ...CorePermission.writeMarketPlaceMenu,
+  ]);
   protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
   /** One action on this offer at a time. */
   protected readonly action = oneAtATime();
@@ -139,7 +145,7 @@ export class OfferTableEntryComponent {
   }
 
   protected onClicked(): void {
-    this.offers.clearActivity(this.offer().id).catch(() => undefined);
+    if (this.mayAnswer) this.offers.clearActivity(this.offer().id).catch(() => undefined);
     this.isOpen.update((open) => !open);
     this.onClick.emit({});
   }

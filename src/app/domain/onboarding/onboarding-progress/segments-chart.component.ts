@@ -1,26 +1,30 @@
-import { Component, computed, input } from '@angular/core';
-import { ArcElement, ChartOptions, DoughnutController, Plugin } from 'chart.js';
-import { BaseChartDirective, provideCharts } from 'ng2-charts';
+import { Component, ElementRef, effect, input, viewChild } from '@angular/core';
+import { ArcElement, Chart, DoughnutController, type Plugin } from 'chart.js';
+
+Chart.register(ArcElement, DoughnutController);
 
 /** The parts of a whole, drawn as a ring. */
 @Component({
   selector: 'app-segments-chart',
-  imports: [BaseChartDirective],
-  providers: [provideCharts({ registerables: [ArcElement, DoughnutController] })],
   host: { class: 'block size-full' },
-  template: ` <canvas baseChart type="doughnut" [data]="chart()" [options]="options" [plugins]="plugins()"></canvas> `,
+  template: '<canvas #canvas></canvas>',
 })
 export class SegmentsChartComponent {
   readonly data = input.required<number[]>();
   readonly colors = input.required<string[]>();
   readonly plugins = input<Plugin<'doughnut'>[]>([]);
 
-  protected readonly chart = computed(() => ({
-    datasets: [{ data: this.data(), backgroundColor: this.colors(), borderWidth: 0 }],
-  }));
-  protected readonly options: ChartOptions<'doughnut'> = {
-    cutout: '75%',
-    responsive: true,
-    plugins: { tooltip: { enabled: false } },
-  };
+  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+
+  constructor() {
+    effect((onCleanup) => {
+      const chart = new Chart(this.canvas().nativeElement, {
+        type: 'doughnut',
+        data: { datasets: [{ data: this.data(), backgroundColor: this.colors(), borderWidth: 0 }] },
+        options: { cutout: '75%', plugins: { tooltip: { enabled: false } } },
+        plugins: this.plugins(),
+      });
+      onCleanup(() => chart.destroy());
+    });
+  }
 }

@@ -1,6 +1,6 @@
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 
-import { readDate } from '@app/core/format/read.date';
+import { dayOf } from '@app/core/format/read.date';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { FormUtils } from '@app/core/forms/form.utils';
 import { Utils } from '@app/core/helpers/utils';
@@ -30,7 +30,7 @@ export class PersonForm {
       lastName: needed(owner.lastName),
       email: email(owner.email),
       telephone: needed(phone, Validators.pattern(/^\+?\d{1,5}-\d{7,14}$/)),
-      dateOfBirth: needed(dateOfBirth ? readDate(dateOfBirth) : null),
+      dateOfBirth: needed(dayOf(dateOfBirth)),
       nationality: needed(owner.nationality),
       percentOwnershipInCompany: share(owner.percentOwnershipInCompany),
       isControllingOfficer: new FormControl(!!owner.isControllingOfficer, { nonNullable: true }),

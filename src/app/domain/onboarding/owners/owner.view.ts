@@ -1,5 +1,5 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { Utils } from '@app/core/helpers/utils';
 import {
   requiredCorporateShareholderFields,
@@ -15,27 +15,30 @@ export const SIGNIFICANT_SHARE = 25;
 
 const initial = (name?: string) => [...(name?.trim() ?? '')][0]?.toUpperCase() ?? '';
 
-export function getInitials({ ownerType, firstName, lastName, businessName }: Partial<Owner>): string {
-  const isCompany = ownerType === EShareholderType.CORPORATE;
-  return (isCompany ? initial(businessName) : initial(firstName) + initial(lastName)) || 'SU';
+export const isCompany = ({ ownerType }: Partial<Owner>) => ownerType === EShareholderType.CORPORATE;
+
+export function getInitials(owner: Partial<Owner>): string {
+  const { firstName, lastName, businessName } = owner;
+  return (isCompany(owner) ? initial(businessName) : initial(firstName) + initial(lastName)) || 'SU';
 }
 
-export function nameOfOwner({ ownerType, firstName, lastName, businessName }: Partial<Owner>): string {
-  const name = ownerType === EShareholderType.CORPORATE ? businessName : `${firstName ?? ''} ${lastName ?? ''}`;
+export function nameOfOwner(owner: Partial<Owner>): string {
+  const { firstName, lastName, businessName } = owner;
+  const name = isCompany(owner) ? businessName : `${firstName ?? ''} ${lastName ?? ''}`;
   return name?.trim() || 'Unnamed owner';
 }
 
 /** What an owner is to the company. */
-export function partOfOwner({ ownerType, ownershipTopology, isControllingOfficer }: Owner): string {
-  if (ownerType !== EShareholderType.CORPORATE) return isControllingOfficer ? 'Controls the company' : 'Shareholder';
+export function partOfOwner(owner: Owner): string {
+  const { ownershipTopology, isControllingOfficer } = owner;
+  if (!isCompany(owner)) return isControllingOfficer ? 'Controls the company' : 'Shareholder';
   const isDirect = ownershipTopology !== EOwnershipTopology.INDIRECT;
   return `Company, holds its share ${isDirect ? 'directly' : 'through others'}`;
 }
 
 /** The first thing that a record lacks, in words; empty for a complete one. */
 export function missingOf(owner: Owner): string {
-  const isPerson = owner.ownerType !== EShareholderType.CORPORATE;
-  const fields = isPerson ? requiredIndividualShareholderFields : requiredCorporateShareholderFields;
+  const fields = isCompany(owner) ? requiredCorporateShareholderFields : requiredIndividualShareholderFields;
   const missing = fields.filter((field) => !Utils.isObjectComplete(owner, [field]));
   if (!missing.length) return '';
   return missing.every((field) => field.startsWith('address')) ? 'Address missing' : 'Details missing';
@@ -61,7 +64,7 @@ type Row = [label: string, value?: string | null];
 export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
   const { address, percentOwnershipInCompany: share, countryCode, telephone } = owner;
   const shares: Row = ['Share', share === undefined ? '' : `${share}%`];
-  if (owner.ownerType === EShareholderType.CORPORATE)
+  if (isCompany(owner))
     return [
       {
         heading: nameOfOwner(owner),
@@ -81,7 +84,7 @@ export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
       rows: [
         ['Email', owner.email],
         ['Phone number', telephone && `${countryCode} ${telephone}`],
-        ['Date of birth', owner.dateOfBirth && new FormatDatePipe().transform(owner.dateOfBirth)],
+        ['Date of birth', owner.dateOfBirth && new FormatDayPipe().transform(owner.dateOfBirth)],
         ['Nationality', owner.nationality],
         shares,
         ['Controls the company', owner.isControllingOfficer ? 'Yes' : 'No'],

@@ -164,11 +164,13 @@ export class QuestionnaireContentComponent implements OnInit {
     }
   }
 
-  /** The company has answered: the operators' demand ends. */
+  /** The company has answered: the operators' demand ends. All else that they have set by now stays. */
   private async endQuestionnair(): Promise<void> {
     try {
-      const profile = { ...this.user()!, triggerEDDQuestions: false } as UserRecord;
-      const { user } = await firstValueFrom(this.session.saveProfile(profile));
+      const { user: held } = await firstValueFrom(this.session.getProfile());
+      const { user } = await firstValueFrom(
+        this.session.saveProfile({ ...held, triggerEDDQuestions: false } as UserRecord),
+      );
       this.store.dispatch(SetProfile(user));
       this.store.dispatch(QuestionnaireCompleted(true));
       await this.router.navigateByUrl('/');

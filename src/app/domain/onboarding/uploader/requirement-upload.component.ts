@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { formatFileSize } from '@app/core/format/file.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -81,6 +82,7 @@ export class RequirementUploadComponent {
   private readonly documents = inject(DocumentService);
   private readonly uploads = inject(UploadService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   protected readonly removing = oneAtATime();
 
   protected readonly previewFiles = signal<readonly FileUpload[]>([]);
@@ -144,7 +146,7 @@ export class RequirementUploadComponent {
   protected async viewFile(key = ''): Promise<void> {
     try {
       const { url } = await firstValueFrom(this.shelf().link(key));
-      if (url) window.open(url, '_blank', 'noopener');
+      if (url) this.tabs.open(url);
       else this.toaster.error(NO_LINK);
     } catch (failure) {
       this.toaster.error(connectionOr(failure, NO_LINK));

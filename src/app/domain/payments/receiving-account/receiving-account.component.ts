@@ -67,8 +67,11 @@ export class ReceivingAccountComponent {
     // A host may ask before it has given the amount.
     if (!accounts) return [];
     const ofAmount = AccountUtils.filterByAmount(accounts, this.amount());
-    const suits = ['all', this.incoming_capability()];
-    return ofAmount.filter(({ incoming_capability }) => suits.includes(incoming_capability ?? ''));
+    // The back end has several names for accounts that take money from abroad.
+    const isLocal = this.incoming_capability() === 'local';
+    return ofAmount.filter(
+      ({ incoming_capability: takes }) => takes === 'all' || (!!takes && (takes === 'local') === isLocal),
+    );
   });
   protected readonly banks = computed(() =>
     this.suiting().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),

@@ -155,14 +155,11 @@ describe('AddUserProfileModalComponent', () => {
   it("updates the signed-in operator's own session", async () => {
     store.dispatch(SetProfile(operator));
     await open({ inEditMode: true, isAdminAccount: true, user: operator });
+    await fill({ 'First name': 'Ines' });
     await press('Save changes');
     const renamed = { ...operator, profile: { ...operator.profile, firstName: 'Ines' } };
-    expect(Object.keys(await answer('PATCH', '/users/7', { user: renamed }))).toEqual([
-      'id',
-      'profile',
-      'profileSettings',
-      'roleId',
-    ]);
+    const sent = await answer('PATCH', '/users/7', { user: renamed });
+    expect(sent).toEqual({ id: 7, profile: { firstName: 'Ines' } });
     expect(store.selectSignal(getUserProfileData)()?.profile?.firstName).toBe('Ines');
   });
 
@@ -221,18 +218,15 @@ describe('AddUserProfileModalComponent', () => {
     await settle();
     expect(document.querySelector('app-roles-permissions')!.textContent).toContain('Cards');
     await press('Save changes');
-    expect(await answer('PATCH', '/users/7')).toMatchObject({
-      roleId: 11,
-      profile: { userType: 'CLIENT_SUPER_ADMIN' },
-    });
+    expect(await answer('PATCH', '/users/7')).toEqual({ id: 7, roleId: 11, profile: {} });
     expect(store.selectSignal(getAvailableTeamPermissions)()).toMatchObject([{ name: 'Cards', accessLevel: 'write' }]);
   });
 
-  it('sends a telephone as it was unless it is changed', async () => {
+  it('sends no telephone unless it is changed', async () => {
     const member = user(EUserProfileType.CLIENT_READER, 'CLIENT_READER', '20-7946-0218');
     await open({ inEditMode: true, user: member });
     await press('Save changes');
-    expect((await answer('PATCH', '/users/7')).profile.telephone).toBe('20-7946-0218');
+    expect((await answer('PATCH', '/users/7')).profile).toEqual({});
   });
 
   it.each([
@@ -242,9 +236,12 @@ describe('AddUserProfileModalComponent', () => {
     ['32401', false],
     ['', true],
   ])('with a sign-out after "%s" seconds, saving goes on: %s', async (seconds, passes) => {
-    await open({ inEditMode: true, user: { ...reader, profileSettings: { overrideTimeout: 1800 } } });
+    const member = { ...reader, profileSettings: { overrideTimeout: 1800 } };
+    await open({ inEditMode: true, user: member });
     await fill({ 'Sign out when idle for': seconds });
     await press('Save changes');
+    for (const read of backEnd.match(({ method }) => method === 'GET')) read.flush({ items: [member] });
+    await settle();
     const sent = backEnd.match(`${base}/users/7`).map(({ request }) => request.body.profileSettings.overrideTimeout);
     expect(sent).toEqual(passes ? [seconds ? Number(seconds) : null] : []);
   });

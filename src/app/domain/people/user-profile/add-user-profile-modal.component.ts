@@ -3,6 +3,7 @@ import { Component, OnInit, Signal, computed, inject, input, isSignal, signal } 
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
+import { isSameId } from '@app/core/lists/by.id';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { getAuthData } from '@app/core/session/auth.state';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -75,6 +76,7 @@ export class AddUserProfileModalComponent implements OnInit {
   protected readonly busy = this.action.busy;
 
   private readonly session = inject(Store).selectSignal(getAuthData);
+  protected readonly isSelf = computed(() => this.inEditMode() && isSameId(this.session().profile?.id, this.user().id));
   private readonly teamPermissions = inject(Store).selectSignal(getAvailableTeamPermissions);
   protected readonly offersReset = computed(
     () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === HEAD_ROLE,
@@ -176,13 +178,17 @@ export class AddUserProfileModalComponent implements OnInit {
 
   private save(user: UserRecord): Promise<unknown> {
     if (this.isAdminAccount())
-      return this.inEditMode() ? this.saves.updateOperator(user) : this.saves.addOperator(user);
+      return this.inEditMode() ? this.saves.updateOperator(this.user(), user) : this.saves.addOperator(user);
     if (!this.inEditMode()) return this.saves.addMember(user, this.overrideCompanyId()!);
     if (this.isAdmin())
-      return this.saves.updateMember(user, this.isClientSuperAdmin() ? this.selectedRole()?.permissions : undefined);
+      return this.saves.updateMember(
+        this.user(),
+        user,
+        this.isClientSuperAdmin() ? this.selectedRole()?.permissions : undefined,
+      );
     return this.isClientSuperAdmin()
       ? this.saves.requestOwnerChange(this.user(), user)
-      : this.saves.updateMemberWithCode(user);
+      : this.saves.updateMemberWithCode(this.user(), user);
   }
 
   private edited(role: TeamRole): UserRecord {
@@ -190,7 +196,8 @@ export class AddUserProfileModalComponent implements OnInit {
     const user = this.user();
     const profile = { ...user.profile, ...names };
     if (telephone !== this.opened.telephone) [profile.countryCode, profile.telephone] = partsOf(telephone);
-    if (!this.isAdminAccount() && !this.isClientSuperAdmin()) profile.userType = role.name as EUserProfileType;
+    if (role.id !== user.roleId && !this.isAdminAccount() && !this.isClientSuperAdmin())
+      profile.userType = role.name as EUserProfileType;
     return {
       ...user,
       roleId: role.id,

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import { updateUser } from '@app/domain/people/clients.action';
 import { AddUser, UpdateUser } from '@app/domain/people/admin.action';
@@ -18,6 +18,7 @@ import type { Page } from '@app/core/requests/answers';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { DeepCompare } from '@app/core/helpers/deep.compare';
 
 /** The ways to save a person. Each tells the lists and the user what came of it; a failure is the caller's to show. */
@@ -42,8 +43,9 @@ export class UserProfileSaves {
     this.toaster.success('Profile added successfully.');
   }
 
-  async updateOperator(operator: UserRecord): Promise<void> {
-    const { user } = await firstValueFrom(this.session.updateUser(changesOf(operator)));
+  async updateOperator(before: UserRecord, operator: UserRecord): Promise<void> {
+    const changes = await changesOf(before, operator, this.admin.getAdminUsers(like(before.profile?.email)));
+    const { user } = await firstValueFrom(this.session.updateUser(changes));
     this.showOperator(user);
     this.toaster.success('Profile updated successfully.');
   }
@@ -66,8 +68,8 @@ export class UserProfileSaves {
   }
 
   /** What an operator changes holds at once. A company can give its team what its owner's role allows. */
-  async updateMember(member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<void> {
-    const { user } = await firstValueFrom(this.session.updateUser(changesOf(member)));
+  async updateMember(before: UserRecord, member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<void> {
+    const { user } = await firstValueFrom(this.session.updateUser(await this.changesOfMember(before, member)));
     this.store.dispatch(updateClientTeam({ user }));
     this.store.dispatch(updateUser({ user }));
     if (ownerPermissions)
@@ -76,11 +78,12 @@ export class UserProfileSaves {
   }
 
   /** A client confirms with a one-time code. Gives whether the change was made. */
-  updateMemberWithCode(member: UserRecord): Promise<boolean> {
+  updateMemberWithCode(before: UserRecord, member: UserRecord): Promise<boolean> {
+    const { id, companyId } = member;
     return this.codes.open({
       callbackFn: async (code) => {
-        const update = this.admin.updateUserProfile(member.id, member.companyId!, changesOf(member), code);
-        const { user } = await firstValueFrom(update);
+        const changes = await this.changesOfMember(before, member);
+        const { user } = await firstValueFrom(this.admin.updateUserProfile(id, companyId!, changes, code));
         this.store.dispatch(updateClientTeam({ user }));
         this.toaster.success('Profile updated successfully.');
       },
@@ -95,6 +98,10 @@ export class UserProfileSaves {
     const action = changes.map((change) => ({ ...change, status, type: EProfileActionType.USER_DETAILS }));
     await this.onboarding.profileUpdate({ action, userRecordId: before.id, status });
     this.toaster.success('User profile change request raised.');
+  }
+
+  private changesOfMember(before: UserRecord, member: UserRecord) {
+    return changesOf(before, member, this.admin.getClientUsers(like(before.profile?.email), member.companyId!));
   }
 
   private showOperator(user: UserRecord): void {
@@ -115,6 +122,19 @@ function activated(user: UserRecord): UserRecord {
   return { ...user, profile: { ...user.profile, status: EUserStatus.ACTIVE } };
 }
 
-function changesOf({ id, profile, profileSettings, roleId }: UserRecord) {
-  return { id, profile, profileSettings, roleId };
+/** Only what was edited: a colleague may have blocked the person. Settings travel as a whole, as they are by now. */
+async function changesOf(
+  before: UserRecord,
+  after: UserRecord,
+  people: Observable<Page<UserRecord>>,
+): Promise<Pick<UserRecord, 'id'> & Partial<UserRecord>> {
+  const [from, to] = [before.profileSettings ?? {}, after.profileSettings ?? {}];
+  const hasSettings = !!Object.keys(onlyChanges(from, to)).length;
+  const now = hasSettings && (await firstValueFrom(people)).items.find(({ id }) => isSameId(id, after.id));
+  return {
+    id: after.id,
+    profile: onlyChanges(before.profile ?? {}, after.profile ?? {}),
+    ...(after.roleId !== before.roleId && { roleId: after.roleId }),
+    ...(hasSettings && { profileSettings: withChanges((now && now.profileSettings) || from, from, to) }),
+  };
 }

@@ -1,5 +1,5 @@
 import { HttpRequest, provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, type TestRequest, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
@@ -121,6 +121,15 @@ describe('the panel for a recipient', () => {
     await settle();
   }
 
+  /** Saves a changed one, which the back end has by now as in `held`. */
+  async function update(held: Recipient[] = []): Promise<TestRequest> {
+    await submit();
+    const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
+    backEnd.expectOne(isList).flush({ items: held });
+    await settle();
+    return backEnd.expectOne(({ method }) => method === 'PUT');
+  }
+
   it('offers the formats for the kind of holder, and starts with the Australian dollar', async () => {
     const { formats } = (await open()) as any;
     await answer('AUD', 'AU');
@@ -168,9 +177,8 @@ describe('the panel for a recipient', () => {
     await answer('GBP', 'GB');
     expect(formats.chosen()).toBe(3);
     type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
-    await submit();
-    const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
-    expect(body).toMatchObject({ accountNumber: 'DE89370400440532013000' });
+    const { body } = (await update([{ ...saved, adminVerified: 'rejected' }])).request;
+    expect(body).toMatchObject({ accountNumber: 'DE89370400440532013000', adminVerified: 'rejected' });
     expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
   });
 
@@ -266,8 +274,7 @@ describe('the panel for a recipient', () => {
     TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', inEditMode: true, account });
     await vi.waitFor(() => expect(panel()).not.toBeNull());
     await answer('GBP', 'GB');
-    await submit();
-    const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    const { body } = (await update()).request;
     expect(body).toMatchObject(stored);
   });
 
@@ -280,8 +287,7 @@ describe('the panel for a recipient', () => {
     panel().querySelector<HTMLInputElement>('br-radio[value=account] input')!.click();
     await settle();
     dispatched = [];
-    await submit();
-    backEnd.expectOne(({ method }) => method === 'PUT').flush({ account: { ...saved, isSelfAccount: true } });
+    (await update()).flush({ account: { ...saved, isSelfAccount: true } });
     await settle();
     expect(dispatched.map(({ type }) => type).filter((type) => type.startsWith('[Platform'))).toEqual([
       '[Platform Beneficiary] Delete My Recipient',
@@ -310,10 +316,6 @@ describe('the panel for a recipient', () => {
     const config = { inEditMode: true, isAdminAccount: true, entityName: 'account' as const };
     await open({ ...config, account: { ...saved, fundType: 'wallets' } });
     await answer('GBP', 'GB');
-    const update = async () => {
-      await submit();
-      return backEnd.expectOne(({ method }) => method === 'PUT');
-    };
     (await update()).flush({ message: 'This account is in use.' }, { status: 409, statusText: 'Conflict' });
     await settle();
     expect([notice(), panel() !== null]).toEqual(['This account is in use.', true]);

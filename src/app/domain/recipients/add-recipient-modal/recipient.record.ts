@@ -37,11 +37,18 @@ export function recordOf(
 ): RecipientDraft {
   const { ffc, platform, home, ...bank } = typed;
   const { beneficiaryCountryCode } = choices;
+  // Where the holder has fields of their own, the chosen country is the bank's.
+  const savedCountry = (home && saved?.bankCountryCode) || saved?.beneficiaryCountryCode;
+  const isSamePlace =
+    !!saved && savedCountry === beneficiaryCountryCode && isSameId(saved.currencyId, choices.currencyId);
+  // A code of the bank means something in its own format alone.
+  const isSameFormat =
+    isSamePlace && (!choices.ccValidationId || isSameId(saved.ccValidationId, choices.ccValidationId));
   return {
     ...(saved ?? blank),
     ...choices,
-    ccValidationId: choices.ccValidationId ?? (isSamePlace(saved, choices) ? saved!.ccValidationId : null),
-    nationalId: isSameFormat(saved, choices) ? (saved!.nationalId ?? '') : '',
+    ccValidationId: choices.ccValidationId ?? (isSamePlace ? saved.ccValidationId : null),
+    nationalId: isSameFormat ? (saved.nationalId ?? '') : '',
     ...bank,
     ...platform,
     ffcBankName: ffc?.ffcBankName || null,
@@ -75,15 +82,4 @@ function bankOfHolder(saved: Recipient | undefined, typed: BankForm, country: st
   ] as const;
   const unchanged = pairs.filter(([name, before, now]) => saved[name] && (before ?? '') === now);
   return Object.fromEntries(unchanged.map(([name]) => [name, saved[name]]));
-}
-
-function isSamePlace(saved: Recipient | undefined, choices: RecipientChoices): boolean {
-  const isSameCountry = saved?.beneficiaryCountryCode === choices.beneficiaryCountryCode;
-  return !!saved && isSameCountry && isSameId(saved.currencyId, choices.currencyId);
-}
-
-/** A code of the bank means something in its own format alone. */
-function isSameFormat(saved: Recipient | undefined, choices: RecipientChoices): boolean {
-  const { ccValidationId } = choices;
-  return isSamePlace(saved, choices) && (!ccValidationId || isSameId(saved!.ccValidationId, ccValidationId));
 }

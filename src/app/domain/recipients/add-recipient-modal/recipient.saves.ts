@@ -2,6 +2,8 @@ import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { withChanges } from '@app/core/helpers/changes';
+import { isSameId } from '@app/core/lists/by.id';
 import { AddAccount, UpdateAccount } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import {
@@ -42,7 +44,9 @@ export class RecipientSaves {
 
   async update(saved: Recipient, record: RecipientDraft, code?: string): Promise<void> {
     const { id, isSelfAccount: wasOwn } = saved;
-    const { account } = await firstValueFrom(this.wallet.updateAccount({ ...record, id }, code));
+    // An account is saved as a whole, and may have been rejected or changed since it was opened.
+    const changed = withChanges<object>(await this.now(saved, record), saved, record) as RecipientDraft;
+    const { account } = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
     if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));
     const isOwn = record.isSelfAccount;
@@ -61,6 +65,11 @@ export class RecipientSaves {
     });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
+  }
+
+  private async now(saved: Recipient, { isAdminAccount, modalContextUserId: userId }: RecipientDraft) {
+    const all = isAdminAccount ? this.listPlatform(saved.currencyId) : this.list(userId ? { userId } : {});
+    return (await all).find(({ id }) => isSameId(id, saved.id)) ?? saved;
   }
 
   private async listPlatform(currencyId: Recipient['currencyId']): Promise<Recipient[]> {

@@ -73,7 +73,7 @@ export class SidebarComponent {
   );
 
   constructor() {
-    this.highlight(this.isAdmin() ? undefined : this.tables().main[0].title);
+    this.highlight();
     this.isSubMenuOpen.set(!this.isAdmin() && !this.store.selectSignal(isSidebarCollapsed)());
     this.router.events
       .pipe(
@@ -114,11 +114,12 @@ export class SidebarComponent {
     this.highlight();
   }
 
-  private highlight(otherwise?: string): void {
+  /** A page that stands in no menu highlights none. */
+  private highlight(): void {
     const { main, footer } = this.tables();
     const menus = [...main, ...footer];
     const path = findOpenPath(menus, this.router.url);
-    this.selectedMenu.set((path && findTopMostNode(menus, path)?.title) ?? otherwise);
+    this.selectedMenu.set(path && findTopMostNode(menus, path)?.title);
   }
 
   private product(menu: SideMenu): BrioSideMenuEntry {

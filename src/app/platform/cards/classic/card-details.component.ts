@@ -25,13 +25,15 @@ type Detail = Exclude<keyof CardSecrets, 'pin'>;
           <dt class="text-sm text-ink-soft">{{ detail.label }}</dt>
           <dd class="flex items-center gap-1 font-bold whitespace-nowrap">
             {{ detail.text }}
-            <br-icon-button
-              size="sm"
-              icon="visibility"
-              [label]="'Show ' + detail.label.toLowerCase()"
-              [busy]="busy() && asked() === detail.name"
-              (onClick)="detail.show()"
-            />
+            @if (mayReveal()) {
+              <br-icon-button
+                size="sm"
+                icon="visibility"
+                [label]="'Show ' + detail.label.toLowerCase()"
+                [busy]="busy() && asked() === detail.name"
+                (onClick)="detail.show()"
+              />
+            }
           </dd>
         </div>
       }
@@ -40,6 +42,7 @@ type Detail = Exclude<keyof CardSecrets, 'pin'>;
 })
 export class CardDetailsComponent {
   readonly selectedCard = input.required<CorporateCard>();
+  readonly mayReveal = input.required<boolean>();
 
   private readonly service = inject(LumraCardsService);
   private readonly toaster = inject(ToasterService);

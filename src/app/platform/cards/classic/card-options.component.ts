@@ -11,7 +11,7 @@ import { cardLists } from '@app/domain/company-cards/card.lists';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { isBlocked } from '@app/platform/cards/card.actions';
+import { isBlocked, mayReveal } from '@app/platform/cards/card.actions';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
@@ -44,7 +44,7 @@ import { ReplaceCardComponent } from './replace-card.component';
   template: `
     <br-panel [heading]="heading()">
       <span panelStatus cardStatus [status]="card().status"></span>
-      <app-card-details [selectedCard]="card()" />
+      <app-card-details [selectedCard]="card()" [mayReveal]="mayReveal()" />
       <div class="flex items-start justify-between gap-2">
         @if (mayChange()) {
           <div class="flex flex-wrap gap-2">
@@ -110,6 +110,7 @@ export class CardOptionsComponent {
   protected readonly selectedAction = signal<string | number | undefined>('activities');
   protected readonly isBlocked = isBlocked;
   protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
+  protected readonly mayReveal = mayReveal(this.card);
   protected readonly heading = computed(() => {
     const { cardHolderFirstName, cardHolderLastName } = this.card();
     return `${cardHolderFirstName} ${cardHolderLastName}'s card`;

@@ -78,7 +78,9 @@ export class CardSettingsComponent {
     const amount = numberOf(this.maxTransactionAmount() ?? '') ?? 0;
     if (!(amount > 0)) return this.error.set('Maximum transaction amount should be greater than zero.');
     try {
-      const card = await this.saves.spendingSettings(this.selectedCard(), `${amount}`);
+      const isSame = amount === Number(this.selectedCard().maxTransactionAmount);
+      const edited = isSame ? {} : { maxTransactionAmount: `${amount}` };
+      const card = await this.saves.spendingSettings(this.selectedCard(), edited);
       if (!card) return;
       this.saved.emit(card);
       this.close();

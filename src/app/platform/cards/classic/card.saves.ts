@@ -18,7 +18,7 @@ export function cardSaves() {
   const toaster = inject(ToasterService);
   const lists = cardLists();
   const page = inject(DestroyRef);
-  const { busy, change } = cardChanges();
+  const { busy, change, read } = cardChanges();
 
   const save = async (told: string, ...changed: Parameters<typeof change>): Promise<CorporateCard | undefined> => {
     const card = await change(...changed);
@@ -66,15 +66,19 @@ export function cardSaves() {
         (held) => isSame(held.addressData, addressData),
       ),
 
-    spendingSettings: (card: CorporateCard, maxTransactionAmount: string) =>
-      save(
+    /** Over the card as it is by then: a colleague may have set another largest payment. */
+    spendingSettings: async (card: CorporateCard, edited: Pick<CorporateCard, 'maxTransactionAmount'>) => {
+      const { allowAutoConvert } = card;
+      const changed = { ...(await read(card)), ...edited, allowAutoConvert };
+      return save(
         'Your card spending settings has been updated',
         card,
-        ['spending settings', maxTransactionAmount, card.allowAutoConvert],
-        async () => (await firstValueFrom(service.updateCardSpendingSettings({ ...card, maxTransactionAmount }))).card,
+        ['spending settings', changed.maxTransactionAmount, allowAutoConvert],
+        async () => (await firstValueFrom(service.updateCardSpendingSettings(changed))).card,
         (held) =>
-          Number(held.maxTransactionAmount) === Number(maxTransactionAmount) &&
-          held.allowAutoConvert === card.allowAutoConvert,
-      ),
+          Number(held.maxTransactionAmount) === Number(changed.maxTransactionAmount) &&
+          held.allowAutoConvert === allowAutoConvert,
+      );
+    },
   };
 }

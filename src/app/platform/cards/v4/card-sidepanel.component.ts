@@ -11,6 +11,7 @@ import { CardNumberFormatterPipe } from '@app/domain/company-cards/card-number-f
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardSecrets, CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { mayReveal } from '@app/platform/cards/card.actions';
 import { CardUserComponent } from '@app/platform/cards/card-user.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -65,6 +66,7 @@ export class CardSidepanelComponent {
 
   /** As the changes made here leave it. */
   protected readonly card = linkedSignal(() => this.selectedCard());
+  protected readonly mayReveal = mayReveal(this.card);
   protected readonly getTitle = computed(() => {
     const { cardHolderFirstName, cardHolderLastName, cardType } = this.card();
     return `${cardHolderFirstName} ${cardHolderLastName}'s ${cardType} card`;

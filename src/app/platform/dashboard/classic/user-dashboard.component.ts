@@ -23,7 +23,7 @@ import { loadUserWallets, setActiveCurrency } from '@app/domain/wallets/user.wal
 import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { greeting, invitation } from '@app/platform/dashboard/dashboard.ways';
-import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
+import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
 import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
 import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';

@@ -11,7 +11,7 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
-import { NoWalletsComponent } from '@app/platform/dashboard/no-wallets.component';
+import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { BrioAmountComponent } from '@brio/amount.component';

@@ -35,6 +35,7 @@ import { usageClaims } from '@app/domain/payments/usage.claims';
 import { SetWallets, UpdateWallet } from '@app/domain/people/admin.action';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
@@ -88,6 +89,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly wallets = inject(WalletService);
   private readonly sender = inject(PaymentSender);
+  private readonly check = inject(RecipientCheck);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -122,6 +124,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     ...(this.mayPayOthers() ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
   ]);
   protected readonly recipient = signal<Recipient | undefined>(undefined);
+  protected readonly chosenBefore = linkedSignal(() => this.account());
   protected readonly title = computed(() => {
     const account = this.recipient();
     return account
@@ -215,12 +218,14 @@ export class WithdrawFromWalletComponent implements OnInit {
     this.track('TRANSFER_MONEY', GA_EVENTS.CLICK);
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
+    const account = this.recipient()!;
+    await this.check.confirm(account, (current) => this.renew(current));
     const payment = {
       source: this.activeWallet(),
       amount: readAmount(this.amount()),
-      account: this.recipient()!,
+      account,
       purposeId: this.purpose()!.paymentPurpose()!,
-      reference: this.customReferenceLabel(),
+      reference: this.customReferenceLabel() || undefined,
       usageToken: this.hasManageTeamAccess() ? undefined : this.claimResponse()?.lfx_token,
       isClassic: true,
     };
@@ -248,6 +253,14 @@ export class WithdrawFromWalletComponent implements OnInit {
 
   private problem(): string | undefined {
     return withdrawalProblem(this.purpose()?.paymentPurpose(), this.amount());
+  }
+
+  /** Shows the chosen account as it is now. One that cannot be paid any more gives way to another. */
+  private renew(current: Recipient | undefined): void {
+    const isPayable = current?.adminVerified === 'approved';
+    this.chosenBefore.set(isPayable && this.chosenBefore() ? current : undefined);
+    if (isPayable) this.onAccountSelectedCallback(current);
+    else this.forget();
   }
 
   private forget(): void {

@@ -13,6 +13,7 @@ import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -55,6 +56,7 @@ export class WithdrawMoneyComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
+  private readonly check = inject(RecipientCheck);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = moneyActions();
@@ -82,7 +84,7 @@ export class WithdrawMoneyComponent {
   protected readonly balanceText = computed(() =>
     this.accountFrom() ? amountText(this.balance(), this.currencyName()) : '',
   );
-  protected readonly recipient = signal<Recipient | undefined>(undefined);
+  protected readonly recipient = linkedSignal(() => this.accountTo());
   protected readonly withdrawAmount = signal('');
   protected readonly customReferenceLabel = signal('');
   protected readonly shortage = computed(() => {
@@ -91,7 +93,7 @@ export class WithdrawMoneyComponent {
     return 'Insufficient Balance in selected bank account.';
   });
   protected readonly isReady = computed(
-    () => !this.shortage() && (this.fromBeneficiaries() || !!this.transferToSelfWallet() || !!this.recipient()),
+    () => !this.shortage() && (!!this.transferToSelfWallet() || !!this.recipient()),
   );
 
   constructor() {
@@ -112,6 +114,7 @@ export class WithdrawMoneyComponent {
     if (!(amount > 0)) return this.toaster.warning('Amount should be greater than 0');
     if (this.shortage()) return this.toaster.error(this.shortage());
     try {
+      if (!this.transferToSelfWallet()) await this.check.confirm(this.recipient()!, (current) => this.renew(current));
       await this.action.run<object>(
         this.transferToSelfWallet() ? this.toWallet(source, amount) : this.toAccount(source, amount),
       );
@@ -133,12 +136,16 @@ export class WithdrawMoneyComponent {
     return name || accountNumberText(accountNumber);
   }
 
+  private renew(current: Recipient | undefined): void {
+    this.recipient.set(current?.adminVerified === 'approved' ? current : undefined);
+  }
+
   private sufficientBalance(amount: number): boolean {
     return readAmount(this.balance()) >= amount;
   }
 
   private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<object> {
-    const recipient = (this.fromBeneficiaries() ? this.accountTo() : this.recipient())!.id;
+    const recipient = this.recipient()!.id;
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
       what: ['move money out of a bank account', id, recipient, amount],
@@ -159,7 +166,7 @@ export class WithdrawMoneyComponent {
     return {
       what: ['move money from a bank account into a wallet', accountId, amount],
       send: () => firstValueFrom(this.requests.createFundRequest(request)),
-      made: () => madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
+      made: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
       told: "Transfer request submitted. It's under processing.",
     };
   }

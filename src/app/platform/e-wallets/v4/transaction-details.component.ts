@@ -4,6 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
@@ -70,6 +71,7 @@ export class TransactionDetailsComponent {
   private readonly wallets = inject(WalletService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly action = oneAtATime();
 
   protected readonly wallet = this.store.selectSignal(getSelectedWallet);
@@ -159,7 +161,8 @@ export class TransactionDetailsComponent {
     return this.action.run(async () => {
       try {
         const { response } = await this.wallets.getProofOfAccount(this.wallet()!.id);
-        window.open(response.link, '_blank', 'noopener');
+        if (response?.link) this.tabs.open(response.link);
+        else this.toaster.error('There is no proof of account for this wallet yet.');
       } catch (failure) {
         const text = 'Some error occurred while downloading proof of accounts. Please try again.';
         this.toaster.error(messageOf(failure, text));

@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -99,6 +100,7 @@ export class WalletTransactionDetailsComponent {
 
   private readonly history = inject(TransactionHistoryService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly receipt = oneAtATime();
 
@@ -153,7 +155,8 @@ export class WalletTransactionDetailsComponent {
       try {
         const { groupTransaction } = this.activeTransaction();
         const { response } = await this.history.getTransactionDetails(groupTransaction!, this.userId(), this.key());
-        if (response.link) window.open(response.link, '_blank', 'noopener');
+        if (response?.link) this.tabs.open(response.link);
+        else this.toaster.error('There is no receipt for this payment yet.');
       } catch (failure) {
         const text = 'Some error occurred while downloading  transaction receipt. Please try again.';
         this.toaster.error(messageOf(failure, text));

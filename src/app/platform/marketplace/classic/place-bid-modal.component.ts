@@ -22,7 +22,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
   host: { class: 'flex flex-col gap-5' },
   template: `
     @if (mayBid) {
-      <app-bid-terms [order]="order()" [terms]="terms" />
+      <app-bid-terms [mustDiffer]="false" [order]="order()" [terms]="terms" />
       <br-button
         label="Place bid"
         [busy]="actions.busy()"
@@ -57,7 +57,7 @@ export class PlaceBidModalComponent implements OnInit {
   protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   readonly actions = bidActions();
 
-  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()), { decimals: 10 });
+  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()));
   protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
 
   ngOnInit(): void {
@@ -69,7 +69,8 @@ export class PlaceBidModalComponent implements OnInit {
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
     if (!this.terms.isBidAmountValid()) return;
     const shouldAcceptDirectly = !this.terms.isTouched();
-    const offer = await this.actions.place(bidRequest(this.order(), this.terms.current()), shouldAcceptDirectly);
+    const terms = shouldAcceptDirectly ? postedTerms(this.order()) : this.terms.current();
+    const offer = await this.actions.place(bidRequest(this.order(), terms), shouldAcceptDirectly);
     if (!offer) return;
     this.onBidPlaced.emit();
     this.emitBidPlacedEvent.emit(true);

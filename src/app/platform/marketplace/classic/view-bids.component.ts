@@ -5,7 +5,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { isSameId } from '@app/core/lists/by.id';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { onOfferChange } from '@app/domain/marketplace/bid.actions';
-import { offerStatus } from '@app/domain/marketplace/marketplace.order';
+import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
 import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -37,7 +37,7 @@ export class ViewBidsComponent {
   protected readonly detail = viewChild(OfferDetailComponent);
   /** As it stands now, whichever side has changed it. */
   protected readonly shown = linkedSignal(() => this.offer());
-  protected readonly status = computed(() => offerStatus({ state: this.shown().state }));
+  protected readonly status = computed(() => ownOfferStatus(this.shown(), this.companyId()));
 
   constructor() {
     onOfferChange((offer) => isSameId(offer.id, this.offer().id) && this.shown.set(offer));

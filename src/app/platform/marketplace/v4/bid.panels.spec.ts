@@ -9,6 +9,7 @@ import { layerStub } from '@brio/layer.testing';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
+import { UpdateOffer } from '@app/domain/people/admin.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { MyBidsDetailsComponent } from './my-bids-details.component';
 import { MyOrderDetailsComponent } from './my-order-details.component';
@@ -37,6 +38,7 @@ const bid = {
 describe('the panels of trades and bids', () => {
   const wallet = { balance: '1000', locked: '0' };
   const sent: { url: string; body: any }[] = [];
+  const bids = [bid];
   let refusal = '';
 
   async function settle(backEnd: HttpTestingController) {
@@ -49,7 +51,7 @@ describe('the panels of trades and bids', () => {
         else if (url.includes('/locked-logs/')) one.flush({ lockedBalance: { amount: '20' } });
         else if (url.endsWith('/locked-balance')) one.flush({ lockedBalance: [{ amount: wallet.locked }] });
         else if (url.includes('/wallets/currencies/')) one.flush({ wallet: { id: 7, balance: wallet.balance } });
-        else if (url.endsWith('/bids')) one.flush({ items: [bid], metadata: { total: 1 } });
+        else if (url.endsWith('/bids')) one.flush({ items: [...bids], metadata: { total: bids.length } });
         else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: 'accepted' }] });
         else one.flush({ offer: bid, offers: [], messages: [], items: [], success: true });
       }
@@ -92,17 +94,25 @@ describe('the panels of trades and bids', () => {
         await settle(backEnd);
       },
       panel: fixture.componentInstance,
+      /** Another bid, before those that are there. */
+      async arrive(offer: typeof bid) {
+        bids.unshift(offer);
+        store.dispatch(UpdateOffer(offer as never));
+        await settle(backEnd);
+      },
     };
   }
 
   beforeEach(() => {
     sent.length = 0;
+    bids.splice(0, bids.length, bid);
     refusal = '';
     Object.assign(wallet, { balance: '1000', locked: '0' });
   });
   afterEach(() => document.body.replaceChildren());
 
   it('takes a trade as it was posted', async () => {
+    wallet.balance = '12000';
     const { press, text, panel } = await open(OrderDetailsComponent, { order });
     const tried = vi.fn();
     panel.loadOrdersEvent.subscribe(tried);
@@ -113,6 +123,21 @@ describe('the panels of trades and bids', () => {
     const body = { ...terms, destinationOrderId: 41, shouldAcceptDirectly: true };
     expect(sent.filter(({ url }) => url === 'POST /orders/offers')).toEqual([{ url: 'POST /orders/offers', body }]);
     expect(tried).toHaveBeenCalledExactlyOnceWith(true);
+  });
+
+  it('says what is still to be sent where the wallet covers only the lock', async () => {
+    const { press, text } = await open(OrderDetailsComponent, { order });
+    await press('Accept trade');
+    expect(text()).toContain('12,000.00 EUR is still to be sent');
+  });
+
+  it('accepts only the bid that was asked about, with the terms that were shown', async () => {
+    const { press, text, arrive } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    await press('Accept bid');
+    expect(text()).toContain('You pay 847.46 GBP and get 1,000.00 EUR.');
+    await arrive({ ...bid, id: 62, amount: 10 });
+    await press('Confirm');
+    expect(sent.at(-1)!.body).toEqual([{ id: 61, state: 'accepted' }]);
   });
 
   it('tells a past trade as it was posted, although nothing of it is left', async () => {

@@ -97,8 +97,8 @@ export class EditCurrencyComponent {
       } catch (failure) {
         return this.toaster.error(messageOf(failure));
       }
-      this.panel.close();
       this.changeFavCurrencies.emit(names);
+      this.panel.close();
     });
   }
 

@@ -62,7 +62,7 @@ export class MarketplaceBookTradeComponent {
 
   /** What they sell for one unit of what the client sells. */
   protected rateOf({ rate }: MarketplaceOrder): string {
-    return rateFigure(Number((1 / rate).toPrecision(5)));
+    return rateFigure(Number((1 / rate).toPrecision(6)));
   }
 
   private async start(): Promise<void> {

@@ -6,6 +6,7 @@ import { Store } from '@ngrx/store';
 import type { Currency } from '@app/domain/currencies/currency';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { MarketplaceNewOrderComponent } from './marketplace-new-order.component';
 
 const currencies = [
@@ -46,7 +47,12 @@ describe('posting a trade', () => {
 
   async function open(inputs: Record<string, unknown> = {}) {
     sent.length = 0;
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    TestBed.configureTestingModule({
+      providers: [
+        ...[provideHttpClient(), provideHttpClientTesting()],
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      ],
+    });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetCurrencies(currencies));
     const fixture = TestBed.createComponent(MarketplaceNewOrderComponent);

@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { PanelService } from '@brio/panel.service';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
+import { fixedPoint } from '@app/domain/orders/conversion.rules';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -57,7 +58,7 @@ export class MarketplaceOrdersUtils {
   readonly currentRateToDisplay = signal('');
   readonly buyAmount = computed(() => {
     const [sell, rate] = [numberOf(this.sellAmount()), numberOf(this.currentRateToDisplay())];
-    return sell && rate ? `${multiply(sell, rate)}` : '';
+    return sell && rate ? fixedPoint(multiply(sell, rate), this.currencyToSelector().isDecimal) : '';
   });
   readonly reverseToDisplay = computed(() => reverse(this.currentRateToDisplay()));
 
@@ -179,6 +180,11 @@ export class MarketplaceOrdersUtils {
     this.sellAmount.set(amount);
   }
 
+  /** Whether the wallet pays all of a bid at once. */
+  covers(amount: number): boolean {
+    return this.isBalanceKnown() && this.balance() + this.heldAmount() >= amount;
+  }
+
   setOfferAmount(amount: number | string): void {
     this.offerAmount.set(amount);
   }
@@ -296,8 +302,14 @@ export class MarketplaceOrdersUtils {
 
   /** No trade: the client converts between its own wallets. */
   private acceptLumra(): void {
-    const currency = this.currencyFromSelector().currencyName;
-    this.walletPanels.sendMoneyV4({ name: 'new-send-money-within-wallets', currency, fromWallet: true });
+    const [currency, currencyTo] = [this.currencyFromSelector(), this.currencyToSelector()].map(
+      ({ currencyName }) => currencyName,
+    );
+    const amount = numberOf(this.sellAmount());
+    this.walletPanels.sendMoneyV4({
+      ...{ name: 'new-send-money-within-wallets', fromWallet: true },
+      ...{ currency, currencyTo, amount },
+    });
     this.clear();
   }
 
@@ -373,6 +385,10 @@ export class MarketplaceOrdersUtils {
     this.analytics.trackEvent(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, action, GA_LABEL.CONVERT_MONEY_SIDE_PANEL);
   }
 }
+
+/** Told before something is accepted that the wallet does not cover. */
+export const stillToSend = (sum: string) =>
+  `Your wallet does not hold enough to settle it at once: ${sum} is still to be sent, and the payment opens next.`;
 
 /** The rate the other way round, with so many digits that turning it twice gives it back. */
 function reverse(rate: string): string {

@@ -1,4 +1,15 @@
-import { Component, OnInit, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { BrioButtonComponent } from '@brio/button.component';
@@ -17,7 +28,7 @@ import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
-import { offerStatus } from '@app/domain/marketplace/marketplace.order';
+import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
@@ -28,9 +39,10 @@ import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
-import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+import { MarketplaceOrdersUtils, stillToSend } from './marketplace-orders.utils';
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
@@ -43,6 +55,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
     BrioPanelComponent,
     BrioStateComponent,
     DetailRowsComponent,
+    MissingWalletComponent,
     OfferLineComponent,
     OfferMessagesComponent,
     OfferSettlementComponent,
@@ -71,12 +84,12 @@ export class MyBidsDetailsComponent implements OnInit {
   /** As it stands now, whichever side has changed it. */
   protected readonly bid = linkedSignal(() => this.offer());
   protected readonly order = computed(() => this.bid().destinationOrder ?? this.selectedOrder());
-  protected readonly terms = bidTerms(this.order, this.bid, {
-    refusal: MarketplaceMessages.INVALID_BIDDER_NEGOTIATE,
-  });
+  protected readonly terms = bidTerms(this.order, this.bid, MarketplaceMessages.INVALID_BIDDER_NEGOTIATE);
   protected readonly showContent = signal(false);
+  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   protected readonly amountText = amountText;
-  protected readonly orderStatus = computed(() => offerStatus({ state: this.bid().state }));
+  protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id));
   protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < Date.now());
   protected readonly turn = computed(() => turnOf(this.bid(), isBidder(this.bid(), this.user()?.company?.id)));
   protected readonly mayAnswer = computed(
@@ -119,8 +132,9 @@ export class MyBidsDetailsComponent implements OnInit {
     if (!this.terms.isFormChanged()) return this.showContent.update((isShown) => !isShown);
     if (!this.terms.isBidAmountValid()) return;
     if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
+    const [bid, terms] = [this.bid(), this.terms.current()];
     this.ask('Are you sure you want to continue with the negotiation?', async () => {
-      if (!(await this.actions.revise(this.bid(), this.terms.current()))) return;
+      if (!(await this.actions.revise(bid, terms))) return;
       this.emitBidUpdateEvent.emit(true);
       this.panels.closeAll();
     });
@@ -128,8 +142,13 @@ export class MyBidsDetailsComponent implements OnInit {
 
   /** Accepts the terms as they stand, whatever was typed. */
   protected showConfirmModal(): void {
-    this.ask('Are you sure you want to accept the bid, your funds will be transferred immediately?', async () => {
-      const accepted = await this.actions.acceptOrDecline(this.bid(), true);
+    const bid = this.bid();
+    const sum = amountText(bid.amount, this.order().currencyTo.currencyName);
+    const question = this.marketplaceOrdersUtils.covers(bid.amount)
+      ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
+      : `Are you sure you want to accept the bid? ${stillToSend(sum)}`;
+    this.ask(question, async () => {
+      const accepted = await this.actions.acceptOrDecline(bid, true);
       if (!accepted) return;
       this.bid.set(accepted);
       this.emitBidUpdateEvent.emit(true);

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -10,7 +11,8 @@ import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
-import { offerStatus } from '@app/domain/marketplace/marketplace.order';
+import { getCompanyId } from '@app/core/session/session.selector';
+import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -80,7 +82,8 @@ export class MybidsComponent {
   protected readonly list = new RowsPage<MarketplaceOffer>((query) =>
     firstValueFrom(this.offers.getBids({ listAll: false, myOrder: false, ...query })),
   );
-  protected readonly orderStatus = offerStatus;
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly orderStatus = (bid: MarketplaceOffer) => ownOfferStatus(bid, this.companyId());
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;
 

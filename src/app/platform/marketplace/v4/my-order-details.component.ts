@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -19,17 +19,18 @@ import { SORRY } from '@app/core/requests/failure';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { bidTerms } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
-import { OrderOfferState, isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, isBidder, isToBePaid, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { WalletBalance } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -52,6 +53,7 @@ const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: fals
     BrioSkeletonComponent,
     BrioStateComponent,
     DetailRowsComponent,
+    MissingWalletComponent,
     OfferLineComponent,
     OfferSettlementComponent,
     WhatHappensNextComponent,
@@ -74,10 +76,13 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly bids = new RowsPage<MarketplaceOffer>(() =>
     firstValueFrom(this.wallets.getBiddings<MarketplaceOffer>({ orderId: this.selectedOrder().id, listAll: true })),
   );
-  private readonly chosen = signal<number | undefined>(undefined);
-  protected readonly selectedBid = computed(() => {
-    const bids = this.bids.rows() ?? [];
-    return bids.find(({ id }) => id === this.chosen()) ?? bids.find((bid) => !this.checkState(bid));
+  /** As it stands now: a bid on it may have been accepted. */
+  protected readonly order = linkedSignal(() => this.selectedOrder());
+  /** Stays chosen, whatever bids arrive. */
+  protected readonly selectedBid = linkedSignal<readonly MarketplaceOffer[] | null, MarketplaceOffer | undefined>({
+    source: this.bids.rows,
+    computation: (bids, last) =>
+      bids?.find(({ id }) => id === last?.value?.id) ?? bids?.find((bid) => !this.checkState(bid)),
   });
   /** They settle, each through orders of its own. */
   protected readonly accepted = computed(() =>
@@ -88,22 +93,28 @@ export class MyOrderDetailsComponent implements OnInit {
     return bid ? turnOf(bid, isBidder(bid, this.companyId())) : nobody;
   });
 
-  protected readonly terms = bidTerms(this.selectedOrder, this.selectedBid, {
-    refusal: MarketplaceMessages.INVALID_CREATOR_NEGOTIATE.trim(),
-  });
+  protected readonly terms = bidTerms(
+    this.order,
+    this.selectedBid,
+    MarketplaceMessages.INVALID_CREATOR_NEGOTIATE.trim(),
+  );
   /** The counter-offer stands in place of the bids. */
   protected readonly showContent = signal(false);
+  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
+  private readonly offers = computed(() => [...(this.bids.rows() ?? this.order().offersDestined ?? [])]);
+  private readonly isToBePaid = computed(() => this.offers().some((one) => isToBePaid(one, false)));
   protected readonly orderStatus = computed(() =>
-    orderStatus({ offersDestined: this.bids.rows() ?? this.selectedOrder().offersDestined }),
+    orderStatus({ offersDestined: this.offers(), isToBePaid: this.isToBePaid() }),
   );
   protected readonly canArchive = computed(() => {
-    const bids = this.bids.rows() ?? this.selectedOrder().offersDestined ?? [];
-    return this.mayWrite && !bids.some(({ state }) => state === PARTIALLY_ACCEPTED);
+    const isPartial = this.offers().some(({ state }) => state === PARTIALLY_ACCEPTED);
+    return this.mayWrite && !isPartial && !this.isToBePaid();
   });
   protected readonly rows = computed(() => {
-    const order = this.selectedOrder();
+    const order = this.order();
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
     return [
       { key: 'Reference', value: order.reference },
@@ -117,8 +128,10 @@ export class MyOrderDetailsComponent implements OnInit {
   });
 
   constructor() {
-    onOfferChange((offer) => {
-      if (isSameId(offer.destinationOrderId, this.selectedOrder().id)) void this.bids.load();
+    onOfferChange(({ destinationOrderId, destinationOrder }) => {
+      if (!isSameId(destinationOrderId, this.order().id)) return;
+      if (destinationOrder) this.order.set(destinationOrder);
+      void this.bids.load();
     });
     onMoneyMoved(() => void this.readBalance());
   }
@@ -133,7 +146,7 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   protected radioBtn({ value }: { value: number }): void {
-    this.chosen.set(value);
+    this.selectedBid.set(this.bids.rows()?.find(({ id }) => id === value));
     this.terms.reset();
   }
 
@@ -148,20 +161,21 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   protected showConfirmModal(): void {
-    const isCounter = this.showContent();
-    if (isCounter && !this.terms.isBidAmountValid()) return;
+    const [isCounter, bid] = [this.showContent(), this.selectedBid()!];
+    const terms = isCounter ? this.terms.current() : bid;
     this.confirmation.ask({
       fromComponent: 'my-order-details-bid-accept-negotiate',
-      content: `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid?`,
-      action: () => (isCounter ? this.counter() : this.accept()),
+      content: `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid? ${this.textOf(terms)}`,
+      action: () => (isCounter ? this.counter(bid, terms) : this.accept(bid)),
     });
   }
 
   protected showRejectModal(): void {
+    const bid = this.selectedBid()!;
     this.confirmation.ask({
       fromComponent: 'my-order-details-bid-reject',
-      content: 'Are you sure you want to reject this bid?',
-      action: async () => (await this.actions.reject(this.selectedBid()!)) && this.close(),
+      content: `Are you sure you want to reject this bid? ${this.textOf(bid)}`,
+      action: async () => (await this.actions.reject(bid)) && this.close(),
     });
   }
 
@@ -169,16 +183,29 @@ export class MyOrderDetailsComponent implements OnInit {
     this.confirmation.ask({
       fromComponent: 'my-order-details-archive',
       content: 'Do you want to Archive this order?',
-      action: async () => (await this.actions.archive(this.selectedOrder())) && this.leaveChanged(),
+      action: async () => (await this.actions.archive(this.order())) && this.leaveChanged(),
     });
   }
 
-  private async accept(): Promise<void> {
-    if (await this.actions.acceptOrDecline(this.selectedBid()!, true)) this.leaveChanged();
+  /** What still has to be paid is paid here. */
+  private async accept(bid: MarketplaceOffer): Promise<void> {
+    const accepted = await this.actions.acceptOrDecline(bid, true);
+    if (!accepted) return;
+    if (isToBePaid(accepted, false)) this.changeOrderEvent.emit(true);
+    else this.leaveChanged();
   }
 
-  private async counter(): Promise<void> {
-    if (await this.actions.revise(this.selectedBid()!, this.terms.current())) this.close();
+  private async counter(bid: MarketplaceOffer, terms: Terms): Promise<void> {
+    if (await this.actions.revise(bid, terms)) this.close();
+  }
+
+  private textOf({ amount, rate }: Terms): string {
+    const { currencyFrom, currencyTo } = this.order();
+    const [paid, received] = [
+      amountText(amount / rate, currencyFrom.currencyName),
+      amountText(amount, currencyTo.currencyName),
+    ];
+    return `You pay ${paid} and get ${received}.`;
   }
 
   private leaveChanged(): void {
@@ -191,11 +218,10 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   private async readBalance(): Promise<void> {
-    const { currencyTo } = this.selectedOrder();
+    const { currencyTo } = this.order();
     try {
       const wallet = await this.wallets.getWalletDetailsWithBalance(currencyTo.id);
       if (wallet) this.balance.set(await this.wallets.getWalletBalance(wallet));
-      else this.toaster.error(SORRY);
     } catch {
       this.toaster.error(SORRY);
     }

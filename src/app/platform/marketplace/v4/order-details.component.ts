@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, effect, inject, input, output, signal } from '@angular/core';
+import { Component, OnInit, computed, effect, inject, input, output, signal, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { BrioButtonComponent } from '@brio/button.component';
@@ -16,18 +16,20 @@ import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
+import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
+import { hasToBePaid, isToBePaid } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { MarketplaceConfirmation } from './confirm-modal.component';
-import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
+import { MarketplaceOrdersUtils, stillToSend } from './marketplace-orders.utils';
+import { TradePanels } from './trade.panels';
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
-
-const RATE_DECIMALS = 7;
 
 type Amount = number | string;
 
@@ -39,6 +41,8 @@ type Amount = number | string;
     BrioButtonComponent,
     BrioPanelComponent,
     DetailRowsComponent,
+    MarketplaceStatusDirective,
+    MissingWalletComponent,
     OfferLineComponent,
     OfferSettlementComponent,
     WalletBalanceSectionComponent,
@@ -57,14 +61,20 @@ export class OrderDetailsComponent implements OnInit {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(MarketplaceConfirmation);
+  private readonly trades = inject(TradePanels);
   protected readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('orderDetails');
 
-  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()), { decimals: RATE_DECIMALS });
+  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()));
   protected readonly showContent = signal(false);
-  protected readonly orderStatus = computed(() => orderStatus(this.order()));
+  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
+  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly isToBePaid = computed(() => hasToBePaid(this.order(), this.user()?.company?.id));
+  protected readonly orderStatus = computed(() =>
+    orderStatus({ offersDestined: this.order().offersDestined, isToBePaid: this.isToBePaid() }),
+  );
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   private readonly isOwn = computed(() => isSameId(this.order().userRecord?.companyId, this.user()?.company?.id));
   private readonly isExpired = computed(() => readDate(this.order().expiry).getTime() <= Date.now());
@@ -81,10 +91,15 @@ export class OrderDetailsComponent implements OnInit {
       : offersDestined;
   });
 
-  /** The accepted bids on a trade of the own company. */
-  protected readonly settling = computed(() =>
-    this.isOwn() ? (this.order().offersDestined ?? []).filter((one) => !!one.internalOrderForOwnerId) : [],
-  );
+  /** The accepted bids on a trade of the own company, and the own one by which it has taken another's. */
+  protected readonly settling = computed(() => {
+    const { offersDestined = [], offersSourced = [] } = this.order();
+    if (!this.isOwn()) return [];
+    return [
+      ...offersDestined.filter((one) => !!one.internalOrderForOwnerId),
+      ...offersSourced.filter((one) => !!one.internalOrderForBidderId),
+    ];
+  });
 
   protected readonly rows = computed(() => {
     const order = this.order();
@@ -122,10 +137,12 @@ export class OrderDetailsComponent implements OnInit {
 
   /** Takes the trade as it was posted. */
   protected showConfirmModal(): void {
+    if (this.terms.isFormChanged()) return this.ask('Are you sure you want to continue with the negotiation?');
+    const { amount } = postedTerms(this.order());
     this.ask(
-      this.terms.isFormChanged()
-        ? 'Are you sure you want to continue with the negotiation?'
-        : 'Your funds will be transferred and the balance will be topped up immediately.',
+      this.marketplaceOrdersUtils.covers(amount)
+        ? 'Your funds will be transferred and the balance will be topped up immediately.'
+        : stillToSend(amountText(amount, this.order().currencyTo.currencyName)),
     );
   }
 
@@ -145,7 +162,7 @@ export class OrderDetailsComponent implements OnInit {
   }
 
   private ask(content: string): void {
-    if (!this.terms.isBidAmountValid()) return;
+    if (!this.terms.isBidAmountValid()) return this.toaster.warning(this.terms.problem());
     if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
     if (!this.user()?.company?.isKYBDone)
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
@@ -154,10 +171,13 @@ export class OrderDetailsComponent implements OnInit {
 
   private async onSubmit(): Promise<void> {
     const order = this.order();
-    const original = { ...postedTerms(order), rate: Number(order.rate.toFixed(RATE_DECIMALS)) };
-    const bid = bidRequest(order, this.terms.current(), original);
-    const placed = await this.actions.place(bid, !this.terms.isFormChanged());
+    const isAsPosted = !this.terms.isFormChanged();
+    const bid = bidRequest(order, isAsPosted ? postedTerms(order) : this.terms.current());
+    const placed = await this.actions.place(bid, isAsPosted);
     this.loadOrdersEvent.emit(true);
-    if (placed) this.close();
+    if (!placed) return;
+    this.close();
+    // What the wallet has not paid is paid there.
+    if (isToBePaid(placed, true)) this.trades.openBid(placed);
   }
 }

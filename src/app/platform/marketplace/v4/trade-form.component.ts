@@ -8,6 +8,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import type { TradeSource } from '@app/domain/marketplace/marketplace.constants';
 import { moneyText, numberOf } from '@app/core/format/amount';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 import { SuggestedRateComponent } from './suggested-rate.component';
@@ -24,6 +25,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
     BrioInputComponent,
     BrioSelectComponent,
     CurrencySelectorComponent,
+    MissingWalletComponent,
     SuggestedRateComponent,
     WalletBalanceSectionComponent,
     WhatHappensNextComponent,
@@ -43,7 +45,10 @@ export class TradeFormComponent {
     this.submitted() && !numberOf(this.utils().sellAmount()) ? 'Enter how much you sell.' : '',
   );
   protected readonly rateError = computed(() => (this.submitted() && !this.rate() ? 'Enter your rate.' : ''));
-  protected readonly moneyText = moneyText;
+  protected readonly youGet = computed(() => {
+    const text = moneyText('', this.utils().buyAmount());
+    return this.utils().currencyToSelector().isDecimal === false ? text.replace(/\.0+$/, '') : text;
+  });
   protected readonly expiries = computed(() => this.utils().expiryTimeValues);
 
   protected setRate(rate: number | null): void {

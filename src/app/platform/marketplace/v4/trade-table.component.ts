@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, input, output } from '@angular/c
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioTableComponent } from '@brio/table.component';
-import { moneyText } from '@app/core/format/amount';
+import { moneyText, readAmount } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
@@ -37,10 +37,16 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
         rateFigure(row.rate)
       }}</ng-template>
       <ng-template brColumn="Sells" align="amount" [of]="rows()" let-row>
-        <br-amount [text]="moneyText('', row.pendingExchangeLaterAmountFrom)" [code]="row.currencyFrom.currencyName" />
+        <br-amount
+          [text]="moneyText('', isFilled(row) ? row.amountFrom : row.pendingExchangeLaterAmountFrom)"
+          [code]="row.currencyFrom.currencyName"
+        />
       </ng-template>
       <ng-template brColumn="Wants" align="amount" phone="hidden" [of]="rows()" let-row>
-        <br-amount [text]="moneyText('', row.pendingExchangeLaterAmountTo)" [code]="row.currencyTo.currencyName" />
+        <br-amount
+          [text]="moneyText('', isFilled(row) ? row.amountTo : row.pendingExchangeLaterAmountTo)"
+          [code]="row.currencyTo.currencyName"
+        />
       </ng-template>
       <ng-template brColumn="{{ ended() ? 'Ended' : 'Time left' }}" phone="note" [of]="rows()" let-row>
         <span [class]="row.expireInMin && !ended() ? 'font-bold text-warning' : 'text-ink-soft'">{{
@@ -68,6 +74,8 @@ export class TradeTableComponent {
 
   protected readonly rows = computed(() => this.list().rows());
   protected readonly orderStatus = orderStatus;
+  /** It only waits for its payment. */
+  protected readonly isFilled = (order: MarketplaceOrder) => !readAmount(order.pendingExchangeLaterAmountFrom);
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;
 }

@@ -4,7 +4,9 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
 import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSameId } from '@app/core/lists/by.id';
@@ -23,6 +25,11 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
 
 const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDone', 'outwardSettlementDone', 'settled'];
+
+function outcomeOf({ status }: OtcDeal): 'accepted' | 'rejected' | 'expired' {
+  if (withReceipt.includes(status)) return 'accepted';
+  return status === 'clientRejected' ? 'rejected' : 'expired';
+}
 
 /** One deal of the treasury desk: to accept or reject it, and its receipt. */
 @Component({
@@ -58,7 +65,7 @@ const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDon
             class="mr-auto"
             label="Reject deal"
             [disabled]="money.busy()"
-            (onClick)="respond(false)"
+            (onClick)="reject()"
           />
           <br-button label="Accept deal" [busy]="money.busy()" (onClick)="respond(true)" />
         }
@@ -73,6 +80,7 @@ export class ViewOtcComponent implements OnInit {
   readonly answered = output<void>();
 
   private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
   private readonly deals = inject(OtcService);
   private readonly toaster = inject(ToasterService);
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
@@ -104,7 +112,24 @@ export class ViewOtcComponent implements OnInit {
     if (this.hasReceipt()) void this.getReceiptDeal();
   }
 
-  protected async respond(accept: boolean): Promise<void> {
+  protected reject(): void {
+    const { sellAmount, buyAmount } = this.shown();
+    const [sold, bought] = [sellAmount, buyAmount].map(({ amount, currency }) => amountText(amount, currency));
+    const rate = rateFigure(dealRate(this.shown()));
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Reject this deal?',
+        text: `You get ${bought} for ${sold}, at ${rate}. Once you reject it, this rate is gone.`,
+        verb: 'Reject deal',
+        wayOut: 'Keep deal',
+        danger: true,
+        action: () => this.respond(false),
+      },
+    });
+  }
+
+  /** A colleague may have answered it meanwhile: what became of the deal is told. Gives `false` when that failed. */
+  protected async respond(accept: boolean): Promise<boolean> {
     const { id, referenceId, companyId } = this.shown();
     try {
       const answer = await this.money.run<OtcDeal>({
@@ -116,12 +141,16 @@ export class ViewOtcComponent implements OnInit {
         },
       });
       this.shown.set(answer);
-      this.toaster.success(`OTC deal is ${accept ? 'accepted' : 'rejected'}`);
       this.answered.emit();
-      if (accept) void this.getReceiptDeal();
-      else this.panel.close();
+      const outcome = outcomeOf(answer);
+      if (outcome === (accept ? 'accepted' : 'rejected')) this.toaster.success(`OTC deal is ${outcome}`);
+      else this.toaster.warning(`OTC deal is ${outcome}`);
+      if (outcome === 'accepted') void this.getReceiptDeal();
+      else if (!accept) this.panel.close();
+      return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure, LOOKING_INTO_IT));
+      return false;
     }
   }
 

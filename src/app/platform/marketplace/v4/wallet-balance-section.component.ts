@@ -6,6 +6,8 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { MarketplaceConstants, type TradeSource } from '@app/domain/marketplace/marketplace.constants';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { moneyText } from '@app/core/format/amount';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 
 /** What the wallet has available, and what of it the trade or the bid will lock. */
@@ -38,7 +40,7 @@ import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
       <br-banner
         class="mt-4"
         kind="warning"
-        action="Add money"
+        [action]="mayAddFunds ? 'Add money' : ''"
         [text]="'Your ' + currency().currencyName + ' wallet does not cover this.'"
         (onAction)="panels.addMoney({ selectedCurrencyId: currency().id })"
       />
@@ -51,6 +53,7 @@ export class WalletBalanceSectionComponent {
   readonly currentPage = input.required<TradeSource>();
 
   protected readonly panels = inject(WalletModalService);
+  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly moneyText = moneyText;
   protected readonly isTraderScreen = computed(() =>
     MarketplaceConstants.TRADE_COMPONENTS.includes(this.currentPage()),

@@ -1,5 +1,5 @@
-import { Component, OnInit, booleanAttribute, input, signal } from '@angular/core';
-import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Component, OnInit, booleanAttribute, effect, input, signal } from '@angular/core';
+import { type AbstractControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { literal, object, string } from 'zod';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
@@ -111,8 +111,14 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
   protected kind!: FormGroup;
   protected purpose!: FormGroup;
 
+  constructor() {
+    super();
+    effect(() => countOnly(this.showTradingName(), this.names.get('tradingName')!));
+    effect(() => countOnly(this.showOperatingLicense(), this.purpose.get('licensedCountry')!));
+  }
+
   ngOnInit(): void {
-    const { name = '', tradingName = '', identificationNumber = '', type = null, ...rest } = this.company();
+    const { name = '', tradingName = '', identificationNumber, type = null, ...rest } = this.company();
     const { category = '', subCategory = '', taxIdOrEin = '', website = '', licensedCountry = '' } = rest;
     const { description = '' } = rest;
     const taxId = withDigit('Tax ID or EIN', this.isTaxIdRequired() ? 2 : undefined);
@@ -120,7 +126,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     if (subCategory) this.selectedBusinessCategory = { name: subCategory, category };
     this.showTradingName.set(!!tradingName);
     this.showOperatingLicense.set(!!licensedCountry);
-    this.names = FormHandler.formControlsV2({ name, tradingName, identificationNumber });
+    this.names = FormHandler.formControlsV2({ name, tradingName, identificationNumber: identificationNumber ?? '' });
     this.kind = FormHandler.formControlsV2({ type, category, subCategory, taxIdOrEin });
     this.purpose = FormHandler.formControlsV2({ website, licensedCountry, description });
     judge(this.names, {
@@ -184,7 +190,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     const forms = [this.names, this.kind, this.purpose];
     if (!forms.some(({ dirty }) => dirty)) return true;
 
-    const details = Object.assign({}, ...forms.map(({ value }) => value));
+    const details = Object.assign({}, ...forms.map((form) => form.getRawValue()));
     const { tradingName, website, licensedCountry, taxIdOrEin } = details;
     // These can be taken back: the back end clears what comes empty.
     const clearable = { tradingName, website, licensedCountry };
@@ -204,9 +210,16 @@ function judge(form: FormGroup, rules: Parameters<typeof object>[0]): void {
   form.updateValueAndValidity();
 }
 
+/** A field without its box ticked is not on screen, and holds nobody back. */
+function countOnly(isTicked: boolean, field: AbstractControl): void {
+  if (isTicked) field.enable();
+  else field.disable();
+}
+
 /** What belongs to a box that is not ticked is taken back. */
 function clearUnless(isTicked: boolean, form: FormGroup, control: string): void {
-  if (isTicked || !form.value[control]) return;
-  form.patchValue({ [control]: null });
+  const field = form.get(control)!;
+  if (isTicked || !field.value) return;
+  field.setValue(null);
   form.markAsDirty();
 }

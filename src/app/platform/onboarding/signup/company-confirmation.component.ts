@@ -1,7 +1,8 @@
 import { Component, OnInit, booleanAttribute, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { readDate } from '@app/core/format/read.date';
+import { DateUtils } from '@app/core/format/date.utils';
+import { dayOf } from '@app/core/format/read.date';
 import { type Address, EAddressType } from '@app/core/session/address';
 import { companySaves } from '@app/domain/onboarding/company.saves';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
@@ -150,7 +151,7 @@ export class CompanyConfirmationComponent implements OnInit {
   }
 
   private save({ name, identificationNumber, incorporationDate: date }: FoundCompany): Promise<boolean> {
-    const incorporationDate = date && { incorporationDate: readDate(date).toISOString() };
+    const incorporationDate = date && { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) };
     const action = this.company?.addresses?.length ? EPostActionRq.UPDATE : EPostActionRq.ADD;
     return this.saves.save({
       company: { name, identificationNumber, ...incorporationDate },

@@ -71,6 +71,7 @@ export class GeneratePaymentLinkComponent {
   readonly submittedFormData = input<PaymentLinkDetails>();
   readonly isUpdateSelected = input(false);
 
+  private readonly replaced = computed(() => (this.isUpdateSelected() ? this.submittedFormData() : undefined));
   private readonly panel = inject(DialogRef);
   private readonly actions = linkActions();
   protected readonly sending = oneAtATime();
@@ -91,7 +92,7 @@ export class GeneratePaymentLinkComponent {
   protected readonly generatedPaymentLink = signal<readonly PaymentLinkDetails[]>([]);
 
   protected onSubmit(draft: CreatePaymentLinkRq): void {
-    this.draft.set(draft);
+    this.draft.set({ ...draft, ...seriesOf(this.replaced()) });
     this.step.set(PREVIEW);
   }
 
@@ -100,12 +101,10 @@ export class GeneratePaymentLinkComponent {
   }
 
   protected submitData(): Promise<void> {
-    const link = this.submittedFormData();
-    const replaced = this.isUpdateSelected() ? link : undefined;
     return this.sending.run(async () => {
       try {
-        const request = { ...this.draft()!, ...seriesOf(replaced), ...this.look()!.notifications() };
-        this.generatedPaymentLink.set(await this.actions.send(request, replaced));
+        const request = { ...this.draft()!, ...this.look()!.notifications() };
+        this.generatedPaymentLink.set(await this.actions.send(request, this.replaced()));
         this.step.set(SUCCESS);
       } catch (failure) {
         this.actions.tell(failure);

@@ -16,6 +16,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { addDays } from 'date-fns';
+import { distinctUntilChanged } from 'rxjs';
 
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -166,7 +167,13 @@ export class GeneratePaymentLinkComponent implements OnInit {
   constructor() {
     const { amount, dueDate, expiryDate, duration, paymentReminder } = this.form.group.controls;
     amount.addValidators(() => (this.showAmountOutsideLimitsWarning() ? { incorrect: true } : null));
-    dueDate.valueChanges.pipe(takeUntilDestroyed()).subscribe((due) => expiryDate.setValue(due && addDays(due, 7)));
+    // A field that is drawn anew tells its day again, which moves nothing.
+    dueDate.valueChanges
+      .pipe(
+        distinctUntilChanged((one, other) => one?.getTime() === other?.getTime()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((due) => expiryDate.setValue(due && addDays(due, 7)));
     effect(() => {
       this.showAmountOutsideLimitsWarning();
       untracked(() => amount.updateValueAndValidity({ emitEvent: false }));
@@ -236,7 +243,8 @@ export class GeneratePaymentLinkComponent implements OnInit {
   }
 
   private request(invoiceDocumentLink?: string) {
-    return this.form.request({ walletId: this.choices.wallet()!.id, invoiceDocumentLink });
+    const customerEmail = this.form.group.getRawValue().customerEmail.toLowerCase();
+    return this.form.request({ customerEmail, walletId: this.choices.wallet()!.id, invoiceDocumentLink });
   }
 
   /** The first step with something missing; 4 when all is there. */

@@ -140,6 +140,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly isToOthers = computed(() => this.beneficiary()?.isSelfAccount === false);
 
   private readonly areWalletsKnown = signal(false);
+  protected readonly mayAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
   protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
   /** The currency in which a wallet is needed, but there is none. */
   protected readonly missing = computed(() => {

@@ -47,11 +47,6 @@ export function orderBooking() {
 
   const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
 
-  const transfers = async (walletId: number, amount: number): Promise<PaymentAnswer[]> => {
-    const made = await madeTransfers(requests, { type: 'wallet_to_wallet', toSelf: 'selfOnly', walletId, amount });
-    return made.map(({ reference }) => ({ reference }));
-  };
-
   return {
     busy: () => bookings.busy() || payments.busy(),
 
@@ -121,10 +116,12 @@ export function orderBooking() {
     /** Moves money between two wallets of one currency. */
     async transfer(source: Wallet, target: Wallet, amount: string, otp: string): Promise<Order> {
       const number = readAmount(amount);
+      const sought = { type: 'wallet_to_wallet', toSelf: 'selfOnly', walletId: source.id, to: [target.id] } as const;
+      const made = madeTransfers(requests, { ...sought, amount: number });
       const answer = await payments.run<PaymentAnswer>({
         what: ['move money', source.id, target.id, number],
         send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
-        made: () => transfers(source.id, number),
+        made: async () => (await made()).map(({ reference }) => ({ reference })),
         told: 'Your money was moved.',
       });
       const moved: WalletTransfer = {

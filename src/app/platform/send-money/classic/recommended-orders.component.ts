@@ -3,6 +3,7 @@ import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { EMPTY, Subject, catchError, debounceTime, merge, switchMap } from 'rxjs';
 
+import { amountText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { isSame } from '@app/core/lists/on.search';
 import { messageOf } from '@app/core/requests/failure';
@@ -36,10 +37,8 @@ import { openingOf } from './recommended.orders';
       (opened)="selected($event)"
       (retry)="retries.next()"
     >
-      <ng-template brColumn="Sells for" [of]="list()" let-item>
-        {{ (item.currencyFrom ?? item.destinationOrder?.currencyFrom)?.currencyName }} for
-        {{ (item.currencyTo ?? item.destinationOrder?.currencyTo)?.currencyName }}
-      </ng-template>
+      <ng-template brColumn="Sells" [of]="list()" let-item>{{ soldBy(item) }}</ng-template>
+      <ng-template brColumn="Rate" [of]="list()" let-item>{{ rateOf(item) }}</ng-template>
       <ng-template brColumn="Expires" [of]="list()" let-item>{{
         item.expiry ?? item.destinationOrder?.expiry | formatDate
       }}</ng-template>
@@ -93,6 +92,16 @@ export class RecommendedOrdersComponent {
         this.items.set(items as MarketRow[]);
         this.total.set(metadata?.total ?? 0);
       });
+  }
+
+  protected soldBy(item: MarketRow): string {
+    const { currencyFrom, pendingExchangeLaterAmountFrom, amountFrom } = item.destinationOrder ?? item;
+    return amountText(pendingExchangeLaterAmountFrom ?? amountFrom, currencyFrom?.currencyName);
+  }
+
+  protected rateOf(item: MarketRow): string {
+    const { currencyFrom, currencyTo } = item.destinationOrder ?? item;
+    return `1 ${currencyFrom?.currencyName} = ${item.rate} ${currencyTo?.currencyName}`;
   }
 
   protected selected(item: MarketRow): void {

@@ -11,13 +11,14 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { isSameId } from '@app/core/lists/by.id';
 import { readAmount } from '@app/core/format/amount';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
 interface Shared {
   purposeId: number;
-  reference: string;
+  reference?: string;
   /** Storage key of the supporting document. */
   key: string | null;
 }
@@ -31,7 +32,7 @@ interface OrderPayment extends Shared {
   usageToken?: string;
 }
 
-interface WalletPayment extends Shared {
+export interface WalletPayment extends Shared {
   source: Wallet;
   amount: number;
   /** At another business, or else a bank account. */
@@ -53,7 +54,10 @@ export class PaymentSender {
   /** Pays an order out. Into a wallet, it needs no code. */
   payOrder(payment: OrderPayment, otp: string): OnceAction<PaymentAnswer> {
     const amount = readAmount(payment.order.amountFrom);
-    const waiting = this.held.since(({ requestPayload }) => readAmount(requestPayload.amount) === amount);
+    const waiting = this.held.since(
+      ({ requestPayload: { amount: held, account } }) =>
+        readAmount(held) === amount && !payment.target && isSameId(account?.id, payment.account?.id),
+    );
     return {
       what: ['pay an order', payment.order.id],
       send: () => this.sendOrder(payment, otp),
@@ -65,8 +69,8 @@ export class PaymentSender {
   payFromWallet(payment: WalletPayment, otp: string): OnceAction<PaymentAnswer> {
     const { source, amount, user, account } = payment;
     const way = user
-      ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly' } as const)
-      : ({ type: 'wallet_to_account' } as const);
+      ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
+      : ({ type: 'wallet_to_account', to: [account?.id] } as const);
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
       send: () => this.sendFromWallet(payment, otp),

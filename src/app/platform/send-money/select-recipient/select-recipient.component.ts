@@ -40,6 +40,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { accountNumberText } from '@app/core/format/bank.text';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { readAmount, round } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -109,6 +110,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
   private readonly sender = inject(PaymentSender);
+  private readonly check = inject(RecipientCheck);
   private readonly codes = inject(OtpV2ModalService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
   private readonly panels = inject(WalletModalService);
@@ -240,9 +242,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
 
   /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
   protected release({ id }: Recipient): void {
-    if (id !== this.selectedBeneficiary()?.id) return;
-    this.selectedBeneficiary.set(undefined);
-    void this.renewClaim();
+    if (id === this.selectedBeneficiary()?.id) this.renew(undefined);
   }
 
   /** Leaves for another plan, and gives back what this payment has reserved of the present one. */
@@ -296,12 +296,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   private async pay(key: string | null, code: string): Promise<void> {
-    const order = this.order();
+    const [order, account] = [this.order(), this.selectedBeneficiary()];
+    if (this.selectedRecipient() === 'account') await this.check.confirm(account!, (current) => this.renew(current));
     const payment = {
       purposeId: Number(this.purpose()!.paymentPurpose()),
       reference: this.customReferenceLabel(),
       key,
-      account: this.selectedBeneficiary(),
+      account,
       usageToken: this.needsClaim() ? this.claims.held()?.lfx_token : undefined,
     };
     if (order) {
@@ -338,6 +339,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private isPayable({ adminVerified, currency, isSelfAccount }: Recipient): boolean {
     const isInCurrency = currency?.currencyName === this.currency()?.currencyName;
     return adminVerified === 'approved' && isInCurrency && (!this.isOwnOnly() || !!isSelfAccount);
+  }
+
+  /** Shows the chosen account as it is now. */
+  private renew(current: Recipient | undefined): void {
+    if (current && this.isPayable(current)) return this.selectBeneficiary(current);
+    this.selectedBeneficiary.set(undefined);
+    void this.renewClaim();
   }
 
   private choose(account: Recipient): void {

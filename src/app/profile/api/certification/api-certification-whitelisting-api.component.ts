@@ -29,7 +29,7 @@ import { apiAccess } from './api.access';
     <div class="mb-3 flex flex-wrap items-center justify-between gap-3">
       <p class="max-w-prose text-ink-soft">We answer calls from these addresses alone.</p>
       @if (apiDetails(); as details) {
-        <br-button icon="add" label="Add address" (onClick)="add(details)" />
+        <br-button icon="add" label="Add address" (onClick)="add()" />
       }
     </div>
     <br-table
@@ -95,10 +95,9 @@ export class ApiCertificationWhitelistingApiComponent {
     this.loading.set(false);
   }
 
-  protected add(apiDetails: ApiAccess): void {
+  protected add(): void {
     const load = () => lazy(import('./edit-whitelisted-ip.component')).then((m) => m.EditWhitelistedIpComponent);
     this.panels.open(load, {
-      inputs: { apiDetails },
       outputs: { emitUpdateEvent: (saved) => this.apiDetails.set(saved) },
     });
   }
@@ -106,10 +105,9 @@ export class ApiCertificationWhitelistingApiComponent {
   /** Of an address that is listed twice, the first entry goes. */
   protected remove(ip: string): Promise<void> {
     return this.removing.run(async () => {
-      const details = this.apiDetails()!;
-      const place = details.ips.indexOf(ip);
-      const changed = { ...details, ips: details.ips.filter((_, index) => index !== place) };
-      if (await this.access.save(changed, 'IP address removed')) this.apiDetails.set(changed);
+      const without = (ips: string[]) => ips.filter((_, index) => index !== ips.indexOf(ip));
+      const saved = await this.access.save(without, 'IP address removed');
+      if (saved) this.apiDetails.set(saved);
     });
   }
 }

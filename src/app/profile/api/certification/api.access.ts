@@ -6,7 +6,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { ApiAccess } from '@app/core/session/session';
 
-/** Saves the user's API access with a one-time code. */
+/** Changes the addresses that may call the API, with a one-time code. The record is saved as it is by then. */
 export function apiAccess() {
   const session = inject(AuthenticatorService);
   const codes = inject(OtpV2ModalService);
@@ -14,19 +14,24 @@ export function apiAccess() {
   const once = onceOnly();
 
   return {
-    /** Gives whether it is saved; why not, the user has been told. */
-    async save(access: ApiAccess, told: string): Promise<boolean> {
-      const ips = access.ips.join();
-      const callbackFn = (code: string) =>
-        once.run<unknown>({
+    /** Gives what is saved, or nothing; why not, the user has been told. */
+    async save(change: (ips: string[]) => string[], told: string): Promise<ApiAccess | undefined> {
+      let saved: ApiAccess | undefined;
+      const callbackFn = async (code: string) => {
+        const { apiKeyData: held } = await session.getWhitelistingApiDetails();
+        const access = { ...held, ips: change(held?.ips ?? []) } as ApiAccess;
+        const ips = access.ips.join();
+        await once.run<unknown>({
           what: ['API access', access.id, ips],
           send: () => session.updateWhilistingApi(access, code),
           done: async () => (await session.getWhitelistingApiDetails()).apiKeyData?.ips.join() === ips || undefined,
           told,
         });
-      if (!(await codes.open({ callbackFn }))) return false;
+        saved = access;
+      };
+      if (!(await codes.open({ callbackFn }))) return undefined;
       toaster.success(told);
-      return true;
+      return saved;
     },
   };
 }

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, output, signal } from '@angular/core';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import type { ApiAccess } from '@app/core/session/session';
@@ -29,9 +29,7 @@ import { isIpAddress } from './ip.address';
   `,
 })
 export class EditWhitelistedIpComponent {
-  /** The record as the back end has it. */
-  readonly apiDetails = input.required<ApiAccess>();
-  /** The same with the new address. */
+  /** The record with the new address. */
   readonly emitUpdateEvent = output<ApiAccess>();
 
   protected readonly iPaddress = signal('');
@@ -52,9 +50,9 @@ export class EditWhitelistedIpComponent {
   }
 
   private async save(ip: string): Promise<void> {
-    const changed = { ...this.apiDetails(), ips: [...this.apiDetails().ips, ip] };
-    if (!(await this.access.save(changed, 'IP address added'))) return;
-    this.emitUpdateEvent.emit(changed);
+    const saved = await this.access.save((ips) => [...ips, ip], 'IP address added');
+    if (!saved) return;
+    this.emitUpdateEvent.emit(saved);
     this.close();
   }
 }

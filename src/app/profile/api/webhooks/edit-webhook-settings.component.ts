@@ -4,8 +4,8 @@ import { FormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { isSame } from '@app/core/lists/paged.list';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -58,28 +58,34 @@ export class EditWebhookSettingsComponent {
   protected readonly busy = this.action.busy;
 
   protected changeWebhookSetting(): void {
-    const setting = { ...this.webhookSettingsDetails(), url: this.url().trim(), enabled: this.enabled() };
-    this.problem.set(setting.enabled && !setting.url ? 'Enter webhook url' : '');
-    if (!this.problem()) void this.action.run(() => this.save(setting));
+    const edited = { ...this.webhookSettingsDetails(), url: this.url().trim(), enabled: this.enabled() };
+    this.problem.set(edited.enabled && !edited.url ? 'Enter webhook url' : '');
+    if (!this.problem()) void this.action.run(() => this.save(edited));
   }
 
   protected close(): void {
     this.dialog.close();
   }
 
-  private async save(setting: WebhookSetting): Promise<void> {
-    const { type, url, enabled } = setting;
-    const chosen = { type, url, enabled };
-    const callbackFn = (code: string) =>
-      this.once.run<unknown>({
+  /** The setting is saved as a whole, over the one that holds by then. */
+  private async save(edited: WebhookSetting): Promise<void> {
+    const held = this.webhookSettingsDetails();
+    const { type } = held;
+    const read = async () =>
+      (await firstValueFrom(this.webhooks.getWebhookSettings())).find((one) => one.type === type);
+    let setting = edited;
+    const callbackFn = async (code: string) => {
+      setting = withChanges((await read()) ?? held, held, edited);
+      await this.once.run<unknown>({
         what: ['webhook', setting],
-        send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(setting.type, setting, code))) ?? true,
+        send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
         done: async () => {
-          const held = await firstValueFrom(this.webhooks.getWebhookSettings());
-          return held.find(({ type, url, enabled }) => isSame({ type, url, enabled }, chosen));
+          const now = await read();
+          return now?.url === setting.url && now.enabled === setting.enabled ? now : undefined;
         },
         told: UPDATED,
       });
+    };
     if (!(await this.codes.open({ callbackFn }))) return;
     this.toaster.success(UPDATED);
     this.saved.emit(setting);

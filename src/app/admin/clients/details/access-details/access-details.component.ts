@@ -7,7 +7,6 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import type { CompanySettings, UserRecord } from '@app/core/session/user.record';
 import { EUserAction } from '@app/domain/people/admin.action.request';
-import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
@@ -82,7 +81,6 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   readonly user = input<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
-  private readonly adminService = inject(AdminService);
   private readonly panels = inject(OperationsModalService);
   private readonly ask = asking();
   private readonly savePolicies = policySaves();
@@ -120,8 +118,8 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
       verb: 'Save accounts',
       fields: [
         allowed('eligibleForGlobalAndLocalAccount', 'Local and global accounts'),
-        allowed('eligibleForClearbankUK', 'ClearBank UK'),
-        allowed('eligibleForClearbankMCCY', 'ClearBank multi-currency'),
+        allowed('eligibleForClearbankUK', 'Clearbank UK'),
+        allowed('eligibleForClearbankMCCY', 'Clearbank multi-currency'),
         allowed('eligibleForBankingCircle', 'Banking Circle'),
         allowed('eligibleForCFSB', 'CFSB'),
       ],
@@ -132,13 +130,13 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
     void this.policyDetails();
   }
 
-  /** The policies as they stand count, not what the record brought along: saving one sends its whole group. */
+  /** The policies as they stand count, not what the record brought along. */
   async policyDetails(): Promise<void> {
     const id = this.original()?.id;
     if (!id) return;
     this.failure.set('');
     try {
-      const { policy } = await firstValueFrom(this.adminService.getPolicies(id));
+      const { policy } = await firstValueFrom(this.admin.getPolicies(id));
       this.hold(id, policy?.companySettings);
       this.isLoaded.set(true);
     } catch (failure) {
@@ -168,8 +166,9 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   };
 
   private async send(id: number, fields: readonly RecordField[]): Promise<boolean> {
-    const changed = this.modified()!;
-    const flags: CompanySettings = Object.fromEntries(fields.map((one) => [one.name, !!one.read(changed)]));
+    const [saved, changed] = [this.original()!, this.modified()!];
+    const edited = fields.filter((one) => !isSameValue(one, saved, changed));
+    const flags: CompanySettings = Object.fromEntries(edited.map((one) => [one.name, !!one.read(changed)]));
     this.loader.setBusy();
     try {
       await this.savePolicies(id, flags);

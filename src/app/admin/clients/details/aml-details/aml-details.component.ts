@@ -1,11 +1,10 @@
-import { Component, OnInit, computed, inject, signal } from '@angular/core';
+import { Component, OnInit, computed, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { messageOf } from '@app/core/requests/failure';
 import type { IdentityChecks } from '@app/core/session/user.record';
 import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
 import type { ShuftiRecord } from '@app/domain/onboarding/shufti-data-table/shufti.rows';
-import { AdminService } from '@app/domain/people/admin.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BaseDetailsComponent } from '../base-details.component';
@@ -40,7 +39,6 @@ import { getShuftiVerificationStatus } from './verification.status';
   `,
 })
 export class AmpDetailsComponent extends BaseDetailsComponent implements OnInit {
-  private readonly admin = inject(AdminService);
   protected readonly kycVendorData = signal<IdentityChecks | undefined>(undefined);
   protected readonly failure = signal('');
 

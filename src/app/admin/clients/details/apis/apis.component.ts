@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, computed, inject, input, resource, signal } from '@angular/core';
+import { Component, booleanAttribute, inject, input, resource, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -110,15 +110,15 @@ export class ApisComponent {
     params: () => this.user().id,
     loader: ({ params }) => firstValueFrom(this.admin.getApiAccess(params)),
   });
-  private readonly ips = computed(
-    () => (this.access.hasValue() ? this.access.value().apiKeyData?.ips : undefined) ?? [],
-  );
 
   protected add(): Promise<void> {
     const typed = this.typed()
       .split(/[\s,]+/)
       .filter(Boolean);
-    return this.save([...new Set([...this.ips(), ...typed])], () => this.typed.set(''));
+    return this.save(
+      (ips) => [...new Set([...ips, ...typed])],
+      () => this.typed.set(''),
+    );
   }
 
   protected async remove(ip: string): Promise<void> {
@@ -128,7 +128,7 @@ export class ApisComponent {
       verb: 'Remove address',
       wayOut: 'Keep address',
     });
-    if (isSure) await this.save(this.ips().filter((one) => one !== ip));
+    if (isSure) await this.save((ips) => ips.filter((one) => one !== ip));
   }
 
   protected async revoke(): Promise<void> {
@@ -154,9 +154,15 @@ export class ApisComponent {
     };
   }
 
-  private save(ips: string[], done?: () => void): Promise<void> {
+  /** The list is saved as a whole, and may have been changed since it was loaded. */
+  private save(change: (ips: string[]) => string[], done?: () => void): Promise<void> {
+    const { id } = this.user();
     return this.saving.run(async () => {
-      if (await this.attempt(() => firstValueFrom(this.admin.saveApiAddresses(this.user().id, ips)))) done?.();
+      const isSaved = await this.attempt(async () => {
+        const { apiKeyData } = await firstValueFrom(this.admin.getApiAccess(id));
+        return firstValueFrom(this.admin.saveApiAddresses(id, change(apiKeyData?.ips ?? [])));
+      });
+      if (isSaved) done?.();
     });
   }
 

@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { moneyText, numberOf } from '@app/core/format/amount';
+import { Utils } from '@app/core/helpers/utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -127,14 +128,14 @@ export class FxLimitPanelComponent {
     const currencyId = this.currencyId();
     if (!valid || !amounts || !currencyId) return;
     const held = this.limit();
+    const edited = fields.map(({ name }) => name).filter((name) => !held || this.wasOf(name));
     const isSame = (one: FxLimit) =>
-      isSameId(one.currencyId, currencyId) &&
-      fields.every(({ name }) => `${one[name] ?? ''}` === `${amounts[name] ?? ''}`);
+      isSameId(one.currencyId, currencyId) && edited.every((name) => `${one[name] ?? ''}` === `${amounts[name] ?? ''}`);
     await this.finish(
       held ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
       [amounts, currencyId],
       held
-        ? () => this.admin.updateClientFxLimit({ ...held, ...amounts, currencyId })
+        ? () => this.admin.updateClientFxLimit({ id: held.id, ...Utils.pick(edited, amounts) })
         : () => this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
       (limits) => limits.some(isSame),
     );

@@ -169,7 +169,7 @@ export class AdminUserKycComponent {
           id: client.id,
           company: { isKYBDone: flag } as UserRecord['company'],
           profile: { isKYCDone: flag },
-          onboardingData: { onboardingState },
+          ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
         }),
       );
       const changes = {

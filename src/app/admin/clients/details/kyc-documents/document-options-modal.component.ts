@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -19,7 +20,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { DocumentType, EDocumentStatus, KycDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -158,6 +159,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
+  private readonly tabs = inject(NewTab);
   private readonly loader = inject(LoaderService);
   private readonly keep = keepingClient();
   protected readonly saving = oneAtATime();
@@ -165,6 +167,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   protected readonly statusOf = statusOf;
 
   protected readonly document = linkedSignal(() => this.activeDocument());
+  private readonly isOutdated = signal(false);
   /** Nothing until the answer; null where there is none. */
   protected readonly analysis = signal<FraudAnalysis | null | undefined>(undefined);
   protected readonly isPending = computed(() => (this.document().status ?? 'pending') === 'pending');
@@ -215,7 +218,7 @@ export class DocumentOptionsModalComponent implements OnInit {
     if (isRegisterLink(link)) return void window.open(link, '_blank', 'noopener');
     await this.whileBusy(async () => {
       const signed = await firstValueFrom(this.documents.download(this.document(), `${this.user().id}`));
-      if (signed.link) window.open(signed.link, '_blank', 'noopener');
+      if (signed.link) this.tabs.open(signed.link);
       else this.toaster.error('This document has no file.');
     });
   }
@@ -250,6 +253,7 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   private async updateDocument(status: Status): Promise<void> {
     await this.whileBusy(async () => {
+      await this.expectSame();
       const client = this.user();
       const { document, canStateCanBeApproved, isKYBDone } = await firstValueFrom(
         this.admin.setDocumentStatus(`${client.id}`, this.document().id, status as EDocumentStatus),
@@ -264,6 +268,7 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   private async markPreApprove(): Promise<void> {
     await this.whileBusy(async () => {
+      await this.expectSame();
       const { document } = await firstValueFrom(
         this.admin.markDocumentAsPreApproved(`${this.user().id}`, this.document().id),
       );
@@ -273,13 +278,36 @@ export class DocumentOptionsModalComponent implements OnInit {
     });
   }
 
+  /** Only what the operator has seen is judged: the file may have been replaced, or a colleague have decided. */
+  private async expectSame(): Promise<void> {
+    const [id, shown] = [`${this.user().id}`, this.document()];
+    const { documents = [] } = await firstValueFrom<{ documents?: KycDocument[] }>(
+      shown.shareholderId
+        ? this.documents.getShareholderDocument(id, shown.shareholderId)
+        : this.admin.getUserDetails(id, { documents: true }),
+    );
+    const now = documents.find((one) => isSameId(one.id, shown.id));
+    const textOf = ({ link, status = 'pending', preApproved }: KycDocument) => [link, status, !!preApproved].join();
+    if (now && textOf(now) === textOf(shown)) return;
+    this.isOutdated.set(true);
+    if (now) {
+      this.take(now);
+      this.analysis.set(undefined);
+      void this.fetchVerificationDetails();
+    }
+    throw new ChangedMeanwhile('document');
+  }
+
   private take(document: KycDocument): void {
     this.document.set(document);
     this.changed.emit(document);
   }
 
   private confirm(text: string, callback: () => Promise<void>): void {
-    this.confirmation.showWithCode({ text, callback, isSidePanel: true, close: () => this.panel.close() });
+    this.isOutdated.set(false);
+    // What has changed meanwhile stays on show, to be judged anew.
+    const close = () => this.isOutdated() || this.panel.close();
+    this.confirmation.showWithCode({ text, callback, isSidePanel: true, close });
   }
 
   private async whileBusy(act: () => Promise<void>): Promise<void> {

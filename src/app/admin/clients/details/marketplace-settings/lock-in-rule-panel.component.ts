@@ -4,6 +4,7 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { onlyChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -128,16 +129,14 @@ export class LockInRulePanelComponent {
     };
     const held = this.rule();
     const { companyId, id: userRecordId } = this.user();
+    const edited = held ? onlyChanges(held, { ...held, ...terms }) : terms;
     const isSame = (one: LockInRule) =>
-      isSameId(one.currencyId, currencyId) &&
-      one.tradeLockedPercent === tradeLockedPercent &&
-      one.offerLockedPercent === offerLockedPercent &&
-      one.status === terms.status;
+      isSameId(one.currencyId, currencyId) && !Object.keys(onlyChanges(one, { ...one, ...edited })).length;
     await this.finish(
       held ? `${this.code()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
       [currencyId, terms],
       held
-        ? () => this.admin.updateCompanySettings({ ...held, ...terms, id: held.id! })
+        ? () => this.admin.updateCompanySettings({ ...edited, id: held.id! })
         : () =>
             this.admin.addCompanySettings({
               ...{ id: null, companyId: companyId!, userRecordId, currencyId, ...terms },

@@ -2,11 +2,11 @@ import { Component, booleanAttribute, computed, inject, input, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
+import { withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
 import type { CompanySettings, UserRecord } from '@app/core/session/user.record';
-import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -16,7 +16,7 @@ import { BaseDetailsComponent } from '../base-details.component';
 import { keepingClient } from '../client.keeper';
 import { EditPanelComponent } from '../edit-panel.component';
 import { RecordFieldsComponent } from '../record-fields.component';
-import { type RecordField, field } from '../record.fields';
+import { type RecordField, field, isSameValue } from '../record.fields';
 import { AltNameDialogComponent } from './alt-name-dialog.component';
 
 const multiplierOptions = [
@@ -124,7 +124,6 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
   readonly user = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
-  private readonly admin = inject(AdminService);
   private readonly panels = inject(PanelService);
   private readonly keep = keepingClient();
   protected readonly multiplierOptions = multiplierOptions;
@@ -187,8 +186,9 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
   }
 
   protected readonly updatePaymentsClassification = (fields: readonly RecordField[]): Promise<boolean> => {
-    const changed = this.modified()!;
-    return this.savePolicies(Object.fromEntries(fields.map((one) => [one.name, !!one.read(changed)])));
+    const [saved, changed] = [this.original()!, this.modified()!];
+    const edited = fields.filter((one) => !isSameValue(one, saved, changed));
+    return this.savePolicies(async () => Object.fromEntries(edited.map((one) => [one.name, !!one.read(changed)])));
   };
 
   /** Without a name, one is added. */
@@ -205,18 +205,28 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
       this.toaster.error('Error editing alt name');
       return false;
     }
-    return this.savePolicies({ firstPartyAltNames: name ? names.with(place, typed) : [...names, typed] });
+    return this.saveNames(name ? names.with(place, typed) : [...names, typed]);
   }
 
   protected removeAltName(name: string): Promise<void> {
     const names = this.names();
-    return this.naming.run(() => this.savePolicies({ firstPartyAltNames: names.toSpliced(names.indexOf(name), 1) }));
+    return this.naming.run(() => this.saveNames(names.toSpliced(names.indexOf(name), 1)));
+  }
+
+  /** The list travels as a whole, and may hold names of a colleague by now. */
+  private saveNames(names: string[]): Promise<boolean> {
+    const [{ id }, shown] = [this.original()!, this.names()];
+    return this.savePolicies(async () => {
+      const { policy } = await firstValueFrom(this.admin.getPolicies(id));
+      return { firstPartyAltNames: withChanges(policy?.companySettings?.firstPartyAltNames ?? [], shown, names) };
+    });
   }
 
   /** What is refused is shown nowhere as if it were saved. */
-  private async savePolicies(policies: CompanySettings): Promise<boolean> {
+  private async savePolicies(changes: () => Promise<CompanySettings>): Promise<boolean> {
     const client = this.original()!;
     try {
+      const policies = await changes();
       await firstValueFrom(this.admin.createPolicies({ id: client.id, ...policies }));
       this.keep(client, { companySettings: { ...this.original()!.companySettings, ...policies } });
       return true;

@@ -2,6 +2,7 @@ import { Component, OnInit, booleanAttribute, computed, inject, input, signal } 
 import { firstValueFrom } from 'rxjs';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { listWithChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -53,7 +54,7 @@ interface Vendor {
             [checked]="!!setting.isPreBookFxEnabled"
             [disabled]="!allowEdit()"
             [busy]="switching.busy()"
-            (checkedChange)="togglePreBookFx()"
+            (checkedChange)="togglePreBookFx($event)"
           />
         </div>
       </app-edit-panel>
@@ -158,11 +159,16 @@ export class PreBookingComponent implements OnInit {
     );
   }
 
-  /** The back end turns it over, so that a second press in between must not be sent. */
-  protected togglePreBookFx(): Promise<void> {
+  /** The back end turns it over, so that nothing is sent where it is as wanted already. */
+  protected togglePreBookFx(isWanted: boolean): Promise<void> {
+    const id = `${this.user().id}`;
     return this.switching.run(async () => {
       try {
-        const { setting } = await firstValueFrom(this.admin.updateUserPaymentSetting(`${this.user().id}`));
+        const { settings } = await firstValueFrom(this.admin.getUserPaymentSetting(id));
+        const isDone = !!settings?.isPreBookFxEnabled === isWanted;
+        const { setting } = isDone
+          ? { setting: settings }
+          : await firstValueFrom(this.admin.updateUserPaymentSetting(id));
         this.userPaymentSetting.update((held) => ({ ...held, ...setting }));
         this.toaster.success('Pre-book FX status updated');
       } catch (failure) {
@@ -176,10 +182,17 @@ export class PreBookingComponent implements OnInit {
     return this.saving.run(async () => {
       const [setting, vendors] = [this.userPaymentSetting(), this.vendorsList()];
       if (!setting || !vendors) return this.toaster.error('The vendors did not load. Please try again.');
-      const disabledVendors = vendors.filter(({ disabled }) => disabled).map(({ id }) => id);
+      const chosen = vendors.filter(({ disabled }) => disabled).map(({ id }) => id);
       try {
+        const { settings: now } = await firstValueFrom(this.admin.getUserPaymentSetting(`${this.user().id}`));
+        const disabledVendors = listWithChanges(
+          now?.autoFxDisabledVendors ?? [],
+          setting.autoFxDisabledVendors ?? [],
+          chosen,
+        );
         await firstValueFrom(this.admin.updateDisabledVendors({ disabledVendors, companyId: setting.id }));
         this.userPaymentSetting.update((held) => held && { ...held, autoFxDisabledVendors: disabledVendors });
+        this.mark();
         this.editing.set(false);
       } catch (failure) {
         this.toaster.error(messageOf(failure));

@@ -1,11 +1,11 @@
 import { Directive, OnInit, booleanAttribute, inject, input, linkedSignal, signal } from '@angular/core';
 
+import { withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
-import { withChanges } from '../changes';
 import { keepingClient } from '../client.keeper';
 import { type RecordField, type RecordHolder, copyFields } from '../record.fields';
 import { type Scores, readScores } from './risk.scores';
@@ -58,7 +58,9 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
       return false;
     }
     try {
-      this.take(await this.send(JSON.stringify(this.modified())));
+      // They are saved as one text, in which a colleague may have changed another score.
+      const now = readScores(await this.read()) ?? {};
+      this.take(await this.send(JSON.stringify(withChanges(now, this.original(), this.modified()!))));
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

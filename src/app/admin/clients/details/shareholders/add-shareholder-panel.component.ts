@@ -4,6 +4,7 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
+import { dayOf } from '@app/core/format/read.date';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -16,7 +17,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { dayOf } from '../record.fields';
 
 const empty = {
   fullName: '',

@@ -5,7 +5,7 @@ import { RegistrationMessages } from '@app/core/forms/registration.messages';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getAuthData } from '@app/core/session/auth.state';
 import { HEAD_ROLE } from '@app/core/session/user.record';
-import { AdminService } from '@app/domain/people/admin.service';
+import type { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BaseDetailsComponent } from '../base-details.component';
@@ -45,7 +45,6 @@ import { addressFields, dayField, field, telephoneField } from '../record.fields
 export class UserDetailsComponent extends BaseDetailsComponent {
   readonly allowEdit = input(false, { transform: booleanAttribute });
 
-  private readonly adminService = inject(AdminService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly people = inject(AdminUserModalService);
   private readonly auth = this.store.selectSignal(getAuthData);
@@ -75,13 +74,13 @@ export class UserDetailsComponent extends BaseDetailsComponent {
 
   confirmAndSendResetPasswordEmail(): void {
     this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, () =>
-      this.adminService.forgotPassword(this.signInAddress()!),
+      this.admin.forgotPassword(this.signInAddress()!),
     );
   }
 
   confirmAndResendVerificationEmail(): void {
     this.ask('send email verification link', 'Email Verification link has been sent', () =>
-      this.adminService.sendEmailVerificationLink(this.original()!),
+      this.admin.sendEmailVerificationLink(this.original()!),
     );
   }
 

@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -8,6 +8,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
+import { listWithChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -16,7 +17,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
 import { isTimeout } from '@app/admin/manage/configuration/time.out';
-import { choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
+import { type Choice, choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
 const FULL = 1;
@@ -197,15 +198,23 @@ export class AddPermissionComponent {
   }
 
   protected setPermissionAll(): Promise<void> {
-    return this.run(() => this.admin.saveRolePermission({ allowAllPermission: true, roleId: this.role().id }));
+    return this.run(() =>
+      firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId: this.role().id })),
+    );
   }
 
   protected async save(): Promise<void> {
     if (this.timeoutRangeErrorMsg()) return this.step.set(SETTINGS);
     const overrideTimeout = this.overrideTimeout();
-    const grants = () => this.admin.saveRolePermission({ ...grantsOf(this.choices()), roleId: this.role().id });
-    const settings = () => this.admin.updateUserRole({ ...this.role(), overrideTimeout });
-    // The role carries the grants that it had when it was opened: the new ones follow it.
+    const [role, choices] = [this.role(), this.choices()];
+    // The whole selection is sent, in which a colleague may have changed something else.
+    const grants = async () => {
+      const now = (await this.roles.rolesLike({ ...role, name: '' })).find(({ id }) => id === role.id) ?? role;
+      const keyOf = ({ id, accessLevel }: Choice) => `${id} ${accessLevel}`;
+      const merged = listWithChanges(choicesOf(now), choicesOf(role), choices, keyOf);
+      await firstValueFrom(this.admin.saveRolePermission({ ...grantsOf(merged), roleId: role.id }));
+    };
+    const settings = () => firstValueFrom(this.admin.updateUserRole({ id: role.id, overrideTimeout }));
     await this.run(
       ...(this.step() === SETTINGS || this.isTimeoutChanged() ? [settings] : []),
       ...(this.step() === SINGLE || this.isChanged() ? [grants] : []),
@@ -221,11 +230,11 @@ export class AddPermissionComponent {
     this.emitPermissionSavedEvent.emit(true);
   }
 
-  private run(...requests: (() => Observable<unknown>)[]): Promise<void> {
+  private run(...requests: (() => Promise<unknown>)[]): Promise<void> {
     return this.action.run(async () => {
       this.loader.setBusy();
       try {
-        for (const send of requests) await firstValueFrom(send());
+        for (const send of requests) await send();
         this.toaster.success('Role saved');
         this.close();
       } catch (failure) {

@@ -8,6 +8,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -154,8 +155,8 @@ export class AddRoleComponent implements OnInit {
     const parentRoleId = this.parentRoleId();
     const fields = { name: name.trim(), overrideTimeout, ...isClient };
     if (held) {
-      const role = { ...held, ...fields, overrideMFATimeout, parentRoleId };
-      return (await firstValueFrom(this.admin.updateUserRole(role)))?.userRole;
+      const edited = onlyChanges(held, { ...held, ...fields, overrideMFATimeout, parentRoleId });
+      return (await firstValueFrom(this.admin.updateUserRole({ ...edited, id: held.id })))?.userRole;
     }
     const role = {
       ...fields,

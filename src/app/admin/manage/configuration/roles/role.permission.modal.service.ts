@@ -4,6 +4,8 @@ import { Store } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { flattenPermission } from '@app/core/permissions/client.team.permissions';
+import type { Page } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -57,10 +59,21 @@ export class RolePermissionModalService {
     });
   }
 
+  /** Each with its grants. */
+  async roles(query: object): Promise<Page<RoleRecord>> {
+    const answer = await firstValueFrom(this.admin.getRoles(query));
+    const links = Map.groupBy(answer.permissions, ({ roleId }) => roleId);
+    const items = answer.items.map((role) => ({
+      ...role,
+      permissions: (links.get(role.id) ?? []).map(flattenPermission),
+    }));
+    return { ...answer, items };
+  }
+
   /** Those of the same kind whose names hold this one's. */
-  async rolesLike({ name, isClient }: Pick<RoleRecord, 'name' | 'isClient'>) {
+  async rolesLike({ name, isClient }: Pick<RoleRecord, 'name' | 'isClient'>): Promise<RoleRecord[]> {
     const role = isClient ? EPlatformAccessType.NORMAL_CLIENT : EPlatformAccessType.LUMRA_ADMIN;
     const query = { role, customPageSize: 100, page: 1, listAll: false, searchQuery: name };
-    return (await firstValueFrom(this.admin.getRoles(query))).items;
+    return (await this.roles(query)).items;
   }
 }

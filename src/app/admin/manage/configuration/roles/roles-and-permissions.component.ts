@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -8,10 +7,9 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { flattenPermission } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { EPlatformAccessType } from '@app/core/session/user.record';
-import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
+import type { RoleRecord } from '@app/domain/people/admin.service';
 import { SearchedRows } from '@app/admin/manage/searched.rows';
 import { RolePermissionModalService } from './role.permission.modal.service';
 import { RolesPermissionsListComponent } from './roles-permissions-list.component';
@@ -66,7 +64,6 @@ import { RolesPermissionsListComponent } from './roles-permissions-list.componen
   `,
 })
 export class RolesAndPermissionsComponent {
-  private readonly admin = inject(AdminService);
   private readonly panels = inject(RolePermissionModalService);
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(
     CorePermission.editConfigurationPermission,
@@ -76,15 +73,9 @@ export class RolesAndPermissionsComponent {
     { name: 'Client', value: EPlatformAccessType.NORMAL_CLIENT },
   ];
   protected readonly filteredRole = signal(EPlatformAccessType.LUMRA_ADMIN);
-  protected readonly list = new SearchedRows<RoleRecord>(async (query) => {
-    const answer = await firstValueFrom(this.admin.getRoles({ role: this.filteredRole(), ...query }));
-    const links = Map.groupBy(answer.permissions, ({ roleId }) => roleId);
-    const items = answer.items.map((role) => ({
-      ...role,
-      permissions: (links.get(role.id) ?? []).map(flattenPermission),
-    }));
-    return { ...answer, items };
-  });
+  protected readonly list = new SearchedRows<RoleRecord>((query) =>
+    this.panels.roles({ role: this.filteredRole(), ...query }),
+  );
 
   constructor() {
     void this.list.page.load();

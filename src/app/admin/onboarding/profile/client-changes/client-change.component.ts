@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, ConnectionFailure, messageOf } from '@app/core/requests/failure';
 import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -16,7 +16,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { breakWord } from './break.word';
 
-const { PENDING, APPROVED } = EProfileActionStatus;
+const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
 /** Several owners may change a field of the same name. */
 const isSameField = (one: FieldChange, other: FieldChange) =>
   one.field === other.field && one.type === other.type && one.uboId === other.uboId;
@@ -116,14 +116,16 @@ export class ClientChangeComponent {
     return value === null || value === undefined || value === '' ? '-' : `${value}`;
   }
 
-  protected async decide(change: FieldChange, status: EProfileActionStatus): Promise<void> {
-    if (this.running().includes(change)) return;
+  /** Gives whether it was done; why not, the operator has been told. */
+  protected async decide(change: FieldChange, status: EProfileActionStatus): Promise<boolean> {
+    if (this.running().includes(change)) return false;
     const { id, userRecordId } = this.request();
     const body = { action: status, isAllApproved: false, isAllRejected: false, field: change.field, userRecordId };
     this.running.update((all) => [...all, change]);
     try {
       const decision: OnceAction<{ success: boolean }> = {
         what: ['decide on a changed field', id, change.type, change.uboId, change.field, status],
+        check: () => this.expectSame([change]),
         send: () => firstValueFrom(this.admin.updateSingleProfileRecord(id, { ...body, data: [change] })),
         done: async () => {
           const now = (await this.pending()).find((one) => one.id === id);
@@ -133,11 +135,13 @@ export class ClientChangeComponent {
         told: status === APPROVED ? ACCEPTED : DECLINED,
       };
       const { success } = await this.once.run(decision, () => !this.isLeft());
-      if (!success) return this.toaster.error('This was not saved. Please try again.');
-      this.changes.update((all) => all.map((one) => (one === change ? { ...one, status } : one)));
+      if (!success) throw new ConnectionFailure('This was not saved. Please try again.');
+      this.changes.update((all) => all.map((one) => (isSameField(one, change) ? { ...one, status } : one)));
       this.decided.emit();
+      return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      return false;
     } finally {
       this.running.update((all) => all.filter((one) => one !== change));
     }
@@ -148,20 +152,45 @@ export class ClientChangeComponent {
     return (await firstValueFrom(this.admin.getProfileChanges(query))).items;
   }
 
+  /** Only what the operator sees is decided: the client or a colleague may have changed the request. */
+  private async expectSame(fields: readonly FieldChange[]): Promise<void> {
+    const now = (await this.pending()).find(({ id }) => id === this.request().id);
+    const textOf = (one?: FieldChange) => JSON.stringify([one?.status, one?.changes.oldValue, one?.changes.newValue]);
+    const isSame = (field: FieldChange) => textOf(now?.action.find((one) => isSameField(one, field))) === textOf(field);
+    if (now && fields.every(isSame)) return;
+    if (now) this.changes.set(now.action);
+    else this.leave();
+    throw new ChangedMeanwhile('request');
+  }
+
+  private leave(): void {
+    this.decided.emit();
+    this.panel.close();
+  }
+
+  /** A decision on the whole request would also take the fields that were decided singly. */
   protected async decideAll(isAllApproved: boolean): Promise<void> {
+    const open = this.changes().filter(({ status }) => status === PENDING);
+    if (open.length === this.changes().length) return this.decideWhole(isAllApproved);
+    for (const change of open) if (!(await this.decide(change, isAllApproved ? APPROVED : REJECTED))) return;
+    if (isAllApproved) this.toaster.success(ACCEPTED);
+    this.panel.close();
+  }
+
+  private async decideWhole(isAllApproved: boolean): Promise<void> {
     const { id, userRecordId } = this.request();
     const body = { isAllApproved, isAllRejected: !isAllApproved, userRecordId, data: this.changes() };
     this.loader.setBusy();
     try {
       await this.deciding.run({
         what: ['decide on a profile change', id, isAllApproved],
+        check: () => this.expectSame(this.changes()),
         send: async () => (await firstValueFrom(this.admin.updateProfileRecord(id, body))) ?? true,
         done: async () => ((await this.pending()).some((one) => one.id === id) ? undefined : true),
         told: isAllApproved ? ACCEPTED : DECLINED,
       });
       if (isAllApproved) this.toaster.success(ACCEPTED);
-      this.decided.emit();
-      this.panel.close();
+      this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

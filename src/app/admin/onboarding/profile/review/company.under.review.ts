@@ -3,7 +3,7 @@ import { type Action, Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { AdminPermissions } from '@app/core/permissions/admin.permissions';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
@@ -14,10 +14,7 @@ import { SetApplicantData } from '@app/domain/people/admin.action';
 import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { documentsOf, typesOf } from './documents/documents.of';
 
-/** Who may change a company's onboarding. */
-export const writeCompanyTab = [...AdminPermissions.ALL, ...AdminPermissions.WRITE_COMPANY_DETAILS];
-
-export const mayChangeCompany = () => inject(AppDataService).checkIfPermissionExist(writeCompanyTab);
+export const mayChangeCompany = () => inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
 
 /**
  * The onboarding record that an operator has open. What is answered about a company reaches the store only while that

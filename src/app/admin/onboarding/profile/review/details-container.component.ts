@@ -54,7 +54,6 @@ import { UserDetailsOnboardingComponent } from './user-details-onboarding.compon
 import { DecisionComponent } from './status/decision.component';
 
 /** Views and review tabs that exist; the others show once their screens do. */
-const views = ['User Details', 'Notes', 'Messages', 'Audit', 'Cases'];
 const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing', 'Supporting Docs'];
 
 /** Everything about one client company: the review of its onboarding, and what else operators know of it. */
@@ -122,14 +121,17 @@ export class DetailsContainerComponent {
   protected readonly mayPlan = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingCaseManagement);
 
   protected readonly getClassNameForRisk = getClassNameForRisk;
-  protected readonly views = views.map((name) => ({ name, value: name }));
+  protected readonly views = [
+    ...['User Details', 'Notes', 'Messages', 'Audit'],
+    ...(this.rights.checkIfPermissionExist(CorePermission.workOnCases) ? ['Cases'] : []),
+  ].map((name) => ({ name, value: name }));
   private readonly chosenView = signal<string | undefined>(undefined);
   protected readonly activeTab = computed(() => {
     const asked =
       this.chosenView() ??
       this.view() ??
       (this.notesView() || this.adminBeneficiariesView() ? 'Notes' : 'User Details');
-    return views.includes(asked) ? asked : 'User Details';
+    return this.views.some(({ value }) => value === asked) ? asked : 'User Details';
   });
   /** From then on they only step aside for other views: what is half typed there stays. */
   protected readonly hasOpenedDetails = hasBeen(() => this.activeTab() === 'User Details');

@@ -5,16 +5,15 @@ import { firstValueFrom } from 'rxjs';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { approvalVendors } from '@app/domain/payouts/payout.modes';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { boundsOf } from '../../orders/order.filters';
 
 /** Paid by an operator's hand, or by the partners themselves. */
 export type PayoutQueueKind = 'manual' | 'auto';
 
-const vendors: Record<PayoutQueueKind, string[]> = {
-  manual: ['Manual'],
-  auto: ['Clearbank', 'Banking Circle', 'CAB', 'emq'],
-};
+const { manual, ...auto } = approvalVendors;
+const vendors: Record<PayoutQueueKind, string[]> = { manual: [manual], auto: Object.values(auto) };
 /** How many days are shown while none are chosen. */
 const DAYS = 4;
 

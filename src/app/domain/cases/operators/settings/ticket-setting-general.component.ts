@@ -3,7 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { map } from 'rxjs';
 
-import { readDate } from '@app/core/format/read.date';
+import { DateUtils } from '@app/core/format/date.utils';
+import { dayOf } from '@app/core/format/read.date';
 import {
   CM_Priority,
   type CaseTag,
@@ -89,14 +90,14 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
 
   ngOnInit(): void {
     const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.ticket();
-    const due = dueDate ? readDate(dueDate) : null;
+    const due = dayOf(dueDate);
     this.form.setValue({ summary, description, type, priority, status, dueDate: due, tags });
   }
 
   protected onSubmit(): Promise<void> | undefined {
     if (!this.isReady()) return undefined;
     const { dueDate, ...others } = changedFields(this.form);
-    const due = dueDate === undefined ? {} : { dueDate: dueDate?.toISOString() ?? null };
+    const due = dueDate === undefined ? {} : { dueDate: DateUtils.convertToUTCISO(dueDate) || null };
     return this.save(
       () => ({ ...others, ...due }),
       () => this.form.markAsPristine(),

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { map } from 'rxjs';
 
+import { withChanges } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import {
   type AccessEntry,
@@ -44,6 +45,8 @@ export class CaseFormComponent {
   private readonly id = computed(() => this.ticket().id);
   /** What the operator has touched. */
   private readonly touched = linkedSignal<string, Partial<Fields>>({ source: this.id, computation: () => ({}) });
+  /** The case as it was when the first field was touched. */
+  private readonly before = signal<Partial<SupportCase>>({});
   protected readonly fields = computed((): Fields => {
     const { status, priority, type, tags = [], teams = [] } = this.ticket();
     return { status, priority, type, tags, teams, restrictAccess: !!teams.length, ...this.touched() };
@@ -80,6 +83,7 @@ export class CaseFormComponent {
   protected readonly lacksTeam = computed(() => this.fields().restrictAccess && !this.fields().teams?.length);
 
   protected touch(change: Partial<Fields>): void {
+    if (!Object.keys(this.touched()).length) this.before.set(this.ticket());
     this.touched.update((touched) => ({ ...touched, ...change }));
   }
 
@@ -116,21 +120,28 @@ export class CaseFormComponent {
 
   protected async updateTicket(): Promise<void> {
     if (this.lacksTeam() || !this.isChanged()) return;
-    const { teams: _, ...touched } = this.touched();
-    const { restrictAccess, teams = [] } = this.fields();
-    const chosen = teams.map(({ parentRole: __, ...team }: { name: string; parentRole?: unknown }) => team);
-    const change = {
-      ...touched,
-      ...(!restrictAccess ? { teams: [] } : 'teams' in this.touched() && { teams: chosen }),
-    };
-    const changesAccess = this.access.isChanged();
+    const [before, touched, changesAccess] = [this.before(), this.touched(), this.access.isChanged()];
+    const { teams = [], tags = [], ...change } = touched;
+    const chosen = teams.map(({ parentRole: _, ...team }: { name: string; parentRole?: unknown }) => team);
     const isSaved = await this.case().save(
-      ['form', change, changesAccess && this.access.list()],
-      ({ permissions }) => ({ ...change, ...(changesAccess && { permissions: this.access.appliedTo(permissions) }) }),
+      ['form', touched, changesAccess && this.access.list()],
+      (held) => ({
+        ...change,
+        ...('tags' in touched && { tags: withChanges(held.tags ?? [], before.tags ?? [], tags) }),
+        ...('teams' in touched && { teams: withTeams(held.teams, before.teams, chosen) }),
+        ...(touched.restrictAccess === false && { teams: [] }),
+        ...(changesAccess && { permissions: this.access.appliedTo(held.permissions) }),
+      }),
       this.case().stamp(),
     );
     if (!isSaved) return;
     this.touched.set({});
     this.access.clear();
   }
+}
+
+/** Between two who take teams out, the case must not be left to nobody: it would be open to everybody. */
+function withTeams(now: SupportCase['teams'], before: SupportCase['teams'], chosen: { name: string }[]) {
+  const teams = withChanges(now ?? [], before ?? [], chosen);
+  return teams.length ? teams : chosen;
 }

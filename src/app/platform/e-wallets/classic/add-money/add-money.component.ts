@@ -6,6 +6,7 @@ import { PaymentInfoComponent } from '@app/domain/payments/payment-info.componen
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { RequestAddMoneyComponent } from '@app/domain/payments/request-add-money.component';
 import { WalletFunding } from '@app/domain/payments/wallet.funding';
+import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { loadUserWallets } from '@app/domain/wallets/user.wallets.actions';
 import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
@@ -38,6 +39,7 @@ import { TopupViaCardComponent } from './topup-via-card.component';
     PurposeOfPaymentComponent,
     RequestAddMoneyComponent,
     RequestStatusComponent,
+    NoWalletsComponent,
     RequestTrackComponent,
     ShowCardFeeComponent,
     TopupViaCardComponent,
@@ -49,7 +51,7 @@ import { TopupViaCardComponent } from './topup-via-card.component';
 export class AddMoneyComponent extends WalletFunding implements OnInit {
   private readonly held = this.store.selectSignal(getUserWallets);
   /** An operator funds the wallets of a client, else everyone their own. */
-  private readonly owner = computed(() => (this.isAdmin() ? this.overrideUser()?.id : undefined));
+  protected readonly owner = computed(() => (this.isAdmin() ? this.overrideUser()?.id : undefined));
   protected readonly client = computed(() => (this.isAdmin() ? this.overrideUser()?.company?.companyName : ''));
   protected readonly failure = computed(() => this.held().error);
   protected readonly loading = computed(() => this.held().loading);

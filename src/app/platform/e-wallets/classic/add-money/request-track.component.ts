@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-import { amountText } from '@app/core/format/amount';
+import { amountText, fixed } from '@app/core/format/amount';
 import { inwardTransferStatus, recipientOf } from '@app/domain/payments/fund.request';
 import { receipts } from '@app/domain/payments/receipts';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
@@ -37,7 +37,7 @@ export class RequestTrackComponent {
     const { reference, amount, currency } = this.request();
     return [
       { label: 'Reference Number', value: reference },
-      { label: 'Amount', value: amountText(amount, currency?.currencyName) },
+      { label: 'Amount', value: amountText(amount, currency?.currencyName), copied: fixed(amount) },
       { label: 'Goes to', value: recipientOf(this.request()) },
     ];
   });

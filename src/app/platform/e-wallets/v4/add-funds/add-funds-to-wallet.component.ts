@@ -7,6 +7,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
@@ -34,6 +35,7 @@ const stepsOf = {
 @Component({
   selector: 'v-add-funds-to-wallet',
   imports: [
+    NoWalletsComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -64,6 +66,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
 
   protected readonly found = signal<Wallet[]>([]);
   protected readonly searching = signal(false);
+  protected readonly hasNone = signal(false);
 
   protected readonly position = linkedSignal((): number => {
     const previous = this.previousRequest();
@@ -113,6 +116,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
     if (searchQuery !== this.latestSearch) return;
     this.searching.set(false);
     this.found.set((answer?.items ?? []).filter(({ type }) => type !== WalletType.FX_BALANCE));
+    this.hasNone.set(!!answer && !searchQuery && !this.wallet() && !this.found().length);
     if (!this.wallet() && !searchQuery && this.found().length === 1) this.wallet.set(this.found()[0]);
   }
 

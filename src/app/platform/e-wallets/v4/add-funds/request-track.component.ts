@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { amountText } from '@app/core/format/amount';
+import { amountText, fixed } from '@app/core/format/amount';
 import { BrioBannerComponent } from '@brio/banner.component';
 
 /** A request whose money is on its way. */
@@ -29,7 +29,7 @@ export class RequestTrackComponent {
     const { reference, amount, currency } = this.request();
     return [
       { label: 'Reference Number', value: reference },
-      { label: 'Amount', value: amountText(amount, currency.currencyName) },
+      { label: 'Amount', value: amountText(amount, currency.currencyName), copied: fixed(amount) },
     ];
   });
 }

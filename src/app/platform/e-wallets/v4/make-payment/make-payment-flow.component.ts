@@ -1,11 +1,9 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
-import { madePayments } from '@app/domain/payments/made.transfers';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -15,11 +13,12 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpModalService } from '@app/core/codes/otp.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText, readAmount } from '@app/core/format/amount';
+import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -27,6 +26,7 @@ import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.pe
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
+import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -62,8 +62,8 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
 export class MakePaymentFlowComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
-  private readonly requests = inject(TransferRequestService);
-  private readonly held = inject(HeldRequests);
+  private readonly sender = inject(PaymentSender);
+  private readonly check = inject(RecipientCheck);
   private readonly codes = inject(OtpModalService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
@@ -120,6 +120,10 @@ export class MakePaymentFlowComponent {
     const recipient = this.recipient();
     if (!recipient) return undefined;
     return 'companyName' in recipient ? recipient.companyName : AccountUtils.getTitle(recipient);
+  });
+  protected readonly accountText = computed(() => {
+    const { bankName, accountNumber } = (this.recipient() ?? {}) as Partial<ClaimedAccount>;
+    return [bankName, accountNumberText(accountNumber)].filter(Boolean).join(', ');
   });
   protected readonly total = computed(() => amountText(this.amountFrom(), this.sourceWallet()?.currency.currencyName));
 
@@ -183,18 +187,9 @@ export class MakePaymentFlowComponent {
   }
 
   private async pay(): Promise<void> {
-    const [walletId, amount] = [this.sourceWallet()!.id, readAmount(this.amountFrom())];
-    const way = this.isTransfer()
-      ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly' } as const)
-      : ({ type: 'wallet_to_account' } as const);
     try {
-      const send = await this.prepare();
-      const answer = await this.payment.run<PaymentAnswer>({
-        what: ['pay from a wallet', walletId, amount, this.recipient()!.id],
-        send: () => firstValueFrom(send),
-        made: madePayments(this.requests, this.held, { ...way, walletId, amount }),
-        told: outcomeOf,
-      });
+      const payment = this.sender.payFromWallet(await this.prepare(), this.otp());
+      const answer = await this.payment.run({ ...payment, told: outcomeOf });
       this.outcome.set(outcomeOf(answer));
       this.isWaiting.set(!!answer.clientRequest);
     } catch (failure) {
@@ -230,27 +225,24 @@ export class MakePaymentFlowComponent {
     return amount > 0 && !isShort;
   }
 
-  /** Uploads the document and reserves the usage, so that only the payment itself is left. */
-  private async prepare(): Promise<Observable<PaymentAnswer>> {
+  /** Uploads the document, looks at the recipient again and reserves the usage: only the payment itself is left. */
+  private async prepare(): Promise<WalletPayment> {
     const shared = {
-      walletID: this.sourceWallet()!.id,
+      source: this.sourceWallet()!,
       amount: readAmount(this.amountFrom()),
       purposeId: Number(this.purpose().paymentPurpose()),
+      reference: '',
       key: await this.purpose().documentKey(),
     };
-    const recipient = this.recipient()!;
-    if (this.isTransfer()) {
-      const transfer = { ...shared, toUser: `${recipient.id}`, otp: this.otp() };
-      return this.wallets.transferToWalletUnifiedApi(transfer);
-    }
-    const { claimResponse: held, ...account } = recipient as ClaimedAccount;
-    const payout = { ...shared, account, customReferenceLabel: '' };
-    if (this.hasManageTeamAccess()) return this.wallets.requestRefundUnifiedApi(payout);
+    if (this.isTransfer()) return { ...shared, user: this.recipient() as BusinessUser };
+    const account = this.recipient() as ClaimedAccount;
+    await this.check.confirm(account, (current) => this.externalAccount()!.renew(current));
+    if (this.hasManageTeamAccess()) return { ...shared, account };
     const claim =
-      held ?? (await this.externalAccount()!.reserveClaimForWalletOut(account as ClaimedAccount))?.claimResponse;
+      account.claimResponse ?? (await this.externalAccount()!.reserveClaimForWalletOut(account))?.claimResponse;
     // The workflow has told already why there is none.
     if (!claim?.lfx_token) throw Object.assign(new Error('No usage'), { status: 418 });
-    return this.wallets.requestRefundUnifiedApi({ ...payout, otp: this.otp(), lfx_token: claim.lfx_token });
+    return { ...shared, account, usageToken: claim.lfx_token };
   }
 }
 

@@ -57,9 +57,18 @@ export class ToExternalAccountComponent {
     else this.recipientId.set(null);
   }
 
+  /** Shows the chosen account as it is now. */
+  renew(current: Recipient | undefined): void {
+    if (current?.adminVerified === 'approved') void this.setRecipientAccount(current);
+    else this.forget();
+  }
+
   /** What is edited has to be chosen anew. */
   protected release({ id }: Recipient): void {
-    if (id !== this.recipientId()) return;
+    if (id === this.recipientId()) this.forget();
+  }
+
+  private forget(): void {
     this.recipientId.set(null);
     this.onRecipientSelected.emit(undefined);
   }

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -32,7 +32,7 @@ const { AML, FRAUD } = ECompanyCheckType;
 /** The company itself: who it is, where it is, and what the screenings have found. */
 @Component({
   selector: 'app-company-check',
-  imports: [BrioButtonComponent, BrioSwitchComponent, EnumFormatterPipe, FormatDatePipe, ScreeningComponent],
+  imports: [FormatDayPipe, BrioButtonComponent, BrioSwitchComponent, EnumFormatterPipe, ScreeningComponent],
   host: { class: 'flex flex-col gap-6' },
   templateUrl: './company-check.component.html',
 })

@@ -3,6 +3,7 @@ import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -92,10 +93,10 @@ export class EditBusinessAddressComponent implements OnInit {
   updateCompanyAddress(): Promise<void> {
     return this.saving.run(async () => {
       const companyId = this.companyId();
-      const entries = this.addresses().map((address) => ({
-        action: EPostActionRq.UPDATE,
-        data: Utils.pick(fields, address),
-      }));
+      const { addresses: before = [] } = this.companyDetails();
+      const entries = this.addresses()
+        .filter((address, place) => Object.keys(onlyChanges(before[place], address)).length)
+        .map((address) => ({ action: EPostActionRq.UPDATE, data: Utils.pick(fields, address) }));
       this.loader.setBusy();
       try {
         const answer = await this.review.save(companyId, () =>

@@ -2,7 +2,8 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
-import { readDate } from '@app/core/format/read.date';
+import { dayOf } from '@app/core/format/read.date';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -101,7 +102,7 @@ export class EditBusinessIdentityComponent implements OnInit {
   ngOnInit(): void {
     const { subCategory: name, category = '', incorporationDate } = this.companyDetails();
     this.applicantCompanyCopy.set(Utils.deepCopy(this.companyDetails()));
-    this.incorporated.set(incorporationDate ? readDate(incorporationDate.slice(0, 10)) : null);
+    this.incorporated.set(dayOf(incorporationDate));
     this.selectedBusinessCategory.set(name ? { name, category } : null);
   }
 
@@ -120,7 +121,7 @@ export class EditBusinessIdentityComponent implements OnInit {
   updateCompanyDetails(): Promise<void> {
     return this.saving.run(async () => {
       const companyId = this.companyId();
-      const changes = Utils.pick(fields, this.applicantCompanyCopy());
+      const changes = Utils.pick(fields, onlyChanges(this.companyDetails(), this.applicantCompanyCopy()));
       this.loader.setBusy();
       try {
         const answer = await this.review.save(companyId, () =>

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/document';
 import { UpdateDocumentV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
@@ -20,6 +20,7 @@ import { PanelService } from '@brio/panel.service';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
 import { DocumentLink } from './document.link';
+import { documentsOf } from './documents.of';
 
 const { APPROVED, DISAPPROVED, PENDING } = EDocumentStatus;
 
@@ -173,6 +174,17 @@ export class DocumentListComponent {
     return shareholderId === undefined ? '' : `${shareholderId}`;
   }
 
+  /** Only what the operator has seen is judged: the file may have been replaced, or a colleague have decided. */
+  private async expectSame(companyId: number, { id, link, ...shown }: OnboardingDocument): Promise<void> {
+    const { onboardingData } = await this.onboarding.getCompanyV4(companyId);
+    const now = documentsOf(onboardingData, []).find(
+      (one) => isSameId(one.id, id) && isSameId(one.shareholderId, shown.shareholderId),
+    );
+    if (now?.link === link && (now?.status ?? PENDING) === (shown.status ?? PENDING)) return;
+    await this.review.refresh(companyId);
+    throw new ChangedMeanwhile('document');
+  }
+
   private async change(
     document: OnboardingDocument,
     changes: Partial<OnboardingDocument>,
@@ -184,6 +196,7 @@ export class DocumentListComponent {
     this.running.update((ids) => [...ids, document.id]);
     this.loader.setBusy();
     try {
+      await this.expectSame(companyId, document);
       await this.review.save(companyId, send);
       const changed = { ...document, ...changes };
       this.review.tell(companyId, UpdateDocumentV4(changed));

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import { NewTab } from '@app/core/pages/new.tab';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -18,6 +19,7 @@ export function isRegisterLink(link = ''): boolean {
 export class DocumentLink {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
 
   async open(companyId: number, link = ''): Promise<void> {
@@ -25,7 +27,7 @@ export class DocumentLink {
     this.loader.setBusy();
     try {
       const { url } = await firstValueFrom(this.onboarding.generateFileDownloadLink(companyId, link));
-      window.open(url, '_blank', 'noopener');
+      this.tabs.open(url);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

@@ -59,7 +59,7 @@ export class EarlierChecksComponent {
   toggleKYCStatus({ checked }: { checked: boolean }): void {
     const { profile } = this.record();
     this.save(
-      { profile: { isKYCDone: `${checked}` }, onboardingData: this.stateFor(checked) },
+      { profile: { isKYCDone: `${checked}` }, ...this.stateFor(checked) },
       {
         profile: { ...profile!, isKYCDone: checked },
       },
@@ -69,7 +69,7 @@ export class EarlierChecksComponent {
   toggleKYBStatus({ checked }: { checked: boolean }): void {
     const { company } = this.record();
     this.save(
-      { company: { isKYBDone: `${checked}` }, onboardingData: this.stateFor(checked) },
+      { company: { isKYBDone: `${checked}` }, ...this.stateFor(checked) },
       {
         company: { ...company!, isKYBDone: checked },
       },
@@ -83,8 +83,8 @@ export class EarlierChecksComponent {
 
   /** The last check completes an onboarding that waited for its documents. */
   private stateFor(checked: boolean) {
-    const onboardingState = this.record().onboardingData?.onboardingState;
-    return { onboardingState: checked && onboardingState === 'document_verification' ? 'complete' : onboardingState };
+    const isLastStep = this.record().onboardingData?.onboardingState === 'document_verification';
+    return checked && isLastStep ? { onboardingData: { onboardingState: 'complete' } } : {};
   }
 
   /** The back end takes the flags as texts; the record holds them as they are. */

@@ -1,13 +1,12 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
-import { AdminPermissions } from '@app/core/permissions/admin.permissions';
-import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.component';
 import { ProfileSubscriptionsComponent } from '../../../../clients/details/subscriptions/profile-subscriptions.component';
 import { SubscriptionUsagesComponent } from '../../../../clients/details/subscriptions/subscription-usages.component';
 import { EditPanelComponent } from '../../../../clients/details/edit-panel.component';
 import { OtcClientSettingsComponent } from '../../../../treasury/otc-deals/otc-client-settings.component';
+import { mayChangeCompany } from '../company.under.review';
 
 /** What the client under review pays: its plan, how much of it is used, its invoices, and how the desk prices its deals. */
 @Component({
@@ -34,8 +33,5 @@ import { OtcClientSettingsComponent } from '../../../../treasury/otc-deals/otc-c
 export class UserDetailsPricingComponent {
   readonly user = input.required<UserRecord>();
 
-  protected readonly mayEdit = inject(AppDataService).checkIfPermissionExist([
-    ...AdminPermissions.ALL,
-    ...AdminPermissions.WRITE_COMPANY_DETAILS,
-  ]);
+  protected readonly mayEdit = mayChangeCompany();
 }

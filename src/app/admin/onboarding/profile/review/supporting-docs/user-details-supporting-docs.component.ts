@@ -2,6 +2,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { NewTab } from '@app/core/pages/new.tab';
 import { DocumentRowsComponent } from '@app/admin/documents/document-rows.component';
 import { isSameId } from '@app/core/lists/by.id';
 import { rowsOf } from '@app/core/lists/rows.page';
@@ -45,6 +46,7 @@ export class UserDetailsSupportingDocsComponent {
 
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
+  private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
   protected readonly emptyOfTransactions = 'Papers that prove what payments are for stand here.';
@@ -106,7 +108,7 @@ export class UserDetailsSupportingDocsComponent {
     this.loader.setBusy();
     try {
       const { link } = await firstValueFrom(ask());
-      if (link) window.open(link, '_blank', 'noopener');
+      if (link) this.tabs.open(link);
       else this.toaster.warning('There is no file for this document.');
     } catch (failure) {
       this.toaster.error(reason(failure));

@@ -3,7 +3,8 @@ import { Component, OnInit, computed, inject, input, signal } from '@angular/cor
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
-import { readDate } from '@app/core/format/read.date';
+import { dayOf } from '@app/core/format/read.date';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
@@ -83,7 +84,7 @@ export class EditUboIdentityModalComponent implements OnInit {
   ngOnInit(): void {
     const owner = this.shareholderInfo();
     this.shareholderInfoCopy.set(Utils.deepCopy(owner));
-    this.dob.set(owner.dateOfBirth ? readDate(owner.dateOfBirth.slice(0, 10)) : null);
+    this.dob.set(dayOf(owner.dateOfBirth));
     this.phoneNumberWithCode.set(phoneOf(owner));
   }
 
@@ -99,7 +100,9 @@ export class EditUboIdentityModalComponent implements OnInit {
   async updateShareholderDetails(): Promise<void> {
     if (Number.isNaN(this.shareholderInfoCopy().percentOwnershipInCompany)) return;
     return this.saving.run(async () => {
-      const data = identityChanges(this.shareholderInfoCopy(), this.phoneNumberWithCode());
+      const before = this.shareholderInfo();
+      const after = identityChanges(this.shareholderInfoCopy(), this.phoneNumberWithCode());
+      const data = { ...onlyChanges(identityChanges(before, phoneOf(before)), after), id: before.id };
       const isSaved = await this.saves.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId());
       if (!isSaved) return;
       this.isDone.set(true);

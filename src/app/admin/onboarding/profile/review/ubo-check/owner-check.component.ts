@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -54,11 +54,11 @@ const words = new EnumFormatterPipe();
 @Component({
   selector: 'app-owner-check',
   imports: [
+    FormatDayPipe,
     BrioButtonComponent,
     BrioSelectComponent,
     BrioSwitchComponent,
     DocumentListComponent,
-    FormatDatePipe,
     ScreeningComponent,
     SentenceCasePipe,
   ],

@@ -1,5 +1,5 @@
 import type { Recipient } from '@app/domain/wallets/recipient';
-import { changesOf } from './checked.recipient';
+import { changesOf } from './recipient.changes';
 
 const account = {
   ...{ id: 1, accountNumber: '20790001', nationalId: '040605', bankName: 'Alder', customReferenceLabel: 'May' },

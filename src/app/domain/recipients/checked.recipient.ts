@@ -3,31 +3,11 @@ import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 import { firstValueFrom, map } from 'rxjs';
 
-import { bankText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { AdminService } from '@app/domain/people/admin.service';
-import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
-
-/** What decides where a payment arrives. */
-const decisive: [name: string, read: (account: Recipient) => string | null | undefined][] = [
-  ['Account name', AccountUtils.getTitle],
-  ['Account number', ({ accountNumber }) => accountNumber],
-  ['Bank code', ({ nationalId }) => nationalId],
-  ['Bank', ({ bankName }) => bankName],
-  ['Country', ({ beneficiaryCountryCode, country }) => beneficiaryCountryCode ?? country],
-  ['Intermediary account', ({ ffcAccountNumber }) => ffcAccountNumber],
-  ['Intermediary routing number', ({ ffcRoutingNumber }) => ffcRoutingNumber],
-];
-
-/** In words, as "Account number was 20790001". */
-export function changesOf(checked: Recipient, current: Recipient): string[] {
-  return decisive.flatMap(([name, read]) => {
-    const [was, is] = [read(checked) || '', read(current) || ''];
-    return was === is ? [] : [`${name} was ${was ? bankText(name, was) : 'empty'}`];
-  });
-}
+import { awaitsReview, changesOf } from './recipient.changes';
 
 /**
  * The account that a payout goes to, as it is now. Only what the operator has seen here is paid: the client can change
@@ -54,8 +34,7 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
     failed: computed(() => !!held.error()),
     loading: held.isLoading,
     reload: () => held.reload(),
-    /** Clients can only pay whom we have approved; one whose account was changed since is reviewed again. */
-    awaitsReview: computed(() => ['pending', 'rejected'].includes(account()?.adminVerified ?? '')),
+    awaitsReview: computed(() => awaitsReview(account())),
     /** Looks again, and shows what has changed since. */
     async isStillTheSame(): Promise<boolean> {
       const [asked, shown] = [id(), account()];

@@ -1,0 +1,29 @@
+import { onlyChanges, withChanges } from './changes';
+
+describe('changes of a record', () => {
+  it('names only what was edited', () => {
+    const before = { id: 1, name: 'a', note: 'n', limits: { least: 1 } };
+    expect(onlyChanges(before, { ...before, name: 'b', limits: { least: 1 } })).toEqual({ name: 'b' });
+    expect(onlyChanges<Partial<typeof before>>(before, { id: 1, name: 'a', limits: { least: 1 } })).toEqual({
+      note: null,
+    });
+  });
+
+  it('lays only what was edited over what holds by now', () => {
+    const before = { id: 1, company: { email: 'a', isKYBDone: false }, names: ['x'] };
+    const after = { id: 1, company: { email: 'b', isKYBDone: false }, names: ['x'] };
+    const now = { id: 1, company: { email: 'a', isKYBDone: true }, names: ['x', 'y'] };
+    expect(withChanges(now, before, after)).toEqual({
+      id: 1,
+      company: { email: 'b', isKYBDone: true },
+      names: ['x', 'y'],
+    });
+  });
+
+  it('puts into lists and takes out what the user did, and changes addresses in their place', () => {
+    expect(withChanges(['b', 'c', 'd'], ['a', 'b', 'c'], ['a', 'c', 'e'])).toEqual(['c', 'd', 'e']);
+    const [home, office] = [{ zipcode: '1' }, { zipcode: '2' }];
+    const edited = withChanges([home, { zipcode: '3' }], [home, office], [{ zipcode: '9' }, office]);
+    expect(edited).toEqual([{ zipcode: '9' }, { zipcode: '3' }]);
+  });
+});

@@ -1,0 +1,62 @@
+type Plain = Record<string, unknown>;
+
+const isPlain = (value: unknown): value is Plain =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date);
+
+const isSame = (one: unknown, other: unknown) =>
+  one === other || JSON.stringify(one ?? null) === JSON.stringify(other ?? null);
+
+/** Only the fields that were edited; one that was cleared is sent as null. */
+export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
+  const [from, to] = [before as Plain, after as Plain];
+  const names = Object.keys({ ...from, ...to }).filter((name) => !isSame(from[name], to[name]));
+  return Object.fromEntries(names.map((name) => [name, to[name] ?? null])) as Partial<T>;
+}
+
+/** `now`, with everything laid over it that was edited from `before` to `after`, at every depth. */
+export function withChanges<T>(now: T, before: T, after: T): T {
+  if (isSame(before, after)) return now;
+  if (Array.isArray(after)) {
+    const isNamed = after.every((one) => nameOf(one) !== undefined);
+    return (isNamed ? listWithChanges : placesWithChanges)(asList(now), asList(before), after) as T;
+  }
+  if (!isPlain(after)) return after;
+  const [held, from] = [now, before].map((value): Plain => (isPlain(value) ? value : {}));
+  const edited = Object.entries(onlyChanges(from, after));
+  return {
+    ...held,
+    ...Object.fromEntries(edited.map(([name, value]) => [name, withChanges(held[name], from[name], value)])),
+  } as T;
+}
+
+/** Only the edited fields, each with what it holds by now: for a record that takes parts, but every part as a whole. */
+export function changesOver<T extends object>(now: T, before: T, after: T): Partial<T> {
+  const merged = withChanges(now, before, after) as Plain;
+  return Object.fromEntries(Object.keys(onlyChanges(before, after)).map((name) => [name, merged[name]])) as Partial<T>;
+}
+
+const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
+
+const nameOf = (one: unknown): unknown => (isPlain(one) ? (one['id'] ?? one['name']) : one);
+
+/** What the user has put into a list is put in, and what was taken out is taken out; the rest is as it is by now. */
+export function listWithChanges<T>(
+  now: readonly T[],
+  before: readonly T[],
+  after: readonly T[],
+  keyOf: (one: T) => unknown = nameOf,
+): T[] {
+  const find = (list: readonly T[], one: T) => list.find((other) => `${keyOf(other)}` === `${keyOf(one)}`);
+  const has = (list: readonly T[], one: T) => find(list, one) !== undefined;
+  const kept = now.filter((one) => has(after, one) || !has(before, one));
+  return [
+    ...kept.map((one) => (has(before, one) ? withChanges(one, find(before, one)!, find(after, one)!) : one)),
+    ...after.filter((one) => !has(before, one) && !has(kept, one)),
+  ];
+}
+
+/** Records without a name of their own, as addresses, are known by their place. */
+function placesWithChanges(now: unknown[], before: unknown[], after: unknown[]): unknown[] {
+  const isInPlace = before.length === after.length && now.length === after.length;
+  return isInPlace ? now.map((one, place) => withChanges(one, before[place], after[place])) : after;
+}

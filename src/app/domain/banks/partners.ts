@@ -1,0 +1,70 @@
+import type { CompanySettings } from '@app/core/session/user.record';
+
+/** A bank or payment company through which the platform's money moves. */
+export interface BankingPartner {
+  /** In records: the mode of a payout, or who gave a rate. A currency lists its vendors in small letters. */
+  code: string;
+  /** On screen. */
+  name: string;
+  /** Gives orders their rates, and sells currencies ahead. */
+  converts?: true;
+  /** Accounts of a client's own: their currencies, the client's flag for them, and what asks for one. */
+  accounts?: { currencies: readonly string[]; flag: keyof CompanySettings; provider: string };
+  /** Whether it carries a payout in this currency; a partner without this is offered for none. */
+  pays?: (currency: string) => boolean;
+  /** Its payouts wait for their approval: under this name, or not offered until the name is known. */
+  queue?: string | null;
+}
+
+const all = (codes: string) => codes.split(' ');
+const byBankingCircle = all(
+  'USD GBP EUR CHF CZK DKK NOK PLN RON SEK HUF SGD AED AUD CAD CNH HKD HRK ILS JPY MXN NZD SAR TRY ZAR',
+);
+const byClearbank = all('USD GBP EUR CHF CZK DKK HUF NOK PLN RON SEK CAD MXN');
+const notByCab = all('BGN BHD HRK IDR ILS MYR OMR PHP RON RUB UGX');
+
+/** Every list of partners reads from here, in this order: a new partner gets its line, and stands in all of them. */
+export const partners: readonly BankingPartner[] = [
+  { code: 'currencyCloud', name: 'Currency Cloud', converts: true },
+  {
+    code: 'clearbank',
+    name: 'Clearbank',
+    converts: true,
+    accounts: { currencies: byClearbank, flag: 'eligibleForClearbankMCCY', provider: 'Clearbank' },
+    queue: 'Clearbank',
+  },
+  { code: 'sucden', name: 'Sucden', converts: true },
+  { code: 'swerve', name: 'Swerve', pays: (currency) => ['NGN', 'USD'].includes(currency) },
+  {
+    code: 'bankingCircle',
+    name: 'Banking Circle',
+    converts: true,
+    accounts: { currencies: byBankingCircle, flag: 'eligibleForBankingCircle', provider: 'Bankingcircle' },
+    pays: (currency) => byBankingCircle.includes(currency),
+    queue: 'Banking Circle',
+  },
+  { code: 'corpay', name: 'Corpay', converts: true },
+  { code: 'cab', name: 'CAB', pays: (currency) => !notByCab.includes(currency), queue: 'CAB' },
+  { code: 'flutterwave', name: 'Flutterwave' },
+  { code: 'fcmb-v2', name: 'FCMB', pays: (currency) => currency === 'NGN' },
+  {
+    code: 'cfsb',
+    name: 'CFSB',
+    accounts: { currencies: ['USD'], flag: 'eligibleForCFSB', provider: 'CFSB' },
+    queue: null,
+  },
+  {
+    code: 'providus',
+    name: 'Providus',
+    accounts: { currencies: ['NGN'], flag: 'eligibleForProvidus', provider: 'Providus' },
+    pays: (currency) => currency === 'NGN',
+  },
+  { code: 'emq', name: 'EMQ', pays: (currency) => currency === 'USD', queue: 'emq' },
+];
+
+/** By its code, in whatever letters a record writes it. */
+export const partnerOf = (code: string): BankingPartner | undefined =>
+  partners.find((partner) => partner.code.toLowerCase() === code.toLowerCase());
+
+/** The currencies in which a partner gives accounts of their own. */
+export const accountCurrencies = (code: string): readonly string[] => partnerOf(code)?.accounts?.currencies ?? [];

@@ -1,0 +1,32 @@
+import { of } from 'rxjs';
+
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { madeTransfers } from './made.transfers';
+
+const sought = { type: 'wallet_to_account', walletId: 701, amount: 1250.5, to: [902] } as const;
+const paid = (id: number, accountId?: number) =>
+  ({
+    id,
+    type: 'wallet_to_account',
+    walletId: 701,
+    amount: '1,250.50',
+    account: accountId && { id: accountId },
+  }) as unknown as TransferRequest;
+
+/** What is found after the press, when the list held one payment before it. */
+async function foundAfter(...added: TransferRequest[]): Promise<number[]> {
+  const items = [paid(1, 902)];
+  const look = madeTransfers({ getRequestsByUser: () => of({ items }) } as never, sought);
+  await look();
+  items.unshift(...added);
+  return (await look()).map(({ id }) => id);
+}
+
+it('takes only a new payment to the same recipient for the one whose answer was lost', async () => {
+  expect(await foundAfter(paid(2, 903))).toEqual([]);
+  expect(await foundAfter(paid(2, 903), paid(3, 902))).toEqual([3]);
+});
+
+it('knows nothing where the list names no recipient', async () => {
+  await expect(foundAfter(paid(2))).rejects.toThrow('The list names no recipient.');
+});

@@ -1,0 +1,36 @@
+import { bankText } from '@app/core/format/bank.text';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { AccountUtils } from './account.utils';
+
+/** What decides where a payment arrives. */
+const decisive: [name: string, read: (account: Partial<Recipient>) => string | null | undefined][] = [
+  ['Account name', AccountUtils.getTitle],
+  ['Account number', ({ accountNumber }) => accountNumber],
+  ['Bank code', ({ nationalId }) => nationalId],
+  ['Bank', ({ bankName }) => bankName],
+  ['Country', ({ beneficiaryCountryCode, country }) => beneficiaryCountryCode ?? country],
+  ['Intermediary account', ({ ffcAccountNumber }) => ffcAccountNumber],
+  ['Intermediary routing number', ({ ffcRoutingNumber }) => ffcRoutingNumber],
+];
+
+/** In words, as "Account number was 20790001". */
+export function changesOf(checked: Partial<Recipient>, current: Partial<Recipient>): string[] {
+  return decisive.flatMap(([name, read]) => {
+    const [was, is] = [read(checked) || '', read(current) || ''];
+    return was === is ? [] : [`${name} was ${was ? bankText(name, was) : 'empty'}`];
+  });
+}
+
+/** Only whom we have approved can be paid; one whose account was changed since is reviewed again. */
+export function awaitsReview(account: Partial<Recipient> | null | undefined): boolean {
+  return ['pending', 'rejected'].includes(account?.adminVerified ?? '');
+}
+
+/** Why a recipient was not paid, or cannot be; nothing when all is well. */
+export function warningOf(changes: readonly string[], mustBeReviewed: boolean): string {
+  const found = changes.length
+    ? `The recipient’s account has changed, and nothing was paid. ${changes.join(', ')}.`
+    : '';
+  if (mustBeReviewed) return `${found} This account has to be approved before it is paid.`.trim();
+  return found && `${found} Check it again before you pay.`;
+}

@@ -1,0 +1,42 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import type { UserRecord } from '@app/core/session/user.record';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { awaitsReview, changesOf, warningOf } from './recipient.changes';
+
+/** Read like a failed request. */
+class RecipientRefusal extends Error {
+  readonly error = { message: this.message };
+}
+
+/**
+ * Before a client's payment: it goes to the account as it is stored by then, and a colleague can change that at any
+ * time. Only what the user has seen is paid.
+ */
+@Service()
+export class RecipientCheck {
+  private readonly wallets = inject(WalletService);
+  private readonly store = inject(Store);
+
+  /**
+   * Reads the account again. Where it cannot be paid as shown, `show` gets it as it is now, and this fails. An operator
+   * names the client whose account it is.
+   */
+  async confirm(
+    shown: Pick<Recipient, 'id'>,
+    show: (current: Recipient | undefined) => void,
+    userId?: UserRecord['id'],
+  ): Promise<void> {
+    const current = await this.wallets.getAccount(shown.id, userId);
+    const warning = current
+      ? warningOf(changesOf(shown, current), awaitsReview(current))
+      : 'This account has been deleted, and nothing was paid.';
+    if (!warning) return;
+    if (current) this.store.dispatch(UpdateRecipient(current));
+    show(current);
+    throw new RecipientRefusal(warning);
+  }
+}
